@@ -1,0 +1,24 @@
+/**
+ * Types of the stored values, by key. Per-user keys end (or begin) with the account id and are not listed.
+ * The texts are fixed, misspellings included: devices in use hold them.
+ */
+export interface StoredValues {
+  theme: 'light' | 'dark'
+  loginUser: LoginInfo | null
+  loginTimInfo: MessagingCredentials | null
+  [key: string]: any
+}
+
+/** The login answer. */
+export interface LoginInfo {
+  userAuth: string
+  userId: string
+  isVisit: number
+  [field: string]: unknown
+}
+
+export interface MessagingCredentials {
+  id: string
+  userSig: string
+  isVisit: number
+}

@@ -1,0 +1,216 @@
+// The messaging client's interface. It knows accounts; the app's roles travel inside the custom data.
+
+/** Stored in rows and used by the back end: these texts never change. */
+export const messageTypes = {
+  MSG_TEXT: 'TIMTextElem',
+  MSG_IMAGE: 'TIMImageElem',
+  MSG_SOUND: 'TIMSoundElem',
+  MSG_VIDEO: 'TIMVideoFileElem',
+  MSG_CUSTOM: 'TIMCustomElem',
+  MSG_GROUP_TIP: 'TIMGroupTipElem',
+  C2C: 'C2C',
+  GROUP: 'GROUP',
+} as const
+
+export type ConversationType = 'C2C' | 'GROUP'
+
+export interface Message {
+  /** Made by the sending client; a repeated one is recognised by it. */
+  ID: string
+  /** "C2C" + other account, "GROUP" + group id, "C2Cadministrator" */
+  conversationID: string
+  conversationType: ConversationType
+  from: string
+  to: string
+  flow: 'in' | 'out'
+  status: 'success'
+  type: string
+  payload: Payload
+  /** JSON text: the flat custom data object. */
+  cloudCustomData: string
+  sequence: number
+  random: number
+  /** Whole seconds, set by the service. */
+  time: number
+  isRevoked: boolean
+  isAdminRecall?: boolean
+  revokerInfo?: { userID: string }
+  revokeReason?: string
+  /** Sent by the back end; set by the service, so no client can forge it. */
+  fromServer: boolean
+}
+
+export interface TextPayload {
+  text: string
+}
+export interface CustomPayload {
+  data: string
+  description: string
+  extension: string
+}
+export interface AudioPayload {
+  remoteAudioUrl: string
+  second: number
+}
+export interface VideoPayload {
+  videoUrl: string
+  snapshotUrl: string
+}
+/** Always three: original 0/1, bubble 2/2, small 1/3. */
+export interface ImagePayload {
+  imageInfoArray: { type: number; sizeType: number; width: number; height: number; url: string; imageUrl: string }[]
+}
+export interface GroupTipPayload {
+  operationType: 6
+  newGroupProfile: {
+    groupName?: string
+    avatar?: string
+    introduction?: string
+    notification?: string
+    ownerID?: string
+  }
+}
+export type Payload = TextPayload | CustomPayload | AudioPayload | VideoPayload | ImagePayload | GroupTipPayload
+
+export interface Conversation {
+  conversationID: string
+  type: ConversationType
+  unreadCount: number
+  isPinned: boolean
+  lastMessage?: {
+    lastTime: number
+    lastSequence: number
+    messageForShow: string
+    cloudCustomData: string
+    fromAccount: string
+    toAccount: string
+    isRevoked: boolean
+    type: string
+    payload: Payload
+  }
+}
+
+export interface Group {
+  groupID: string
+  name: string
+  avatar: string
+  introduction: string
+  notification: string
+  ownerID: string
+  createTime: number
+  lastInfoTime: number
+  selfInfo: { role: string }
+  memberCount: number
+  maxMemberCount: number
+  joinOption: string
+  inviteOption: string
+  lastMessage?: Conversation['lastMessage']
+}
+
+export interface Member {
+  userID: string
+  joinTime: number
+  /** Seconds. */
+  muteUntil: number
+}
+
+export type KickOutType = 'multipleInstances' | 'multipleDevices' | 'signatureExpired' | 'removedByServer' | 'other'
+
+export interface MessagingEvents {
+  ready: undefined
+  notReady: undefined
+  kickedOut: { type: KickOutType }
+  /** Oldest first, conversations and kinds mixed. */
+  received: Message[]
+  revoked: Message[]
+  modified: Message[]
+  groupsUpdated: Group[]
+}
+
+export interface NewMessage<Content> {
+  to: string
+  conversationType: ConversationType
+  payload: Content
+  cloudCustomData: string
+  onProgress?: (percent: number) => void
+  /** That of a failed message when it is sent again. */
+  ID?: string
+}
+
+export interface OfflinePushInfo {
+  title: string
+  description: string
+  androidOPPOChannelID?: string
+  androidHonorImportance?: string
+  extension?: string
+}
+
+export interface SendOptions {
+  offlinePushInfo?: OfflinePushInfo
+  messageControlInfo?: { excludedFromContentModeration?: boolean }
+}
+
+type Answer<Data> = Promise<{ data: Data }>
+
+/** Every failure rejects with a `MessagingError`. */
+export interface MessagingClient {
+  readonly ready: boolean
+  login(userID: string, userSig: string): Answer<Record<string, never>>
+  logout(): Answer<Record<string, never>>
+
+  createTextMessage(message: NewMessage<TextPayload>): Message
+  createImageMessage(message: NewMessage<{ file: unknown }>): Message
+  createVideoMessage(message: NewMessage<{ file: unknown }>): Message
+  createAudioMessage(message: NewMessage<{ file: unknown }>): Message
+  createCustomMessage(message: NewMessage<CustomPayload>): Message
+  sendMessage(message: Message, options?: SendOptions): Answer<{ message: Message }>
+
+  listConversations(): Answer<{ conversationList: Conversation[] }>
+  /** Ascending within a page in both directions: 0 goes back from `time` or the newest, 1 forward from `time`. */
+  listMessages(query: {
+    conversationID: string
+    count?: number
+    direction: 0 | 1
+    time?: number
+  }): Answer<{ messageList: Message[]; nextMessageTime: number; isCompleted: boolean }>
+  /** The messages before `sequence`, without it the newest. */
+  listGroupMessages(query: {
+    groupID: string
+    sequence?: number
+    count?: number
+  }): Answer<{ messageList: Message[]; isCompleted: boolean }>
+  revokeMessage(message: Pick<Message, 'conversationID' | 'sequence' | 'time' | 'random'>): Answer<{ message: Message }>
+  modifyMessage(
+    message: Pick<Message, 'conversationID' | 'sequence' | 'time' | 'random' | 'cloudCustomData'>,
+  ): Answer<{ message: Message }>
+  markRead(conversationID: string): Answer<Record<string, never>>
+
+  createGroup(group: {
+    groupID: string
+    name: string
+    introduction?: string
+    avatar?: string
+    members?: string[]
+    maxMemberCount?: number
+  }): Answer<{ group: Group }>
+  setRemindType(groupID: string, type: 0 | 1): Answer<Record<string, never>>
+  memberProfile(groupID: string, userID: string): Answer<{ member: Member }>
+
+  on<Name extends keyof MessagingEvents>(
+    name: Name,
+    listener: (event: { data: MessagingEvents[Name] }) => unknown,
+  ): void
+  off<Name extends keyof MessagingEvents>(
+    name: Name,
+    listener: (event: { data: MessagingEvents[Name] }) => unknown,
+  ): void
+}
+
+export class MessagingError extends Error {
+  constructor(
+    readonly code: number,
+    message: string,
+  ) {
+    super(message)
+  }
+}
