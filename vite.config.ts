@@ -1,8 +1,8 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
-import { localServices } from './vite/local-services'
-import { rpxCss, rpxTemplate } from './vite/rpx'
+import { localServices } from './vite/local-services.ts'
+import { rpxCss, rpxTemplate } from './vite/rpx.ts'
 
 export default defineConfig({
   base: './',

@@ -1,0 +1,121 @@
+import { describe, expect, it } from 'vitest'
+import { createHistoryWindow, type HistoryRow } from './history-window'
+
+type Row = HistoryRow & { _tempId?: string }
+
+const row = (number: number, time = number): Row => ({ id: `m${number}`, time, sequence: number })
+const rows = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => row(from + i))
+const numbers = (list: Row[]) => list.map(({ id }) => Number(id.slice(1)))
+const range = (from: number, to: number) => numbers(rows(from, to))
+
+/** A device that holds some rows and a back end that holds all of them. */
+function conversation(options: { device: Row[]; server?: Row[]; offline?: boolean }) {
+  const state = { server: options.device, offline: false, asked: 0, ...options }
+  const copy = (list: Row[]) => list.map(item => ({ ...item }))
+  const history = createHistoryWindow<Row>(
+    {
+      newest: async limit => copy(state.device.slice(-limit)),
+      before: async (edge, limit) => copy(state.device.filter(({ time }) => time <= edge.time).slice(-limit)),
+      after: async (edge, limit) => copy(state.device.filter(({ time }) => time >= edge.time).slice(0, limit)),
+      async fetchBefore(edge, limit) {
+        state.asked++
+        if (state.offline) throw new Error('offline')
+        const older = edge ? state.server.filter(({ sequence }) => sequence < edge.sequence) : state.server
+        return { rows: copy(older.slice(-limit)), end: older.length <= limit }
+      },
+      hasGap: (older, newer) => Number(newer.sequence) - Number(older.sequence) > 1,
+    },
+    10,
+  )
+  return { state, history }
+}
+
+const settled = () => new Promise(done => setTimeout(done))
+
+describe('history window', () => {
+  const openings: [string, Parameters<typeof conversation>[0], number[]][] = [
+    ['shows the newest rows', { device: rows(1, 40) }, range(31, 40)],
+    ['adds older ones at once when the device has few', { device: rows(38, 40), server: rows(1, 40) }, range(28, 40)],
+    ['takes everything from the back end on a new device', { device: [], server: rows(1, 25) }, range(16, 25)],
+    [
+      'shows what the device has when offline',
+      { device: rows(38, 40), server: rows(1, 40), offline: true },
+      range(38, 40),
+    ],
+  ]
+  it.each(openings)('%s', async (_, options, expected) => {
+    const { history } = conversation(options)
+    await history.open()
+    await settled()
+    expect(numbers(history.rows.value)).toEqual(expected)
+  })
+
+  it('shows the last stored rows though the back end has none', async () => {
+    const { history } = conversation({ device: rows(1, 14), server: [] })
+    await history.open()
+    await history.loadOlder()
+    expect(numbers(history.rows.value)).toEqual(range(1, 14))
+    expect(history.reachedStart.value).toBe(true)
+  })
+
+  it('fills a hole in the device from the back end, and shows nothing beyond it before', async () => {
+    const { history } = conversation({ device: [...rows(1, 20), ...rows(45, 60)], server: rows(1, 60) })
+    await history.open()
+    const seen: number[][] = []
+    while (!history.reachedStart.value) {
+      await history.loadOlder()
+      seen.push(numbers(history.rows.value))
+    }
+    for (const list of seen) expect(list).toEqual(range(list[0]!, 60))
+    expect(seen.at(-1)).toEqual(range(1, 60))
+  })
+
+  it('reads through a second that holds more messages than a page', async () => {
+    const device = [...rows(1, 3), ...Array.from({ length: 35 }, (_, i) => row(4 + i, 4)), row(39, 5)]
+    const { history } = conversation({ device })
+    await history.open()
+    while (!history.reachedStart.value) await history.loadOlder()
+    expect(numbers(history.rows.value)).toEqual(range(1, 39))
+  })
+
+  it('takes in every new row, however many came, once', async () => {
+    const { state, history } = conversation({ device: rows(1, 12) })
+    await history.open()
+    state.device = rows(1, 60)
+    const [first, second] = [history.refresh(), history.refresh()]
+    expect(numbers(await first)).toEqual(range(13, 60))
+    await second
+    expect(numbers(history.rows.value)).toEqual(range(3, 60))
+  })
+
+  it('walks from a found message to the newest', async () => {
+    const { history } = conversation({ device: rows(1, 35) })
+    await history.openAt(row(12))
+    expect(numbers(history.rows.value)).toEqual(range(12, 21))
+    expect(await history.refresh()).toEqual([])
+    while (!history.reachedNewest.value) await history.loadNewer()
+    expect(numbers(history.rows.value)).toEqual(range(12, 35))
+  })
+
+  it('keeps one row of a sent message that was read back before the send answered', async () => {
+    const { state, history } = conversation({ device: rows(1, 12) })
+    await history.open()
+    const sending = history.add({ id: 'temp', _tempId: 'temp', time: 1, sequence: 1 })
+    state.device = rows(1, 14)
+    await history.refresh()
+    expect(history.rows.value.at(-1)).toBe(sending)
+    Object.assign(sending, row(13), { _tempId: '' })
+    history.settle(sending)
+    expect(numbers(history.rows.value)).toEqual(range(3, 14))
+    expect(history.rows.value).toContain(sending)
+  })
+
+  it('drops older rows that arrive after the window was opened anew', async () => {
+    const { history } = conversation({ device: rows(1, 40) })
+    await history.open()
+    const late = history.loadOlder()
+    await history.openAt(row(5))
+    await late
+    expect(numbers(history.rows.value)).toEqual(range(5, 14))
+  })
+})

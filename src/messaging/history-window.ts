@@ -1,0 +1,218 @@
+import { ref, shallowReactive, shallowRef } from 'vue'
+
+/** What the window reads of a chat row. */
+export interface HistoryRow {
+  id: string
+  /** The messaging service's message id: the same message may come under it from two sources. */
+  messagekey?: string
+  time: number
+  sequence: string | number
+  /** Set while the row is being sent: it stands at the newest end whatever the clocks say. */
+  _tempId?: string
+}
+
+/** Where rows come from. Every list is in reading order, oldest first. */
+export interface HistorySource<Row extends HistoryRow> {
+  newest(limit: number): Promise<Row[]>
+  /** Stored rows up to and including this row's second. */
+  before(row: Row, limit: number): Promise<Row[]>
+  /** Stored rows from this row's second on. */
+  after(row: Row, limit: number): Promise<Row[]>
+  /** The back end's rows before this one, or its newest. `end`: there are none before these. */
+  fetchBefore(row: Row | undefined, limit: number): Promise<{ rows: Row[]; end: boolean }>
+  /** Whether messages are missing on the device between two rows that stand next to each other. */
+  hasGap?(older: Row, newer: Row): boolean
+}
+
+const isSending = (row: HistoryRow) => Boolean(row._tempId)
+
+function inReadingOrder(a: HistoryRow, b: HistoryRow) {
+  if (isSending(a) || isSending(b)) return Number(isSending(a)) - Number(isSending(b))
+  return a.time - b.time || Number(a.sequence) - Number(b.sequence)
+}
+
+/**
+ * The part of a conversation that a chat page shows. It prefers what is on the device and asks the back end where the
+ * device runs out or has a hole; a stored row is never hidden because the back end has none or can't be reached.
+ */
+export function createHistoryWindow<Row extends HistoryRow>(source: HistorySource<Row>, pageSize = 30) {
+  /** Oldest first. Rows are reactive one by one, so that a sent message can change in place. */
+  const rows = shallowRef<Row[]>([])
+  const loadingOlder = ref(false)
+  /** Nothing older exists, neither here nor at the back end. */
+  const reachedStart = ref(false)
+  /** False while the window stands in the past, opened by `openAt`, with newer rows left out. */
+  const reachedNewest = ref(true)
+
+  /** Counts openings: what was asked for an earlier one is dropped when it arrives. */
+  let generation = 0
+  let refreshing: Promise<Row[]> | undefined
+  let refreshAgain = false
+
+  function merge(incoming: Row[]): Row[] {
+    const known = new Set(rows.value.flatMap(row => [row.id, row.messagekey]).filter(Boolean))
+    const added: Row[] = []
+    for (const row of incoming) {
+      if (known.has(row.id) || (row.messagekey && known.has(row.messagekey))) continue
+      known.add(row.id)
+      added.push(shallowReactive(row) as Row)
+    }
+    if (added.length) rows.value = [...rows.value, ...added].sort(inReadingOrder)
+    return added
+  }
+
+  const oldest = () => rows.value.find(row => !isSending(row))
+  const newest = () => rows.value.findLast(row => !isSending(row))
+
+  function start(atNewest: boolean) {
+    generation++
+    loadingOlder.value = false
+    reachedStart.value = false
+    reachedNewest.value = atNewest
+    return generation
+  }
+
+  /** Shows the newest rows; messages that are being sent stay. */
+  async function open() {
+    const mine = start(true)
+    const found = await source.newest(pageSize)
+    if (mine !== generation) return
+    rows.value = rows.value.filter(isSending)
+    merge(found)
+    if (found.length < pageSize / 2) void loadOlder()
+  }
+
+  /** Shows the past from a message on, which becomes the first row. */
+  async function openAt(row: Row) {
+    const mine = start(false)
+    const found = await source.after(row, pageSize)
+    if (mine !== generation) return
+    rows.value = []
+    merge(found)
+    reachedNewest.value = found.length < pageSize
+  }
+
+  /** Stored rows before the window, oldest first. `more`: there may be further ones. */
+  async function storedBefore(edge: Row): Promise<{ fresh: Row[]; more: boolean }> {
+    const known = new Set(rows.value.map(row => row.id))
+    for (let limit = pageSize + 1; ; limit *= 2) {
+      const found = await source.before(edge, limit)
+      const fresh = found.filter(row => !known.has(row.id))
+      const more = found.length === limit
+      // A second that holds more messages than a page answers known rows only: ask for more of it.
+      if (fresh.length || !more) return { fresh, more }
+    }
+  }
+
+  /** The back end's rows before a row: pages on while it answers only what is known. */
+  async function fetchNewTo(edge: Row | undefined) {
+    const known = new Set(rows.value.map(row => row.id))
+    for (let from = edge; ;) {
+      const page = await source.fetchBefore(from, pageSize)
+      if (page.end || !page.rows.length) return { rows: page.rows, end: true }
+      if (page.rows.some(row => !known.has(row.id))) return page
+      from = page.rows[0]
+    }
+  }
+
+  async function readOlder(isCurrent: () => boolean) {
+    const edge = oldest()
+    const { fresh, more } = edge ? await storedBefore(edge) : { fresh: [], more: false }
+    const chain = edge ? [...fresh, edge] : fresh
+    const gap = chain.findLastIndex((row, index) => index > 0 && source.hasGap?.(chain[index - 1]!, row))
+    if (gap < 0 && (more || fresh.length >= pageSize / 2)) return void (isCurrent() && merge(fresh))
+    // The back end continues where the device runs out, or fills the newest hole first.
+    const from = gap < 0 ? chain[0] : chain[gap]
+    const fetched = await fetchNewTo(from).catch(() => undefined)
+    if (!isCurrent()) return
+    // Without the back end the device's own rows are all there is for now; scrolling up asks again.
+    if (!fetched) return void merge(fresh)
+    const first = fetched.rows[0]
+    const joined = fetched.end || !first ? fresh : fresh.filter(row => inReadingOrder(row, first) >= 0)
+    merge([...fetched.rows, ...joined])
+    reachedStart.value = fetched.end && !more
+  }
+
+  async function loadOlder(): Promise<void> {
+    if (loadingOlder.value || reachedStart.value) return
+    loadingOlder.value = true
+    const mine = generation
+    const isCurrent = () => mine === generation
+    try {
+      await readOlder(isCurrent)
+    } finally {
+      if (isCurrent()) loadingOlder.value = false
+    }
+  }
+
+  /** Everything stored from the newest row on, at most about `limit` rows. Answers the new ones. */
+  async function readNewer(limit: number): Promise<Row[]> {
+    for (let size = limit; ; size *= 2) {
+      const edge = newest()
+      const found = edge ? await source.after(edge, size) : await source.newest(size)
+      const added = merge(found)
+      if (found.length < size) reachedNewest.value = true
+      if (added.length || found.length < size) return added
+    }
+  }
+
+  /** Newer rows of a window that stands in the past. */
+  async function loadNewer() {
+    if (!reachedNewest.value) await readNewer(pageSize)
+  }
+
+  async function readAllNew(): Promise<Row[]> {
+    const added: Row[] = []
+    for (let page: Row[]; ; added.push(...page)) {
+      refreshAgain = false
+      page = await readNewer(pageSize)
+      if (!page.length && !refreshAgain) return added
+    }
+  }
+
+  /** Takes in what was stored since; answers the new rows. Calls that come meanwhile join the running one. */
+  function refresh(): Promise<Row[]> {
+    if (!reachedNewest.value) return Promise.resolve([])
+    if (refreshing) {
+      refreshAgain = true
+      return refreshing
+    }
+    refreshing = readAllNew().finally(() => (refreshing = undefined))
+    return refreshing
+  }
+
+  /** Shows a message that is being sent. */
+  function add(row: Row): Row {
+    const shown = shallowReactive(row) as Row
+    rows.value = [...rows.value, shown]
+    return shown
+  }
+
+  function remove(row: Row) {
+    rows.value = rows.value.filter(other => other !== row && other.id !== row.id)
+  }
+
+  /** Puts a sent row, which has taken its stored form, in its place; a copy that was read meanwhile goes. */
+  function settle(sent: Row) {
+    const isCopy = (row: Row) =>
+      row !== sent && (row.id === sent.id || (sent.messagekey && row.messagekey === sent.messagekey))
+    rows.value = rows.value.filter(row => !isCopy(row)).sort(inReadingOrder)
+  }
+
+  return {
+    rows,
+    loadingOlder,
+    reachedStart,
+    reachedNewest,
+    open,
+    openAt,
+    loadOlder,
+    loadNewer,
+    refresh,
+    add,
+    remove,
+    settle,
+  }
+}
+
+export type HistoryWindow<Row extends HistoryRow> = ReturnType<typeof createHistoryWindow<Row>>
