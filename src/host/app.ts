@@ -1,3 +1,9 @@
+import { HostError } from './error'
+import { frameRect } from './layout'
+import { toast } from './notices'
+import { phone } from './phone'
+import { storage } from './storage'
+
 export interface SystemInfo {
   appId: string
   appVersion: string
@@ -23,3 +29,148 @@ export interface RuntimeInfo {
   version: string
   channel: string
 }
+
+const settings = import.meta.env
+
+/** The app as a whole, not one of its pages: objects outside pages hear it here too. */
+export const app = {
+  onForeground: (fn: () => void) => phone.foreground.on(inFront => inFront && fn()),
+  onBackground: (fn: () => void) => phone.foreground.on(inFront => inFront || fn()),
+
+  /** Starts anew on the entry page. */
+  restart() {
+    history.replaceState(null, '', location.pathname + location.search)
+    location.reload()
+  },
+
+  closeSplash() {
+    const splash = document.getElementById('splash')
+    if (!splash) return
+    splash.addEventListener('transitionend', () => splash.remove())
+    splash.classList.add('closing')
+  },
+
+  fullScreen(on: boolean) {
+    if (on === Boolean(document.fullscreenElement)) return
+    const done = on ? document.documentElement.requestFullscreen() : document.exitFullscreen()
+    done.catch(error => console.warn('The full-screen mode did not change', error))
+  },
+
+  /** The count on the app's icon, where the system shows one. */
+  setBadge(count: number) {
+    navigator.setAppBadge?.(count).catch(() => {})
+  },
+}
+
+/** Resolved by the style sheet: the system's insets around the app. */
+const inset = (name: '--safe-top' | '--safe-bottom') =>
+  parseFloat(getComputedStyle(document.documentElement).getPropertyValue(name)) || 0
+
+function operatingSystem() {
+  const agent = navigator.userAgent
+  const versionAfter = (mark: RegExp) => agent.match(mark)?.[1]?.replaceAll('_', '.') ?? ''
+  if (/iPhone|iPad|iPod/.test(agent)) return { osName: 'ios', osVersion: versionAfter(/ OS ([\d_]+)/) }
+  if (/Android/.test(agent)) return { osName: 'android', osVersion: versionAfter(/Android ([\d.]+)/) }
+  if (/Mac OS X/.test(agent)) return { osName: 'macos', osVersion: versionAfter(/Mac OS X ([\d_.]+)/) }
+  return { osName: /Windows/.test(agent) ? 'windows' : 'linux', osVersion: versionAfter(/Windows NT ([\d.]+)/) }
+}
+
+function deviceId() {
+  const known = storage.get('deviceId')
+  if (known) return known as string
+  const id = Array.from(randomBytes(16), byte => byte.toString(16).padStart(2, '0')).join('')
+  storage.set('deviceId', id)
+  return id
+}
+
+/** Read afresh at every call. Sizes are those of the app's frame. */
+export function system(): SystemInfo {
+  const { osName, osVersion } = operatingSystem()
+  const { width, height } = frameRect()
+  const isApple = osName === 'ios' || osName === 'macos'
+  return {
+    appId: runtime().appid,
+    appVersion: runtime().version,
+    appVersionCode: settings.VITE_APP_VERSION_CODE ?? '100',
+    appWgtVersion: settings.VITE_APP_PACKAGE_VERSION ?? '',
+    deviceId: deviceId(),
+    // Browsers hide the maker of an Android phone. Code for one maker's quirks must not run in them anyway.
+    deviceBrand: isApple ? 'Apple' : '',
+    deviceModel: navigator.userAgent.match(/iPhone|iPad|Macintosh|Android [\d.]+; ([^;)]+)/)?.at(-1) ?? osName,
+    osName,
+    osVersion,
+    platform: osName === 'ios' ? 'ios' : 'android',
+    statusBarHeight: inset('--safe-top'),
+    safeAreaBottom: inset('--safe-bottom'),
+    windowWidth: width,
+    windowHeight: height,
+    screenWidth: width,
+    screenHeight: height,
+    pixelRatio: devicePixelRatio,
+  }
+}
+
+/** What the back end keeps about the device: plain data. */
+export const device = (): Record<string, unknown> => {
+  const { deviceBrand: brand, deviceModel: model, deviceId: id, osName, osVersion } = system()
+  return { brand, model, uuid: id, osName, osVersion, language: navigator.language }
+}
+
+export const runtime = (): RuntimeInfo => ({
+  appid: settings.VITE_APP_ID ?? 'yunqiyu',
+  version: settings.VITE_APP_VERSION ?? '1.0.0',
+  channel: settings.VITE_APP_CHANNEL ?? '',
+})
+
+const connection: undefined | (EventTarget & { type?: string; effectiveType?: string }) =
+  'connection' in navigator ? (navigator.connection as EventTarget) : undefined
+
+const browserNetwork = () => {
+  if (!navigator.onLine) return 'none'
+  if (connection?.type === 'cellular') return connection.effectiveType ?? '4g'
+  return 'wifi'
+}
+
+let networkType = browserNetwork()
+phone.network.on(type => (networkType = type))
+const followBrowser = () => browserNetwork() !== networkType && phone.network.emit(browserNetwork())
+for (const change of ['online', 'offline']) addEventListener(change, followBrowser)
+connection?.addEventListener('change', followBrowser)
+
+export const network = {
+  /** Only "none" means offline. */
+  type: async () => networkType,
+  onChange: (fn: (state: { networkType: string; isConnected: boolean }) => void) =>
+    phone.network.on(type => fn({ networkType: type, isConnected: type !== 'none' })),
+}
+
+export const statusBar = {
+  colours(_front: string, back: string) {
+    const meta = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]')
+    if (meta) meta.content = back
+  },
+}
+
+const OUTSIDE = ['http:', 'https:', 'market:', 'itms-apps:']
+
+/** Opens a web page or a store's page outside the app. */
+export function openOutside(url: string) {
+  if (URL.canParse(url) && OUTSIDE.includes(new URL(url).protocol)) window.open(url, '_blank', 'noopener')
+  else console.warn('This address does not open outside the app', url)
+}
+
+export const openAppSettings = () => toast('请在浏览器的网站设置里更改权限', { ms: 3000 })
+
+export const clipboard = {
+  write: (text: string) =>
+    navigator.clipboard.writeText(text).catch(() => {
+      throw new HostError('setClipboardData:fail refused')
+    }),
+}
+
+export function vibrate(strength: 'short' | 'medium') {
+  navigator.vibrate?.(strength === 'short' ? 15 : 40)
+}
+
+/** The one source of ids and keys. */
+export const randomBytes = (count: number) => crypto.getRandomValues(new Uint8Array(count))

@@ -34,3 +34,5 @@ export const phone = {
   keyboard: createSignal<{ height: number; duration: number }>(),
   backKey: createSignal<void>(),
 }
+
+document.addEventListener('visibilitychange', () => phone.foreground.emit(!document.hidden))

@@ -1,0 +1,36 @@
+import { shallowRef } from 'vue'
+import { phone } from './phone'
+
+export interface PageArea {
+  top: number
+  height: number
+}
+
+/** Where the page in front is drawn, when it may not fill its frame. */
+export const pageArea = shallowRef<PageArea | null>(null)
+
+/** How much of the frame the open keyboard covers. */
+export const keyboardHeight = shallowRef(0)
+phone.keyboard.on(({ height }) => (keyboardHeight.value = height))
+
+// Browser bars that come and go are lower than any keyboard.
+const LOWEST_KEYBOARD = 120
+const BROWSER_DURATION = 250
+
+window.visualViewport?.addEventListener('resize', () => {
+  const covered = Math.round(innerHeight - visualViewport!.height * visualViewport!.scale)
+  const height = covered > LOWEST_KEYBOARD ? covered : 0
+  if (height !== keyboardHeight.value) phone.keyboard.emit({ height, duration: BROWSER_DURATION })
+})
+
+export const keyboard = {
+  hide() {
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+  },
+  /** Height 0 = closed; the duration is that of the system's animation in ms. */
+  onHeight: phone.keyboard.on,
+  /** For phones whose keyboard lies over the page instead of shrinking it. */
+  setArea(area: PageArea | null) {
+    pageArea.value = area
+  },
+}

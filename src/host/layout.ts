@@ -1,0 +1,104 @@
+import { nextTick } from 'vue'
+
+export interface Rect {
+  left: number
+  top: number
+  right: number
+  bottom: number
+  width: number
+  height: number
+}
+
+/** The app's frame: on a computer it is narrower than the window. */
+export const frameRect = (): Rect => document.body.getBoundingClientRect()
+
+const topPage = () => document.querySelector('.app-page:not([inert])')
+
+/** A text is a selector; without `within` the page in front is searched, then what lies outside the pages. */
+function find(target: string | Element, within?: Element | null): Element[] {
+  if (typeof target !== 'string') return target.isConnected ? [target] : []
+  if (within) return [...within.querySelectorAll(target)]
+  const inPage = topPage()?.querySelectorAll(target)
+  return [...(inPage?.length ? inPage : document.querySelectorAll(target))]
+}
+
+function measure(element: Element): Rect {
+  const frame = frameRect()
+  const { left, top, width, height } = element.getBoundingClientRect()
+  const x = left - frame.left
+  const y = top - frame.top
+  return { left: x, top: y, right: x + width, bottom: y + height, width, height }
+}
+
+interface Search {
+  /** Pages that lie under another one measure their own parts by this. */
+  within?: Element | null
+}
+
+/** The place of an element in the frame, after the next render. Null when it is missing; height 0 = not laid out yet. */
+export const rect = async (target: string | Element, search?: Search) => (await rects(target, search))[0] ?? null
+
+export async function rects(target: string | Element, { within }: Search = {}): Promise<Rect[]> {
+  await nextRender()
+  return find(target, within).map(measure)
+}
+
+/** Tells when the visible share of the element passes a threshold, and once at the start. */
+export function observe(
+  element: Element,
+  { threshold = 0 }: { threshold?: number | number[] },
+  fn: (state: { visible: boolean; ratio: number }) => void,
+) {
+  const observer = new IntersectionObserver(
+    entries => {
+      const { isIntersecting, intersectionRatio } = entries.at(-1)!
+      fn({ visible: isIntersecting, ratio: intersectionRatio })
+    },
+    { threshold },
+  )
+  observer.observe(element)
+  return () => observer.disconnect()
+}
+
+export const nextRender = () => nextTick()
+
+export function onResize(fn: (size: { windowWidth: number; windowHeight: number }) => void) {
+  const tell = () => fn({ windowWidth: frameRect().width, windowHeight: frameRect().height })
+  addEventListener('resize', tell)
+  return () => removeEventListener('resize', tell)
+}
+
+const FRAME_RPX = 750
+
+/** A length for `style`; 750 are the frame's width. */
+export const rpx = (length: number) => `calc(var(--rpx) * ${length})`
+export const toPx = (length: number) => (length * frameRect().width) / FRAME_RPX
+export const toRpx = (px: number) => (px * FRAME_RPX) / frameRect().width
+
+interface ScrollTarget {
+  top?: number
+  left?: number
+  /** Brings this part of the area to its upper edge. */
+  into?: string | Element
+  /** To the very end. */
+  end?: boolean
+  smooth?: boolean
+}
+
+/** A command: asking twice for the same place moves twice. */
+export function scrollTo(area: Element, { top, left, into, end, smooth }: ScrollTarget) {
+  const behavior = smooth ? 'smooth' : 'instant'
+  const part = into && find(into, area)[0]
+  if (into && !part) return
+  if (part) {
+    const from = area.getBoundingClientRect()
+    const to = part.getBoundingClientRect()
+    area.scrollBy({ top: to.top - from.top, left: to.left - from.left, behavior })
+  } else area.scrollTo({ top: end ? area.scrollHeight : top, left, behavior })
+}
+
+/** Brings the page in front back to its top, also where the keyboard has pushed it up. */
+export function scrollPageTop() {
+  window.scrollTo(0, 0)
+  topPage()?.scrollTo(0, 0)
+}

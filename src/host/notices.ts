@@ -1,0 +1,150 @@
+import { ActionSheet, Dialog, Toast } from 'vant'
+import { createApp, h, reactive } from 'vue'
+import { HostError } from './error'
+import { storage } from './storage'
+
+interface ToastOptions {
+  ms?: number
+  icon?: 'none' | 'success' | 'error'
+  /** Blocks taps while it shows. */
+  mask?: boolean
+}
+
+interface ModalOptions {
+  title?: string
+  content?: string
+  confirmText?: string
+  cancelText?: string
+  showCancel?: boolean
+}
+
+// Popups of pages end at 12200; a toast lies above everything.
+const LAYER = { sheet: 14000, modal: 15000, loading: 19000, toast: 20000 }
+const TOAST_TYPES = { none: 'text', success: 'success', error: 'fail' } as const
+
+const shown = reactive({
+  theme: 'light',
+  toast: { show: false, message: '', type: 'text' as (typeof TOAST_TYPES)[keyof typeof TOAST_TYPES], mask: false },
+  loading: { show: false, message: '', mask: false },
+  modal: { show: false } as { show: boolean } & ModalOptions,
+  sheet: { show: false, labels: [] as string[] },
+})
+
+/** Who waits for an answer; null = dismissed. */
+let answerModal: (confirmed: boolean) => void = () => {}
+let answerSheet: (index: number | null) => void = () => {}
+
+function closeModal(confirmed: boolean) {
+  shown.modal.show = false
+  answerModal(confirmed)
+}
+
+function closeSheet(index: number | null) {
+  shown.sheet.show = false
+  answerSheet(index)
+}
+
+const Notices = () => {
+  const { toast, loading, modal, sheet } = shown
+  return h('div', { class: ['c-page-dialog', shown.theme, shown.theme === 'dark' && 'van-theme-dark'] }, [
+    h(ActionSheet, {
+      show: sheet.show,
+      actions: sheet.labels.map(name => ({ name })),
+      cancelText: '取消',
+      zIndex: LAYER.sheet,
+      closeOnPopstate: false,
+      onSelect: (_action, index) => closeSheet(index),
+      'onUpdate:show': () => closeSheet(null),
+    }),
+    h(Dialog, {
+      show: modal.show,
+      title: modal.title,
+      message: modal.content,
+      confirmButtonText: modal.confirmText,
+      cancelButtonText: modal.cancelText,
+      showCancelButton: modal.showCancel,
+      zIndex: LAYER.modal,
+      closeOnPopstate: false,
+      onConfirm: () => closeModal(true),
+      onCancel: () => closeModal(false),
+    }),
+    h(Toast, {
+      show: loading.show,
+      type: 'loading',
+      message: loading.message,
+      forbidClick: loading.mask,
+      duration: 0,
+      zIndex: LAYER.loading,
+    }),
+    h(Toast, {
+      show: toast.show,
+      type: toast.type,
+      message: toast.message,
+      forbidClick: toast.mask,
+      duration: 0,
+      wordBreak: 'break-word',
+      zIndex: LAYER.toast,
+    }),
+  ])
+}
+
+let mounted = false
+/** The notices are an app of their own beside the pages: they outlive the page that asked for them. */
+function prepare() {
+  shown.theme = storage.get('theme') || 'light'
+  if (mounted) return
+  mounted = true
+  createApp(Notices).mount(document.body.appendChild(document.createElement('div')))
+}
+
+let toastTimer = 0
+
+/** One at a time, the newest wins. */
+export function toast(text: string, { ms = 1500, icon = 'none', mask = false }: ToastOptions = {}) {
+  prepare()
+  clearTimeout(toastTimer)
+  shown.toast = { show: true, message: text, type: TOAST_TYPES[icon], mask }
+  toastTimer = window.setTimeout(hideToast, ms)
+}
+
+export function hideToast() {
+  shown.toast.show = false
+}
+
+/** Not counted: the first `hideLoading` ends it. */
+export function showLoading(text = '', mask = true) {
+  prepare()
+  shown.loading = { show: true, message: text, mask }
+}
+
+export function hideLoading() {
+  shown.loading.show = false
+}
+
+/** Answers false when it is dismissed, also by a newer one. */
+export function modal({ title, content, confirmText = '确定', cancelText = '取消', showCancel = true }: ModalOptions) {
+  prepare()
+  answerModal(false)
+  shown.modal = { show: true, title, content, confirmText, cancelText, showCancel }
+  return new Promise<boolean>(resolve => (answerModal = resolve))
+}
+
+/** Answers the index of the chosen label and rejects as cancelled when it is dismissed, also by a newer one. */
+export function actionSheet(labels: string[]) {
+  prepare()
+  answerSheet(null)
+  shown.sheet = { show: true, labels }
+  return new Promise<number>((resolve, reject) => {
+    answerSheet = index =>
+      index === null ? reject(new HostError('showActionSheet:fail cancel', { cancelled: true })) : resolve(index)
+  })
+}
+
+/** The back key ends an open notice before it leaves the page. False when none was open. */
+export function dismissNotice() {
+  const { modal, sheet } = shown
+  if (modal.show) closeModal(false)
+  else if (sheet.show) closeSheet(null)
+  else return false
+  return true
+}
