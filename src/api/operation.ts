@@ -1,4 +1,3 @@
-import { request } from './http-client'
 import { session } from './session'
 
 /**
@@ -98,12 +97,3 @@ export function parametersOf({ keys, options }: Operation, args: Record<string, 
   }
   return sent
 }
-
-export const call = (row: Operation, args?: Record<string, unknown>): Promise<Reply> =>
-  request(row.verb, row.path, parametersOf(row, args))
-
-/** The methods of a module, one a row. */
-export const createModule = <Rows extends Record<string, Operation<any, any>>>(rows: Rows) =>
-  Object.fromEntries(
-    Object.entries(rows).map(([name, row]) => [name, (args?: Record<string, unknown>) => call(row, args)]),
-  ) as Methods<Rows>
