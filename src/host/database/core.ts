@@ -1,0 +1,102 @@
+import type { Database as Connection, PreparedStatement, Sqlite3Static, SqlValue } from '@sqlite.org/sqlite-wasm'
+import { HostError } from '../error'
+
+export type Value = SqlValue | boolean | undefined
+export type Row = Record<string, any>
+
+/** One statement; with `many` it runs once for each list of values. */
+export interface Step {
+  sql: string
+  bind?: readonly Value[]
+  many?: readonly (readonly Value[])[]
+}
+
+const KEPT_STATEMENTS = 200
+
+/** SQLite's result codes for a file that is corrupt or no database at all. */
+export const isDamage = (error: unknown) => error instanceof HostError && (error.code === 11 || error.code === 26)
+
+export function toHostError(call: string, error: any) {
+  if (error instanceof HostError) return error
+  const cause = String(error?.message ?? error).replace(/^SQLITE_\w+: sqlite3 result code \d+: /, '')
+  return new HostError(`${call}:fail ${cause}`, error?.resultCode ? { code: error.resultCode & 0xff } : {})
+}
+
+/** Runs statements on one connection. The same code works in the app's worker and, for unit tests, in Node. */
+export function createCore({ capi }: Sqlite3Static, connection: Connection) {
+  const prepared = new Map<string, PreparedStatement>()
+
+  function prepare(sql: string) {
+    const statement = prepared.get(sql) ?? connection.prepare(sql)
+    prepared.delete(sql)
+    prepared.set(sql, statement) // the least recently used comes first
+    if (prepared.size > KEPT_STATEMENTS) {
+      const [oldest, unused] = prepared.entries().next().value!
+      unused.finalize()
+      prepared.delete(oldest)
+    }
+    return statement
+  }
+
+  function runOnce(statement: PreparedStatement, values: readonly Value[] = []): Row[] {
+    try {
+      if (values.length) statement.bind(values)
+      const rows: Row[] = []
+      let names: string[] | undefined
+      while (statement.step()) {
+        names ??= statement.getColumnNames() // after the first step, which notices changed tables
+        const row: Row = {}
+        names.forEach((name, index) => (row[name] = statement.get(index)))
+        rows.push(row)
+      }
+      return rows
+    } finally {
+      // Always reset: a statement left half-way would keep its transaction open.
+      capi.sqlite3_reset(statement.pointer!)
+      capi.sqlite3_clear_bindings(statement.pointer!)
+    }
+  }
+
+  function runStep({ sql, bind, many }: Step): Row[] {
+    // A prepared statement holds the first statement of its text only.
+    if (/;\s*\S/.test(sql) && !many) {
+      return connection.exec({
+        sql,
+        bind: bind?.length ? bind : undefined,
+        rowMode: 'object',
+        returnValue: 'resultRows',
+      })
+    }
+    const statement = prepare(sql)
+    if (!many) return runOnce(statement, bind)
+    for (const values of many) runOnce(statement, values)
+    return []
+  }
+
+  function runAtomic(steps: Step[]) {
+    connection.exec('savepoint steps')
+    try {
+      const rows = steps.map(runStep)
+      connection.exec('release steps')
+      return rows
+    } catch (error) {
+      // Some failures, a full disk for one, have already rolled everything back.
+      if (!capi.sqlite3_get_autocommit(connection)) connection.exec('rollback to steps; release steps')
+      throw error
+    }
+  }
+
+  return {
+    run(steps: Step[], atomic: boolean): Row[][] {
+      try {
+        return atomic ? runAtomic(steps) : steps.map(runStep)
+      } catch (error) {
+        throw toHostError('database.run', error)
+      }
+    },
+    close() {
+      for (const statement of prepared.values()) statement.finalize()
+      connection.close()
+    },
+  }
+}
