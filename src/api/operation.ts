@@ -1,22 +1,28 @@
-import { session } from './session'
-
 /**
- * How an operation's acting role is filled in from the signed-in user:
- * - `current`: the current role, whatever the caller gives
- * - `callerFirst`: the caller's value, else the current role
- * - `currentOrAccount`: the current role, else the account's role, else empty
- * - `caller`: the caller names it; the row only says which key it is
+ * Where a value comes from that the client fills in itself at the moment of the call:
+ * - `user`: the signed-in account's id
+ * - `role`: the current role's id, whatever the caller gives
+ * - `callerOrRole`: the caller's value, else the current role's id
+ * - `roleOrAccount`: the current role's id, else that of the account's role, else empty
  */
-export type RoleFill = 'current' | 'callerFirst' | 'currentOrAccount' | 'caller'
+export type Source = 'user' | 'role' | 'callerOrRole' | 'roleOrAccount'
 
 interface Options<Key extends string> {
   /** Values sent when the caller leaves the key unset. */
-  defaults?: Partial<Record<Key, unknown>>
-  /** The key that holds the acting role. The back end checks that this role belongs to the caller's account. */
-  role?: { key: string; fill: RoleFill }
-  /** The key filled with the signed-in account's id. */
-  user?: string
+  defaults?: { [K in Key]?: unknown }
+  /** Values sent always. */
+  fixed?: Record<string, unknown>
+  fill?: Record<string, Source>
+  /** The key of the role that acts, where the usual names do not tell; null: none does. */
+  actingRole?: string | null
 }
+
+/** The keys of an operation whose callers' object is sent whole, also with keys beside these. */
+export interface Whole<Key extends string> {
+  whole: readonly Key[]
+}
+
+export const whole = <const Key extends string = never>(...keys: Key[]): Whole<Key> => ({ whole: keys })
 
 /** One operation of the back end. The client makes a method of it, the local back end a route. */
 export class Operation<Key extends string = string, Data = any> {
@@ -25,8 +31,8 @@ export class Operation<Key extends string = string, Data = any> {
   constructor(
     readonly verb: 'GET' | 'POST',
     readonly path: string,
-    /** The keys that are sent; `object`: the caller's object, whole. */
-    readonly keys: readonly Key[] | 'object',
+    /** What callers may give; anything else they pass is dropped unless the object is sent whole. */
+    readonly keys: readonly Key[] | Whole<Key>,
     readonly options: Options<Key>,
   ) {}
 
@@ -36,7 +42,7 @@ export class Operation<Key extends string = string, Data = any> {
   }
 }
 
-type Keys<Key extends string> = readonly Key[] | 'object'
+type Keys<Key extends string> = readonly Key[] | Whole<Key>
 
 export const get = <const Key extends string = never>(path: string, keys: Keys<Key> = [], options: Options<Key> = {}) =>
   new Operation<Key>('GET', path, keys, options)
@@ -46,6 +52,23 @@ export const post = <const Key extends string = never>(
   keys: Keys<Key> = [],
   options: Options<Key> = {},
 ) => new Operation<Key>('POST', path, keys, options)
+
+const actingRoleKeys = [
+  'myUserRoleId',
+  'handlerUserRoleId',
+  'handleUserRoleId',
+  'userRoleIdFrom',
+  'userRoleFromId',
+  'fromUserRoleId',
+  'userRoleId',
+]
+
+/** The key that names the role in whose name the operation acts: it must belong to the caller's account. */
+export function actingRoleKey({ keys, options }: Operation): string | null {
+  if (options.actingRole !== undefined) return options.actingRole
+  const sent = [...('whole' in keys ? keys.whole : keys), ...Object.keys(options.fill ?? {})]
+  return actingRoleKeys.find(key => sent.includes(key)) ?? null
+}
 
 export interface Reply<Data = any> {
   code: number
@@ -66,34 +89,4 @@ export interface Page<Item> {
 export interface CursorPage<Item> {
   dataList: Item[]
   extData: { lastSortKey: string; hasMore: 0 | 1 }
-}
-
-export type Arguments<Row> =
-  Row extends Operation<infer Key, any>
-    ? [Key] extends [never]
-      ? Record<string, unknown>
-      : { [K in Key]?: unknown }
-    : never
-
-export type Method<Row> =
-  Row extends Operation<any, infer Data> ? (args?: Arguments<Row>) => Promise<Reply<Data>> : never
-
-export type Methods<Rows> = { [Name in keyof Rows]: Method<Rows[Name]> }
-
-/** The parameters that an operation sends: its own keys only, unset ones left out. */
-export function parametersOf({ keys, options }: Operation, args: Record<string, unknown> = {}) {
-  const sent: Record<string, unknown> = {}
-  for (const key of keys === 'object' ? Object.keys(args) : keys) {
-    const value = args[key] === undefined ? (options.defaults as Record<string, unknown>)?.[key] : args[key]
-    if (value !== undefined) sent[key] = value
-  }
-  if (options.user) sent[options.user] = session.userId()
-  if (options.role) {
-    const { key, fill } = options.role
-    if (fill === 'current') sent[key] = session.roleId()
-    else if (fill === 'callerFirst') sent[key] = args[key] || session.roleId()
-    else if (fill === 'currentOrAccount') sent[key] = session.roleId() || session.accountRoleId() || ''
-    else if (args[key] !== undefined) sent[key] = args[key]
-  }
-  return sent
 }

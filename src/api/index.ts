@@ -1,0 +1,88 @@
+import { createModule } from './module'
+import { accountRows } from './operations/account'
+import { achievementRows } from './operations/achievements'
+import { anniversaryRows } from './operations/anniversary'
+import { apprenticeshipRows } from './operations/apprenticeship'
+import { assistantRows } from './operations/assistant'
+import { avatarRows } from './operations/avatars'
+import { badgeRows } from './operations/badges'
+import { bondRows } from './operations/bonds'
+import { catalogueRows } from './operations/catalogue'
+import { collectionRows } from './operations/collections'
+import { declarationRows } from './operations/declarations'
+import { emojiRows } from './operations/emoji'
+import { exploreRows } from './operations/explore'
+import { followRows } from './operations/follows'
+import { friendRows } from './operations/friends'
+import { giftRows } from './operations/gifts'
+import { groupMemberRows } from './operations/group-members'
+import { groupRows } from './operations/groups'
+import { homeRows } from './operations/homes'
+import { immersionRows } from './operations/immersion'
+import { loginRows } from './operations/login'
+import { matchingRows } from './operations/matching'
+import { messageRows } from './operations/messages'
+import { newbieRows } from './operations/newbie'
+import { paymentRows } from './operations/payments'
+import { planetRows } from './operations/planets'
+import { postRows } from './operations/posts'
+import { profileRows } from './operations/profile'
+import { rankingRows } from './operations/rankings'
+import { redPacketRows } from './operations/red-packets'
+import { reportRows } from './operations/reports'
+import { roleApplicationRows } from './operations/role-applications'
+import { rolePostRows } from './operations/role-posts'
+import { scriptRows } from './operations/scripts'
+import { shieldRows } from './operations/shield'
+import { shopRows } from './operations/shop'
+import { systemRows } from './operations/system'
+import { taskRows } from './operations/tasks'
+import { titleRows } from './operations/titles'
+import { userRoleRows } from './operations/user-roles'
+import { walletRows } from './operations/wallet'
+import { wordGameRows } from './operations/word-game'
+
+export const starApi = createModule({ ...planetRows, ...postRows })
+export const commonApi = createModule({
+  ...loginRows,
+  ...accountRows,
+  ...systemRows,
+  ...reportRows,
+  ...rankingRows,
+})
+export const userApi = createModule({
+  ...catalogueRows,
+  ...roleApplicationRows,
+  ...userRoleRows,
+  ...rolePostRows,
+  ...collectionRows,
+  ...profileRows,
+  ...followRows,
+  ...assistantRows,
+  ...homeRows,
+  ...bondRows,
+  ...apprenticeshipRows,
+  ...shopRows,
+  ...giftRows,
+  ...walletRows,
+  ...newbieRows,
+  ...achievementRows,
+})
+export const chatApi = createModule({
+  ...groupRows,
+  ...groupMemberRows,
+  ...friendRows,
+  ...messageRows,
+  ...redPacketRows,
+  ...matchingRows,
+  ...emojiRows,
+})
+export const kuolieApi = createModule({ ...exploreRows, ...declarationRows })
+export const taskApi = createModule({ ...taskRows, ...avatarRows })
+export const paymentApi = createModule({ ...paymentRows, ...anniversaryRows })
+export const gameApi = createModule(wordGameRows)
+export const badgeApi = createModule(badgeRows)
+export const titleApi = createModule(titleRows)
+export const immersionApi = createModule(immersionRows)
+export const scriptApi = createModule(scriptRows)
+export const shieldApi = createModule(shieldRows)

@@ -1,0 +1,50 @@
+import { get, post, whole } from '../operation'
+
+export const catalogueRows = {
+  queryRoleCategoryList: get('/v1/role/categoryList', ['level', 'parentId', 'type']),
+  queryRoleLevel1AndLevel3: get('/v1/role/findLevel1AndLevel3'),
+  queryRoleCategoryCollectionList: get('/v1/categoryCollection/list', ['pageNum', 'pageSize']),
+  queryRoleList: get('/v1/role/list', ['categoryId1', 'categoryId2', 'keywords']),
+  queryRoleListV2: get('/v1/role/pageListV1', [
+    'categoryId1',
+    'categoryId2',
+    'keywords',
+    'categoryType',
+    'categoryCollectionId',
+    'pageNum',
+    'pageSize',
+  ]),
+  queryRoleDetail: get('/v1/role/detail', ['id']),
+  createRole: post(
+    '/v1/role/secure/create',
+    whole('headIcon', 'name', 'planetId', 'categoryId1', 'categoryId2', 'descr', 'createReason'),
+  ),
+  findSameNamePageList: get('/v1/role/findSameNamePageList', whole('keywords', 'pageNum', 'pageSize')),
+  searchLevel3Category: get('/v1/role/searchLevel3Category', whole('name', 'type')),
+  queryRoleTypeList: get('/v1/role/roleTypeList'),
+
+  createOCRole: post(
+    '/v1/ocRole/secure/create',
+    whole(
+      'headIcon',
+      'name',
+      'gender',
+      'age',
+      'race',
+      'eyeColor',
+      'hairColor',
+      'personality',
+      'flaws',
+      'politicalAffiliationId',
+      'categoryId',
+      'hobbies',
+      'constellation',
+      'skills',
+      'favoriteFoods',
+      'descr',
+      'canBePlayedOthers',
+    ),
+  ),
+  queryOcRoleDetail: get('/v1/ocRole/queryOcRoleDetail', ['categoryId1', 'categoryId2']),
+  setRolePlaySwitch: post('/v1/ocRole/secure/setPlaySwitch', whole('id', 'canBePlayedOthers')),
+}

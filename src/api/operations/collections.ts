@@ -1,0 +1,41 @@
+import { get, post } from '../operation'
+
+export const collectionRows = {
+  getCollectionList: get('/v1/postList/findPageList', ['userRoleId', 'pageNum', 'pageSize'], {
+    defaults: { pageNum: 1, pageSize: 20 },
+  }),
+  createCollection: post('/v1/postList/secure/createV2', [
+    'userRoleId',
+    'title',
+    'desc',
+    'topics',
+    'coverImage',
+    'coCreatorRoleIds',
+    'defaultImgIndex',
+  ]),
+  updateCollection: post('/v1/postList/secure/updateV2', [
+    'postListId',
+    'userRoleId',
+    'title',
+    'desc',
+    'topics',
+    'coverImage',
+    'coCreatorRoleIds',
+    'defaultImgIndex',
+  ]),
+  inviteCollectionCoCreator: post('/v1/postList/secure/coCreator/invite', [
+    'postListId',
+    'userRoleId',
+    'toUserRoleIds',
+  ]),
+  getCollectionCoCreatorDetail: get('/v1/postList/secure/coCreator/detail', ['applyId']),
+  agreeCollectionCoCreator: post('/v1/postList/secure/coCreator/agree', ['applyId']),
+  refuseCollectionCoCreator: post('/v1/postList/secure/coCreator/refuse', ['applyId']),
+  exitCoCreate: post('/v1/postList/secure/coCreator/exit', ['postListId', 'userRoleId']),
+  saveCollectionEventLog: post('/v1/postList/secure/saveEventLog', ['eventKey', 'postListId'], {
+    fill: { userId: 'user', userRoleId: 'role' },
+  }),
+  deletecollection: post('/v1/postList/secure/delete', ['postListId']),
+  queryCollectionStats: get('/v1/postList/stats', ['postListId', 'userRoleId']),
+  queryCollectionDetail: get('/v1/postList/detailV2', ['postListId', 'userRoleId']),
+}

@@ -1,0 +1,39 @@
+import { get, post, whole } from '../operation'
+
+export const messageRows = {
+  newReadMessage: post('/v1/commonMessage/secure/read', ['msgType', 'userId', 'groupId', 'userIdFrom']),
+  getHistoryMsgListSingleFriend: get(
+    '/v1/msg/myFriendMsgList',
+    ['direction', 'lastSortKey', 'startTime', 'pageSize', 'userRoleIdA', 'userRoleIdB'],
+    { defaults: { pageSize: 100 } },
+  ),
+  getHistoryMsgList: get('/v1/msg/myList', ['direction', 'lastSortKey', 'imMsgZovType', 'startTime', 'pageSize'], {
+    defaults: { pageSize: 100 },
+  }),
+  saveErrorMsg: post('/v1/msg/secure/saveErrorMsg', [
+    'msgType',
+    'userRoleIdA',
+    'userRoleIdB',
+    'groupId',
+    'txImMsgId',
+    'content',
+    'errorInfo',
+    'msgTime',
+    'userId',
+  ]),
+  delmessage: post('/v1/msgLog/secure/create', ['txImMsgId', 'userRoleId', 'msgType', 'groupId', 'msgseq'], {
+    defaults: { msgType: 0 },
+  }),
+  msgLogSwitchRoletype: post(
+    '/v1/msgLog/adminSwitchPid',
+    whole('userRoleIdFrom', 'userRoleIdTo', 'msgKey', 'fromRoleType'),
+  ),
+  setconversationstate: post('/v1/dialogueInfo/upsert', ['id', 'isDelete', 'isPinned']),
+  setconversationstatebatch: post('/v1/dialogueInfo/batchUpsert', ['dialogueInfoReqList']),
+  getconversationstate: get('/v1/dialogueInfo/myList'),
+
+  getActivelist: get('/v1/message/findList', ['pageNum', 'pageSize']),
+  queryOfficialAccountList: get('/v1/pushMessage/secure/accounts'),
+  queryOfficialAccountDetail: get('/v1/pushMessage/secure/accountDetail', ['accountId', 'pageNum', 'pageSize']),
+  setOfficialAccountPin: post('/v1/pushMessage/secure/setPin', ['accountId', 'status']),
+}

@@ -1,0 +1,55 @@
+import { get, post } from '../operation'
+
+export const rolePostRows = {
+  queryUserRolePostList: get(
+    '/v1/post/myList',
+    [
+      'userRoleId',
+      'lastSortKey',
+      'postListId',
+      'pageSize',
+      'PostListFlag',
+      'startTime',
+      'endTime',
+      'entranceRequestSource',
+    ],
+    {
+      defaults: {
+        postListId: '',
+        pageSize: 10,
+        PostListFlag: 0,
+        startTime: '',
+        endTime: '',
+        entranceRequestSource: '',
+      },
+      fill: { myUserRoleId: 'role' },
+    },
+  ),
+  newqueryUserRolePostList: get(
+    '/v1/post/myPostListDetails',
+    ['userRoleId', 'lastSortKey', 'pageNum', 'postListId', 'pageSize', 'PostListFlag', 'startTime', 'endTime'],
+    {
+      defaults: {
+        lastSortKey: '',
+        pageNum: 1,
+        postListId: '',
+        pageSize: 10,
+        PostListFlag: 0,
+        startTime: '',
+        endTime: '',
+      },
+      fill: { myUserRoleId: 'role' },
+    },
+  ),
+  getUserRoleRecord: get('/v1/post/list2', ['postId', 'pageNum', 'pageSize'], {
+    defaults: { pageNum: 1, pageSize: 1000000 },
+  }),
+  setUserRolePostTop: post('/v1/post/secure/top', ['postId']),
+  cancelUserRolePostTop: post('/v1/post/secure/untop', ['postId']),
+  setUserRolePostPrivate: post('/v1/post/secure/setPrivate', ['postId']),
+  cancelUserRolePostPrivate: post('/v1/post/secure/setPublic', ['postId']),
+  deleteUserRolePostPrivate: post('/v1/post/secure/delete', ['postId']),
+  getmyTimeList: get('/v1/post/myTimeList', ['userRoleId']),
+  postListHandle: post('/v1/post/postListHandle', ['userRoleId', 'postAddIds', 'postDelIds', 'postListId']),
+  getAllPostType: post('/v1/postType/all'),
+}

@@ -1,0 +1,35 @@
+import { get, post } from '../operation'
+
+export const scriptRows = {
+  queryStoryList: get('/v1/story/list', ['userRoleId', 'pageNum', 'pageSize']),
+  getStoryDetail: get('/v1/story/detail', ['userRoleId', 'storyId']),
+  thumblikeStory: post('/v1/story/secure/like', ['userRoleId', 'storyId']),
+  cancelThumblikeStory: post('/v1/story/secure/unlike', ['userRoleId', 'storyId']),
+  rewardStory: post('/v1/story/secure/reward', ['userRoleId', 'storyId', 'qibNum']),
+  getStoryRewardRankList: get('/v1/story/secure/rewardRanking', ['userRoleId', 'storyId', 'pageNum', 'pageSize']),
+  getStoryCommentList: get('/v1/story/replyList', [
+    'myUserRoleId',
+    'storyId',
+    'pageNum',
+    'pageSize',
+    'level',
+    'replyId1',
+    'sortType',
+  ]),
+  commentStory: post('/v1/story/secure/reply', [
+    'userRoleId',
+    'storyId',
+    'replyContent',
+    'replyImgList',
+    'atUserRoleIdList',
+    'replyId',
+    'roleType',
+  ]),
+  thumblikeStoryReply: post('/v1/story/secure/replyLike', ['userRoleId', 'replyId', 'type']),
+  deleteStoryReply: post('/v1/story/secure/deleteStoryReply', ['userRoleId', 'replyId']),
+  startStoryPlay: post('/v1/story/secure/play', ['storyId', 'stepNum']),
+  getStoryPlayedList: get('/v1/story/playList', ['pageNum', 'pageSize']),
+  deleteStoryPlayRecord: post('/v1/story/secure/deletePlay', ['storyId']),
+  getStoryDescription: post('/v1/story/queryStoryDesc'),
+  saveStoryEvent: post('/v1/story/secure/plotTracking', ['eventKey'], { fill: { userId: 'user', userRoleId: 'role' } }),
+}

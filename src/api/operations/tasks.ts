@@ -1,0 +1,30 @@
+import { get, post, whole } from '../operation'
+
+export const taskRows = {
+  getTbTaskList: get('/v1/tbTask/myList'),
+  getTbMsgList: get('/v1/tbTask/secure/msgList', ['tbTaskId']),
+  getReceiveAward: post('/v1/tbTask/secure/receiveAward', ['tbTaskId']),
+  getMyTaskList: get('/v1/task/myList', ['type', 'userRoleId', 'newVersion']),
+  getTaskBadge: get('/v1/task/badge', ['userRoleId']),
+  postViewEvent: post('/v1/task/readPost', ['readCount', 'userRoleId']),
+  receiveAward: post('/v1/task/secure/receiveAward', ['id', 'userRoleId']),
+  querySignin: get('/v1/task/signin', ['userRoleId']),
+  signin: post('/v1/task/secure/signin', ['userRoleId']),
+  signinOne: post('/v1/task/secure/signinOne', ['userRoleId']),
+  getMyTaskBox: get('/v1/taskBox/myList', ['userRoleId']),
+  openTaskBox: post('/v1/taskBox/secure/receiveAward', ['id', 'userRoleId']),
+  getLevelList: get('/v1/level/list'),
+  getLevelTaskList: get('/v1/level/taskList'),
+
+  getNewbieTaskList: get('/v1/newThreeTask/queryTaskList'),
+  receiveAwardNewbieTask: post('/v1/newThreeTask/receiveAward', ['type']),
+  queryNewbieTaskIsEnd: get('/v1/newThreeTask/queryIsEnd'),
+  queryIsSeven: get('/v1/newSevenTask/queryIsSeven'),
+  querySevenTaskIsEnd: get('/v1/newSevenTask/queryIsEnd'),
+  queryCurrentDay: get('/v1/newSevenTask/queryCurrentDay'),
+  getSevenTaskList: get('/v1/newSevenTask/queryTaskList'),
+  receiveAwardSevenTask: post('/v1/newSevenTask/receiveAward', ['taskType']),
+  receiveCompletion: post('/v1/newSevenTask/receiveCompletionAward'),
+  eventSevenTask: post('/v1/newSevenTask/saveEvent', whole('eventType', 'eventKey', 'day', 'userRoleId')),
+  doSevenTask: post('/v1/newSevenTask/doTask', whole('taskType', 'userRoleId')),
+}
