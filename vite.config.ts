@@ -6,7 +6,10 @@ import { rpxCss, rpxTemplate } from './vite/rpx.ts'
 
 export default defineConfig({
   base: './',
-  plugins: [vue({ template: { compilerOptions: { nodeTransforms: [rpxTemplate] } } }), localServices()],
+  plugins: [
+    vue({ template: { compilerOptions: { nodeTransforms: [rpxTemplate] }, transformAssetUrls: false } }),
+    localServices(),
+  ],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   css: { postcss: { plugins: [rpxCss] } },
   worker: { format: 'es' },

@@ -69,6 +69,7 @@ const commands = {
     findBrowser()
     run('npx', ['eslint', '--max-warnings', '0', '.'])
     run('npx', ['vue-tsc', '--noEmit'])
+    run('node', ['art/check-pictures.mjs'])
     build()
     run('node', ['scripts/test.mjs', ...rest])
   },
