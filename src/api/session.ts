@@ -1,6 +1,10 @@
+import type { CommonConfig, Dictionary, UserInfo } from './records/account'
+import type { Planet } from './records/planet'
+import type { UserRole } from './records/role'
+
 /**
- * What the API modules need of the signed-in user. The stores lie above this layer and connect themselves
- * here when they are made.
+ * What the API modules need of the signed-in user, and what they write back. The stores lie above this layer and
+ * connect themselves here when they are made. Every `set` merges: keys that the record lacks stay.
  */
 export interface Session {
   userId(): string
@@ -8,8 +12,30 @@ export interface Session {
   roleId(): string
   /** The id of the role inside the account record. */
   accountRoleId(): string
+  /** The current planet's id, empty while there is none. */
+  planetId(): string
+  setUser(user: Partial<UserInfo>): void
+  setUserRole(role: Partial<UserRole>): void
+  setPlanet(planet: Partial<Planet>): void
+  setDict(dictionary: Partial<Dictionary>): void
+  setConfig(config: Partial<CommonConfig>): void
+  /** Notes a newly taken role among the account's own. */
+  addUserRoleId(id: string): void
 }
 
-export const session: Session = { userId: () => '', roleId: () => '', accountRoleId: () => '' }
+const none = () => {}
+
+export const session: Session = {
+  userId: () => '',
+  roleId: () => '',
+  accountRoleId: () => '',
+  planetId: () => '',
+  setUser: none,
+  setUserRole: none,
+  setPlanet: none,
+  setDict: none,
+  setConfig: none,
+  addUserRoleId: none,
+}
 
 export const connectSession = (live: Session) => void Object.assign(session, live)
