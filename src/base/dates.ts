@@ -1,0 +1,16 @@
+import dayjs from 'dayjs'
+
+type Time = string | number | Date
+
+/** 2025-3-7: the once-a-day keys in storage. */
+export const getDayStr = (time: Time = Date.now()) => dayjs(time).format('YYYY-M-D')
+
+/** 2025-03-07 */
+export const paddedDay = (time: Time = Date.now()) => dayjs(time).format('YYYY-MM-DD')
+
+/** 2025-03-07 14:05:09 */
+export const genTimeStr = (time: Time = Date.now()) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
+
+/** Calendar days from one day to another. */
+export const daysBetween = (from: Time, to: Time = Date.now()) =>
+  dayjs(to).startOf('day').diff(dayjs(from).startOf('day'), 'day')

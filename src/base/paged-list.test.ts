@@ -1,0 +1,63 @@
+import { describe, expect, it } from 'vitest'
+import { createPagedList, type LoadedPage, type PageAddress } from './paged-list'
+
+interface Item {
+  id: number | string
+  hidden?: boolean
+}
+
+const ids = (list: { items: { value: Item[] } }) => list.items.value.map(item => item.id)
+
+/** Answers are given by the test, in the order it likes. */
+function scripted() {
+  const asked: { at: PageAddress; answer: (page: LoadedPage<Item>) => void; fail: () => void }[] = []
+  const load = (at: PageAddress) =>
+    new Promise<LoadedPage<Item>>((answer, reject) => asked.push({ at, answer, fail: () => reject({ code: 1002 }) }))
+  return { asked, load }
+}
+
+describe('paged list', () => {
+  it('advances only on success, and by cursor where the reply has one', async () => {
+    const { asked, load } = scripted()
+    const list = createPagedList<Item>({ load })
+    const run = async (reading: Promise<boolean>, end: (call: (typeof asked)[0]) => void) => {
+      end(asked.at(-1)!)
+      return reading
+    }
+    await run(list.refresh(), call => call.answer({ dataList: [{ id: 1 }], extData: { lastSortKey: 'a', hasMore: 1 } }))
+    expect(await run(list.loadMore(), call => call.fail())).toBe(false)
+    expect(list.failed.value).toBe(true)
+    await run(list.loadMore(), call => call.answer({ dataList: [{ id: 2 }], extData: { lastSortKey: 'b', hasMore: 0 } }))
+    expect(asked.map(call => call.at)).toEqual([
+      { pageNum: 1, lastSortKey: '' },
+      { pageNum: 2, lastSortKey: 'a' },
+      { pageNum: 2, lastSortKey: 'a' },
+    ])
+    expect(ids(list)).toEqual([1, 2])
+    expect(await list.loadMore()).toBe(false)
+    expect(asked).toHaveLength(3)
+  })
+
+  it('drops the answer of a page that a refresh overtook', async () => {
+    const { asked, load } = scripted()
+    const list = createPagedList<Item>({ load })
+    const older = list.refresh()
+    const newer = list.refresh()
+    asked[1]!.answer({ dataList: [{ id: 'new' }], totalNum: 1 })
+    await newer
+    asked[0]!.answer({ dataList: [{ id: 'old' }], totalNum: 1 })
+    await older
+    expect(ids(list)).toEqual(['new'])
+    expect(list.busy.value).toBe(false)
+  })
+
+  it('drops repeated items and reads on while a page has nothing to list', async () => {
+    const pages = [[{ id: 1 }, { id: 2 }], [{ id: '2' }], [{ id: 3, hidden: true }], [{ id: 4 }]]
+    const load = async ({ pageNum }: PageAddress) => ({ dataList: pages[pageNum - 1]!, totalNum: 5 })
+    const list = createPagedList<Item>({ load, keep: item => !item.hidden })
+    await list.refresh()
+    await list.loadMore()
+    expect(ids(list)).toEqual([1, 2, 4])
+    expect(list.finished.value).toBe(true)
+  })
+})

@@ -1,0 +1,31 @@
+type Extra = Record<string, any>
+
+const isRecord = (value: unknown): value is Extra => typeof value === 'object' && value !== null && !Array.isArray(value)
+
+const readings: ((text: string) => unknown)[] = [
+  text => JSON.parse(text),
+  text => JSON.parse(decodeURIComponent(text)),
+  // Old rows were written with single quotes. Last, since it would damage the apostrophes of sound ones.
+  text => JSON.parse(decodeURIComponent(text.replaceAll("'", '"'))),
+  text => JSON.parse(text.replaceAll("'", '"')),
+]
+
+/** The value inside a JSON text of a message, whichever way it was written; undefined when unreadable. */
+export function readLoose(text: string): unknown {
+  for (const read of readings) {
+    try {
+      return read(text)
+    } catch {
+      // The next reading may fit.
+    }
+  }
+}
+
+/** The record inside the `extra` of a message; empty when there is none. */
+export function readExtra(extra: unknown): Extra {
+  const value = typeof extra === 'string' ? readLoose(extra) : extra
+  return isRecord(value) ? value : {}
+}
+
+/** The form of cards. JSON escapes broken surrogates, so the encoding can't fail on them. */
+export const writeExtra = (extra: Extra = {}) => encodeURIComponent(JSON.stringify(extra))

@@ -1,0 +1,17 @@
+import dayjs from 'dayjs'
+
+/** The short local text of a time in ms or of a date-time text: "昨天 14:05", "03-07 14:05", "2024-03-07 14:05". */
+export function readableTime(time: number | string | undefined | null) {
+  if (!time) return ''
+  const then = dayjs(Number(time) || time)
+  if (!then.isValid()) return ''
+  const today = dayjs().startOf('day')
+  const clock = then.format('HH:mm')
+  if (!then.isBefore(today)) return `今天 ${clock}`
+  if (!then.isBefore(today.subtract(1, 'day'))) return `昨天 ${clock}`
+  if (!then.isBefore(today.subtract(2, 'day'))) return `前天 ${clock}`
+  return then.format(then.year() === today.year() ? 'MM-DD HH:mm' : 'YYYY-MM-DD HH:mm')
+}
+
+/** The same for a time in seconds. */
+export const displayTime = (seconds: number | undefined | null) => readableTime(seconds && seconds * 1000)
