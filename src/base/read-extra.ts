@@ -1,12 +1,13 @@
 type Extra = Record<string, any>
 
-const isRecord = (value: unknown): value is Extra => typeof value === 'object' && value !== null && !Array.isArray(value)
+const isRecord = (value: unknown): value is Extra =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 const readings: ((text: string) => unknown)[] = [
   text => JSON.parse(text),
   text => JSON.parse(decodeURIComponent(text)),
   // Old rows were written with single quotes. Last, since it would damage the apostrophes of sound ones.
-  text => JSON.parse(decodeURIComponent(text.replaceAll("'", '"'))),
+  text => JSON.parse(decodeURIComponent(text).replaceAll("'", '"')),
   text => JSON.parse(text.replaceAll("'", '"')),
 ]
 
