@@ -9,7 +9,9 @@ it('gives two roles one conversation id, whoever asks, and leaves the list as it
 })
 
 it.each([
-  [[], /^u[0-9A-Za-z]{31}$/],
-  [[16, false], /^[0-9A-Za-z]{16}$/],
-  [[0, false], /^[0-9A-F]{8}-[0-9A-F]{4}-4[0-9A-F]{3}-[89AB][0-9A-F]{3}-[0-9A-F]{12}$/],
-] as const)('makes an id from %j', (args, form) => expect(randomId(...(args as [number?, boolean?]))).toMatch(form))
+  [undefined, undefined, /^u[0-9A-Za-z]{31}$/],
+  [16, false, /^[0-9A-Za-z]{16}$/],
+  [0, false, /^[0-9A-F]{8}-[0-9A-F]{4}-4[0-9A-F]{3}-[89AB][0-9A-F]{3}-[0-9A-F]{12}$/],
+])('makes an id of length %s, "u" in front: %s', (length, uPrefix, form) =>
+  expect(randomId(length, uPrefix)).toMatch(form),
+)
