@@ -1,9 +1,128 @@
+import { $const } from '@/base/constants'
+import { ekuCommon } from '@/base/eku-common'
+import { ResultCode } from '@/base/enums'
+import { globalData } from '@/base/global-data'
+import { HostError } from '@/host/error'
+import { events } from '@/host/events'
+import { runtime } from '@/host/app'
+import { http, type Answer } from '@/host/http'
+import { hideLoading, toast } from '@/host/notices'
 import type { Reply } from './operation'
+import { isPlainPath, seal, SEALED_FIELD, sign, SIGNATURE_HEADER } from './wire'
 
-export async function request(
-  _verb: 'GET' | 'POST',
-  _path: string,
-  _parameters: Record<string, unknown>,
-): Promise<Reply> {
-  throw new Error('not connected')
+type Verb = 'GET' | 'POST'
+type Parameters = Record<string, unknown>
+
+/** What a call rejects with when no reply of the back end is at hand; else it rejects with the reply itself. */
+export interface RequestFailure {
+  code: number
+  message: string
+}
+
+/** Operations whose refusal (code 1001) is part of their use. */
+const quietRefusals = ['/v1/userRole/randomOne', '/v1/purse/secure/exchange', '/v1/match/queryV2']
+/** Operations in the background: they tell nothing of a lost network. */
+const quietNetwork = ['/v1/match/queryV2', '/v1/user/getUserUnRead']
+const LOST_NETWORK_WINDOW = 30_000
+const LOST_NETWORK_TEXTS = ['request:fail abort', '似乎已断开与互联网的连接', 'Unable to resolve host']
+
+const startsWithAny = (path: string, starts: string[]) => starts.some(start => path.startsWith(start))
+
+const failure = (code: number, message: string): RequestFailure => ({ code, message })
+
+const textOf = (error: unknown) =>
+  error instanceof HostError ? error.errMsg : String((error as Error)?.message ?? error)
+
+/** Signed, and encrypted unless the path is a plain one. */
+function prepareRequest(verb: Verb, path: string, parameters: Parameters) {
+  const token = ekuCommon.getUserAuth64()
+  const appId = globalData.systemInfo.appId || runtime().appid
+  const time = String(Date.now())
+  const merged = { ...parameters, ...globalData.baseInfo }
+  const sent = isPlainPath(path) ? merged : { [SEALED_FIELD]: seal(merged, time, appId) }
+  return {
+    method: verb,
+    url: $const.baseUrl + path,
+    headers: {
+      ...(token && { Authorization: token }),
+      [SIGNATURE_HEADER]: sign($const.ekuSignKey, appId, time, token),
+    },
+    ...(verb === 'GET' ? { query: sent } : { body: sent }),
+  }
+}
+
+function prepare(verb: Verb, path: string, parameters: Parameters) {
+  try {
+    return prepareRequest(verb, path, parameters)
+  } catch (error) {
+    const message = `请求失败:${textOf(error)}`
+    toast(message)
+    throw failure(999, message)
+  }
+}
+
+/** The text that tells the user of a refusal; empty when the caller or an event does. */
+function refusalText({ code, message }: Reply, path: string) {
+  switch (code) {
+    case ResultCode.FAIL:
+      return startsWithAny(path, quietRefusals) ? '' : message
+    case ResultCode.REFUSED:
+      return message
+    case ResultCode.ERROR:
+      return '请求发生错误'
+    case ResultCode.NO_AUTHC:
+      return '您没有权限'
+    case ResultCode.ERR_AUTH:
+      return '错误请求'
+    case ResultCode.OTHER:
+      return '未知错误'
+  }
+  return ''
+}
+
+function readAnswer({ status, body }: Answer, path: string): Reply {
+  if (status !== 200) throw failure(status, 'error status')
+  if (!body) throw failure(status, 'no data')
+  const reply = body as Reply
+  if (reply.code === ResultCode.SUCCESS || reply.code === ResultCode.EDIT_ENDED) return reply
+  if (reply.code === ResultCode.HIDDEN_ROLE) return { ...reply, isHideRole: true }
+
+  const text = refusalText(reply, path)
+  if (text) toast(text)
+  if (reply.code === ResultCode.NO_LOGIN) events.emit('NO_LOGIN')
+  if (reply.code === ResultCode.NO_SUPPORT_VISIT) events.emit('NO_SUPPORT_VISIT')
+  throw reply
+}
+
+/** One notice for all that fail while the network is away. */
+function tellLostNetwork() {
+  if (globalData.noNetShowing) return
+  globalData.noNetShowing = true
+  setTimeout(() => (globalData.noNetShowing = false), LOST_NETWORK_WINDOW)
+  toast('网络波动...')
+  events.emit('NO_NETWORK_TIP')
+}
+
+function transportFailure(error: unknown, path: string) {
+  const text = textOf(error)
+  if (LOST_NETWORK_TEXTS.some(lost => text.includes(lost))) {
+    if (!startsWithAny(path, quietNetwork)) tellLostNetwork()
+    return failure(444, '无法连接网络')
+  }
+  const { code, message } = text.includes('timeout') ? failure(504, '网络连接超时') : failure(999, `响应失败:${text}`)
+  toast(message)
+  return failure(code, message)
+}
+
+/** Every operation of the back end passes here. Rejects with the refusing reply or a `RequestFailure`. */
+export async function request(verb: Verb, path: string, parameters: Parameters = {}): Promise<Reply> {
+  try {
+    const prepared = prepare(verb, path, parameters)
+    const answer = await http.request(prepared).catch(error => {
+      throw transportFailure(error, path)
+    })
+    return readAnswer(answer, path)
+  } finally {
+    hideLoading()
+  }
 }

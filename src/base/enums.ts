@@ -9,6 +9,14 @@ export const ResultCode = {
   ERR_AUTH: 1005,
   NO_SUPPORT_VISIT: 1006,
   AUTH_EXPIRED: 1007,
+  /** The role that was asked for is hidden or deleted. */
+  HIDDEN_ROLE: 1009,
+  /** Like FAIL: the message is for the user. */
+  REFUSED: 1011,
+  /** The application has already been settled. */
+  ALREADY_SETTLED: 1013,
+  /** Somebody else ended the editing period. */
+  EDIT_ENDED: 1014,
   OTHER: 9999,
 } as const
 
