@@ -38,6 +38,7 @@ const install = () =>
 const build = () =>
   fresh('dist/.built', ['src', 'server', 'public', 'vite', 'index.html', 'vite.config.ts', 'package-lock.json'], () => {
     run('npx', ['vite', 'build', '--logLevel', 'warn'])
+    if (!existsSync('server/main.ts')) return
     run('npx', ['vite', 'build', '--logLevel', 'warn', '--ssr', 'server/main.ts', '--outDir', 'dist-server'])
   })
 
@@ -60,6 +61,7 @@ const commands = {
     build()
     run('node', ['--enable-source-maps', 'dist-server/main.js', ...rest])
   },
+  build,
   dev() {
     install()
     run('npx', ['vite', ...rest])

@@ -1,0 +1,67 @@
+import { existsSync } from 'node:fs'
+import { delimiter, join } from 'node:path'
+import { chromium, type Browser, type BrowserContext, type BrowserContextOptions, type Page } from 'playwright-core'
+import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest'
+
+const NAMES = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+
+export function launchBrowser() {
+  const folders = (process.env.PATH ?? '').split(delimiter)
+  const found =
+    process.env.CHROMIUM ?? folders.flatMap(folder => NAMES.map(name => join(folder, name))).find(existsSync)
+  // Without one on the path the test tool's own is used; its error tells how to install it.
+  return found ? chromium.launch({ executablePath: found }) : chromium.launch()
+}
+
+interface PhoneOptions extends BrowserContextOptions {
+  /** The whole address, for pages that are not part of the built app. */
+  address?: string
+  /** Values on the device before the app starts, by storage key. */
+  stored?: Record<string, unknown>
+}
+
+/**
+ * One browser for the tests of a file. `openPhone` gives each caller a device of its own; after every test they are
+ * thrown away, and an error that a page did not catch fails the test.
+ */
+export function useBrowser() {
+  let browser: Browser
+  let contexts: BrowserContext[] = []
+  let errors: Error[] = []
+
+  beforeAll(async () => {
+    browser = await launchBrowser()
+  })
+  afterAll(() => browser?.close())
+  afterEach(async () => {
+    const thrown = errors
+    await Promise.all(contexts.map(context => context.close()))
+    contexts = []
+    errors = []
+    expect(thrown).toEqual([])
+  })
+
+  /** A new phone with the app open on `path`, such as "pages/common/login?force=1"; without a path on its entry page. */
+  async function openPhone(path = '', { address, stored = {}, ...options }: PhoneOptions = {}): Promise<Page> {
+    const context = await browser.newContext({
+      viewport: { width: 390, height: 844 },
+      deviceScaleFactor: 2,
+      hasTouch: true,
+      locale: 'zh-CN',
+      timezoneId: 'Asia/Shanghai',
+      ...options,
+    })
+    contexts.push(context)
+    await context.addInitScript(values => {
+      if (sessionStorage.getItem('prepared')) return
+      sessionStorage.setItem('prepared', 'yes')
+      for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
+    }, stored)
+    const page = await context.newPage()
+    page.on('pageerror', error => errors.push(error))
+    await page.goto((address ?? inject('address')) + (path && '#/' + path))
+    return page
+  }
+
+  return { openPhone }
+}
