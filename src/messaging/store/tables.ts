@@ -107,10 +107,21 @@ const friend = {
   ...text('addWording'),
 }
 
-export const tables = { conversation, message, group, groupmember, groupmessage, friend } satisfies Record<
-  string,
-  Record<string, ColumnType>
->
+/**
+ * One row a conversation of the messaging service: the newest message up to which it was read without a gap. It lies
+ * here, and not in the storage, so that it changes together with the messages it covers.
+ */
+const syncposition = { ...id, ...int('time'), ...text('sequence') }
+
+export const tables = {
+  conversation,
+  message,
+  group,
+  groupmember,
+  groupmessage,
+  friend,
+  syncposition,
+} satisfies Record<string, Record<string, ColumnType>>
 
 export type TableName = keyof typeof tables
 

@@ -1,0 +1,74 @@
+import { session } from '@/api/session'
+import { storage } from '@/host/storage'
+import { connect } from './connection'
+import { conversationOperations } from './conversations'
+import { legacyIndexSteps } from './definitions'
+import { cleanOldGroupMessages } from './group-messages'
+import { rowOperations } from './rows'
+import { tables, type TableName } from './tables'
+import { forgetTables, prepareTables, tablesOf, type UserTables } from './user-tables'
+
+const LEGACY_INDEXES_REMOVED = 'databaseLegacyIndexesRemovedV1'
+
+async function removeLegacyIndexes() {
+  if (storage.get(LEGACY_INDEXES_REMOVED)) return
+  await (await connect()).database.batch(legacyIndexSteps())
+  storage.set(LEGACY_INDEXES_REMOVED, true)
+}
+
+/** Older apps stored some names and addresses of conversations encoded; writing them back decodes them. */
+async function decodeStoredConversations(user: UserTables) {
+  const fields = ['meUserHeadIcon', 'peerUserHeadIcon', 'meUserRoleName', 'peerUserRoleName', 'lastText']
+  const rows = await user.query(
+    `select id, ${fields.join(', ')} from ${user.table('conversation')} where instr(${fields.join(' || ')}, '%')`,
+  )
+  await rowOperations(() => user).updateItemsById({
+    tableName: 'conversation',
+    ids: rows.map(row => row.id),
+    kvs: rows.map(({ id: _, ...values }) => values),
+  })
+}
+
+async function cleanOncePerDay(user: UserTables) {
+  const key = `lastGroupMsgCleanDate_${user.userId}`
+  const today = new Date().toDateString()
+  if (storage.get(key) === today) return
+  await cleanOldGroupMessages(user)
+  storage.set(key, today)
+}
+
+async function bootstrap(user: UserTables) {
+  await prepareTables(user.userId)
+  const conversations = conversationOperations(() => user)
+  const upkeep = [
+    removeLegacyIndexes,
+    () => decodeStoredConversations(user),
+    () => conversations.refreshConversationFriendRelationStatus(),
+    () => cleanOncePerDay(user),
+  ]
+  // The store works without them, and the next start tries them again.
+  for (const step of upkeep) await step().catch(() => {})
+}
+
+const runs = new Map<string, Promise<void>>()
+
+/** Brings the signed-in user's tables up to date, once for each user and start of the app. */
+export async function ensureUserTables() {
+  const user = tablesOf(session.userId())
+  let run = runs.get(user.userId)
+  if (!run) {
+    run = bootstrap(user)
+    runs.set(user.userId, run)
+    run.catch(() => runs.delete(user.userId))
+  }
+  return run
+}
+
+/** For developers: drops the user's tables and empties the whole storage, the login included. */
+export async function clearDbForTest() {
+  const user = tablesOf(session.userId())
+  await user.batch((Object.keys(tables) as TableName[]).map(name => ({ sql: `drop table ${user.table(name)}` })))
+  await forgetTables(user.userId)
+  runs.delete(user.userId)
+  storage.clear()
+}

@@ -1,0 +1,79 @@
+import { chatApi } from '@/api'
+import { session } from '@/api/session'
+import { database as host, isDamage, type Database } from '@/host/database'
+import { schemaKeys } from './schema'
+
+const SQL_REPORT = 100
+
+/** The open database and what belongs to it: a new file needs its tables again. */
+interface Connection {
+  database: Database
+  /** The runs that make a user's tables, by user id. */
+  tables: Map<string, Promise<void>>
+}
+
+let current: Promise<Connection> | undefined
+
+const start = async (): Promise<Connection> => ({ database: await host.open(schemaKeys.dbpath), tables: new Map() })
+
+async function open() {
+  try {
+    return await start()
+  } catch (error) {
+    if (!isDamage(error)) throw error
+    await host.setAside(schemaKeys.dbpath)
+    return start()
+  }
+}
+
+/** The app's one connection, opened by the first call; calls that come meanwhile share the opening. */
+export function connect(): Promise<Connection> {
+  if (!current) {
+    const opening = open()
+    current = opening
+    opening.catch(() => current === opening && (current = undefined))
+  }
+  return current
+}
+
+/** Starts a new file in place of one that turned out to be damaged. The sync fills it again. */
+function replaceDamaged(connection: Connection, used: Promise<Connection>) {
+  if (current !== used) return // another statement has found it first
+  const replacing = connection.database
+    .close()
+    .catch(() => {})
+    .then(() => host.setAside(schemaKeys.dbpath))
+    .then(start)
+  current = replacing
+  replacing.catch(() => current === replacing && (current = undefined))
+}
+
+/** A failure of the engine tells its cause in `errMsg`, a wrong call in `message`. */
+const causeOf = (error: any) => String(error?.errMsg ?? error?.message ?? error)
+
+/**
+ * Runs work on the connection. Its failure is reported to the back end with the statements, which hold no values, and
+ * passed on.
+ */
+export async function runOn<Result>(
+  connecting: Promise<Connection>,
+  statements: () => string,
+  work: (database: Database) => Promise<Result>,
+): Promise<Result> {
+  const caller = new Error()
+  const connection = await connecting
+  try {
+    return await work(connection.database)
+  } catch (error) {
+    if (isDamage(error)) replaceDamaged(connection, connecting)
+    const report = {
+      msgType: SQL_REPORT,
+      content: statements(),
+      errorInfo: causeOf(error),
+      userId: session.userId(),
+      callStack: caller.stack?.split('\n').slice(1, 6).join('\n') ?? '',
+    }
+    chatApi.saveErrorMsg(report).catch(() => {})
+    throw error
+  }
+}

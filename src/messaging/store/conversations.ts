@@ -1,0 +1,98 @@
+import { session } from '@/api/session'
+import { HelloSource } from '@/base/enums'
+import type { Step } from '@/host/database'
+import { rowsOf } from './rows'
+import { list, listOf } from './steps'
+import type { ConversationRow } from './tables'
+import type { OpenTables, UserTables } from './user-tables'
+
+export const SYSTEM_CONVERSATION = 'C2Cadministrator'
+const IS_SYSTEM = `conversationID = '${SYSTEM_CONVERSATION}'`
+const IS_STRANGER = `isdel = 0 and not ${IS_SYSTEM} and coalesce(friendRelationStatus, 0) in (0, '')`
+
+/** With so few friends the chat home has one list for all conversations. */
+const FEW_FRIENDS = 5
+
+const hasFewFriends = (user: UserTables) => `(select count(*) from ${user.table('friend')}) <= ${FEW_FRIENDS}`
+
+/** Which conversations link friends, for the given ones or for all. The system conversation keeps its status. */
+export function friendStatusStep(user: UserTables, conversationIds: string[] = []): Step {
+  const links = (a: string, b: string) =>
+    `exists (select 1 from ${user.table('friend')} where userRoleIdA = ${a} and userRoleIdB = ${b})`
+  const ids = [...new Set(conversationIds.filter(Boolean))]
+  return {
+    sql: `update ${user.table('conversation')}
+      set friendRelationStatus = ${links('meUserRoleId', 'peerUserRoleId')} or ${links('peerUserRoleId', 'meUserRoleId')}
+      where not ${IS_SYSTEM} ${ids.length ? `and id in (${list})` : ''}`,
+    bind: ids.length ? [listOf(ids)] : [],
+  }
+}
+
+export function conversationOperations(open: OpenTables) {
+  return {
+    /** The chat home's list: friends, or everybody while there are few. The system conversation may come twice. */
+    async queryConversationWithFriend() {
+      const user = open()
+      const conversations = user.table('conversation')
+      return rowsOf(
+        await user.query<ConversationRow>(
+          `select * from ${conversations} where isdel = 0 and (friendRelationStatus = 1 or ${hasFewFriends(user)})
+          union all select * from ${conversations} where isdel = 0 and ${IS_SYSTEM}
+          order by lastTime desc`,
+        ),
+      )
+    },
+
+    /** Conversations with roles that are not friends; with `helloSource` 1 those begun from explore. */
+    async queryConversationWithoutFriend({ helloSource }: { helloSource?: number | string } = {}) {
+      const user = open()
+      const fromExplore = Number(helloSource) === HelloSource.KUOLIE
+      const condition = fromExplore ? `helloSource = ${HelloSource.KUOLIE}` : `not ${hasFewFriends(user)}`
+      return rowsOf(
+        await user.query<ConversationRow>(
+          `select * from ${user.table('conversation')} where ${IS_STRANGER} and ${condition} order by lastTime desc`,
+        ),
+      )
+    },
+
+    /** The newest conversation with a stranger and the unread messages of all of them. */
+    async queryTempMessageSummary(): Promise<{ latestMessage: ConversationRow | null; totalUnread: number }> {
+      const user = open()
+      const strangers = `from ${user.table('conversation')} where ${IS_STRANGER} and peerUserRoleId != ?`
+      const role = [session.roleId()]
+      try {
+        const [latest, total] = await user.batch([
+          { sql: `select * ${strangers} order by lastTime desc limit 1`, bind: role },
+          { sql: `select coalesce(sum(unread), 0) as unread ${strangers}`, bind: role },
+        ])
+        return { latestMessage: (latest![0] as ConversationRow) ?? null, totalUnread: Number(total![0]!.unread) }
+      } catch {
+        return { latestMessage: null, totalUnread: 0 }
+      }
+    },
+
+    /** Never fails on a statement: the next refresh mends it. */
+    async refreshConversationFriendRelationStatus({ conversationIds }: { conversationIds?: string[] } = {}) {
+      const user = open('userId is required')
+      await user.batch([friendStatusStep(user, conversationIds)]).catch(() => {})
+    },
+
+    /** Removes a friendship from the device, by the role pair's conversation id. */
+    async deleteFriendData(conversationId: string) {
+      const user = open()
+      const [, a, b] = conversationId.split('-')
+      await user.batch([
+        { sql: `update ${user.table('conversation')} set isdel = 1 where id = ?`, bind: [conversationId] },
+        {
+          sql: `delete from ${user.table('friend')} where userRoleIdA = ? and userRoleIdB = ?`,
+          many: [
+            [a, b],
+            [b, a],
+          ],
+        },
+        { sql: `delete from ${user.table('message')} where roleSessionId = ?`, bind: [conversationId] },
+        friendStatusStep(user),
+      ])
+    },
+  }
+}

@@ -1,0 +1,49 @@
+import { session } from '@/api/session'
+import type { Row, Value } from '@/host/database'
+import { clearDbForTest, ensureUserTables } from './bootstrap'
+import { connect, runOn } from './connection'
+import { conversationOperations } from './conversations'
+import { decodeDisplayFields } from './display-fields'
+import { groupMemberOperations } from './group-members'
+import { groupMessageOperations } from './group-messages'
+import { messageOperations } from './messages'
+import { rowOperations } from './rows'
+import { getTablePrefix, schemaKeys } from './schema'
+import { prepareTables, tablesOf, type OpenTables } from './user-tables'
+
+const operations = (open: OpenTables) => ({
+  ...rowOperations(open),
+  ...conversationOperations(open),
+  ...messageOperations(open),
+  ...groupMessageOperations(open),
+  ...groupMemberOperations(open),
+})
+
+/** Runs one statement of the app's own, with bound values, and answers its rows. Failures are reported. */
+async function execute<Result = Row>(statement: string, values: Value[] = []) {
+  if (session.userId()) await prepareTables(session.userId())
+  return runOn(
+    connect(),
+    () => statement,
+    database => database.query<Result>(statement, values),
+  )
+}
+
+/** The local store. Every operation works on the tables of the user who is signed in when it is called. */
+export const database = {
+  ...schemaKeys,
+  ...operations(whenSignedOut => tablesOf(session.userId(), whenSignedOut)),
+
+  /** The same operations on one user's tables: for work that takes long enough for another user to sign in. */
+  forUser: (userId: string) => operations(whenSignedOut => tablesOf(userId, whenSignedOut)),
+
+  executeSql_common: execute,
+  executeSql_sqlite: execute,
+  getTablePrefix,
+  decodeDisplayFields,
+  /** The column comes with the tables. */
+  addIsReadFieldToMessageTables: ensureUserTables,
+  clearDbForTest,
+}
+
+export type UserDatabase = ReturnType<typeof database.forUser>

@@ -1,0 +1,62 @@
+import type { Statements, Step } from '@/host/database'
+import { columnsOf } from './schema'
+import { tables, type TableName } from './tables'
+
+const names = Object.keys(tables) as TableName[]
+
+const definition = (name: TableName, column: string) => `${column} ${(tables[name] as Record<string, string>)[column]}`
+
+/** Creates the tables that are missing and adds the columns that tables of older apps lack. */
+export async function tableSteps(database: Statements, userId: string): Promise<Step[]> {
+  const found = await database.batch(
+    names.map(name => ({ sql: 'select name from pragma_table_info(?)', bind: [name + userId] })),
+  )
+  return names.flatMap((name, index) => {
+    const table = name + userId
+    const existing = new Set(found[index]!.map(row => row.name))
+    const columns = columnsOf(name)
+    if (!existing.size)
+      return { sql: `create table ${table} (${columns.map(column => definition(name, column)).join(', ')})` }
+    return columns
+      .filter(column => !existing.has(column))
+      .map(column => ({ sql: `alter table ${table} add column ${definition(name, column)}` }))
+  })
+}
+
+const GROUP_ORDER = 'groupid, cast(sequence as integer), time'
+
+const indexes: [TableName, string, string][] = [
+  ['message', 'message_roleSessionId', 'roleSessionId'],
+  ['message', 'message_roleSessionId_time', 'roleSessionId, time'],
+  ['message', 'message_gift', 'roleSessionId, imMsgZovType, flow, time, isdel'],
+  ['message', 'message_msgFrom', 'msgFrom'],
+  ['message', 'message_time', 'time'],
+  ['message', 'message_imMsgZovType', 'imMsgZovType'],
+  ['groupmessage', 'groupmessage_groupid', 'groupid'],
+  ['groupmessage', 'groupmessage_groupid_seq', 'groupid, sequence'],
+  ['groupmessage', 'groupmessage_order', GROUP_ORDER],
+  ['groupmessage', 'groupmessage_time', 'time'],
+  ['groupmessage', 'groupmessage_msgFrom', 'msgFrom'],
+  ['groupmember', 'groupmember_groupid', 'groupid'],
+  ['groupmember', 'groupmember_userid', 'userid'],
+  ['groupmember', 'groupmember_group_user', 'groupid, userid'],
+  ['groupmember', 'groupmember_userroleid', 'userroleid'],
+  ['conversation', 'conversation_lastTime', 'lastTime'],
+  ['conversation', 'conversation_istop', 'istop'],
+  ['conversation', 'conversation_roles', 'meUserRoleId, peerUserRoleId'],
+  ['conversation', 'conversation_friend_status', 'friendRelationStatus, isdel, lastTime'],
+  ['group', 'group_lastTime', 'lastTime'],
+  ['group', 'group_istop', 'istop'],
+  ['friend', 'friend_userRoleIdA', 'userRoleIdA'],
+  ['friend', 'friend_userRoleIdB', 'userRoleIdB'],
+  ['friend', 'friend_roles', 'userRoleIdA, userRoleIdB'],
+]
+
+export const indexSteps = (userId: string): Step[] =>
+  indexes.map(([name, suffix, columns]) => ({
+    sql: `create index if not exists idx_${userId}_${suffix} on ${name}${userId} (${columns})`,
+  }))
+
+/** Indexes of older apps bore no user id and so served one user only. */
+export const legacyIndexSteps = (): Step[] =>
+  indexes.map(([, suffix]) => ({ sql: `drop index if exists idx_${suffix}` }))

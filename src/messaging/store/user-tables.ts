@@ -1,0 +1,78 @@
+import type { Database, Row, Statements, Step, Value } from '@/host/database'
+import { connect, runOn } from './connection'
+import { indexSteps, tableSteps } from './definitions'
+import type { TableName } from './tables'
+
+/** The tables of one user, whoever is signed in meanwhile. */
+export interface UserTables extends Statements {
+  userId: string
+  /** The name of this user's table. */
+  table(name: TableName): string
+  /** For work that reads before it writes: inside it only `tx` may be used. */
+  transaction: Database['transaction']
+}
+
+/**
+ * Names the user on whose tables an operation works; called once, as its first step. Fails with the given text while
+ * nobody is signed in.
+ */
+export type OpenTables = (whenSignedOut?: string) => UserTables
+
+async function createTables(database: Database, userId: string) {
+  await database.batch(await tableSteps(database, userId))
+  // Without an index the store is slow, not wrong.
+  for (const step of indexSteps(userId)) await database.query(step.sql).catch(() => {})
+}
+
+/** Makes sure that the user's tables exist and have every column and index, once for each opened file. */
+export async function prepareTables(userId: string) {
+  const connecting = connect()
+  const { tables } = await connecting
+  let preparing = tables.get(userId)
+  if (!preparing) {
+    preparing = runOn(
+      connecting,
+      () => `create tables`,
+      database => createTables(database, userId),
+    )
+    tables.set(userId, preparing)
+    preparing.catch(() => tables.delete(userId))
+  }
+  return preparing
+}
+
+/** To be called when a user's tables were dropped. */
+export const forgetTables = async (userId: string) => void (await connect()).tables.delete(userId)
+
+const textsOf = (steps: Step[]) => [...new Set(steps.map(step => step.sql))].join(';\n')
+
+export function tablesOf(userId: string, whenSignedOut = 'userId不能为空'): UserTables {
+  if (!userId) throw new Error(whenSignedOut)
+  // The id becomes part of table names, so it may hold nothing that SQL could read as more.
+  if (!/^\w+$/.test(userId)) throw new Error('userId 不合法')
+
+  async function run<Result>(statements: () => string, work: (database: Database) => Promise<Result>) {
+    await prepareTables(userId)
+    return runOn(connect(), statements, work)
+  }
+
+  return {
+    userId,
+    table: name => name + userId,
+    query: <Result = Row>(sql: string, bind?: readonly Value[]) =>
+      run(
+        () => sql,
+        database => database.query<Result>(sql, bind),
+      ),
+    batch: steps =>
+      run(
+        () => textsOf(steps),
+        database => database.batch(steps),
+      ),
+    transaction: work =>
+      run(
+        () => 'transaction',
+        database => database.transaction(work),
+      ),
+  }
+}
