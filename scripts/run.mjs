@@ -56,6 +56,7 @@ function findBrowser() {
 }
 
 const commands = {
+  build,
   start() {
     install()
     build()

@@ -1,18 +1,18 @@
 import { execFileSync } from 'node:child_process'
-import { preview } from 'vite'
 import type { TestProject } from 'vitest/node'
+import { startServices } from '../server/app'
 
 declare module 'vitest' {
   interface ProvidedContext {
-    /** Where the built app answers, with a closing "/". */
+    /** Where the built app and its services answer, with a closing "/". */
     address: string
   }
 }
 
-/** Before the browser tests: the app as it ships, on a free port. */
-export default async function startServices({ provide }: TestProject) {
+/** Before the browser tests: the app as it ships and services with a world of their own, on a free port. */
+export default async function start({ provide }: TestProject) {
   execFileSync(process.execPath, ['scripts/run.mjs', 'build'], { stdio: 'inherit' })
-  const server = await preview({ preview: { host: '127.0.0.1', port: 0 }, logLevel: 'error' })
-  provide('address', server.resolvedUrls!.local[0]!)
-  return () => server.close()
+  const services = await startServices({ port: 0, dataFile: ':memory:', log: () => {} })
+  provide('address', services.address + '/')
+  return services.close
 }

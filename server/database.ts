@@ -1,0 +1,80 @@
+import { mkdirSync } from 'node:fs'
+import { dirname } from 'node:path'
+import Sqlite from 'libsql'
+
+export type SqlValue = string | number | boolean | null | undefined | Uint8Array
+
+const migrations = import.meta.glob<string>('./migrations/*.sql', { query: '?raw', import: 'default', eager: true })
+
+/** libsql ends the whole process on a boolean, so nothing reaches it unchecked. */
+const bindable = (value: unknown) => {
+  if (typeof value === 'boolean') return Number(value)
+  if (value === undefined || value === null) return null
+  if (typeof value === 'string' || typeof value === 'number' || value instanceof Uint8Array) return value
+  throw new TypeError(`SQL takes no ${typeof value}`)
+}
+
+/** One SQLite file, or memory. Every call is synchronous, so nothing can come between the steps of a transaction. */
+export class Database {
+  private readonly connection
+  private depth = 0
+
+  constructor(file = ':memory:') {
+    if (file !== ':memory:') mkdirSync(dirname(file), { recursive: true })
+    this.connection = new Sqlite(file)
+    this.connection.exec('pragma journal_mode = wal; pragma synchronous = normal; pragma foreign_keys = on')
+    this.migrate()
+  }
+
+  all<Row = any>(sql: string, ...values: SqlValue[]) {
+    return this.connection.prepare(sql).all(...values.map(bindable)) as Row[]
+  }
+
+  one<Row = any>(sql: string, ...values: SqlValue[]): Row | undefined {
+    return this.all<Row>(sql, ...values)[0]
+  }
+
+  /** Gives the number of changed rows. */
+  run(sql: string, ...values: SqlValue[]) {
+    return this.connection.prepare(sql).run(...values.map(bindable)).changes
+  }
+
+  /** The record's keys are the columns: never pass on keys that came from outside. */
+  insert(table: string, record: Record<string, SqlValue>) {
+    const columns = Object.keys(record)
+    const places = columns.map(() => '?').join(', ')
+    this.run(`insert into ${table} (${columns.join(', ')}) values (${places})`, ...Object.values(record))
+  }
+
+  /** All or nothing, also inside another transaction. */
+  transaction<Result>(work: () => Result extends Promise<unknown> ? never : Result): Result {
+    const name = `step${this.depth++}`
+    this.connection.exec(`savepoint ${name}`)
+    try {
+      const result = work()
+      this.connection.exec(`release ${name}`)
+      return result
+    } catch (error) {
+      this.connection.exec(`rollback to ${name}; release ${name}`)
+      throw error
+    } finally {
+      this.depth--
+    }
+  }
+
+  close() {
+    this.connection.close()
+  }
+
+  private migrate() {
+    this.connection.exec('create table if not exists migrations (name text primary key)')
+    const done = new Set(this.all<{ name: string }>('select name from migrations').map(({ name }) => name))
+    for (const name of Object.keys(migrations).sort()) {
+      if (done.has(name)) continue
+      this.transaction(() => {
+        this.connection.exec(migrations[name]!)
+        this.insert('migrations', { name })
+      })
+    }
+  }
+}

@@ -1,0 +1,50 @@
+import { ResultCode } from '@/base/enums'
+import type { Operation } from '@/api/operation'
+import type { Account } from './accounts'
+import type { World } from './world'
+
+/** What a handler knows beside its arguments. */
+export interface Call extends World {
+  /** The login token, empty for a signed-out user. */
+  token: string
+  /** The signed-in account, a visitor's too; null for a signed-out user. */
+  caller: Account | null
+  /** The signed-in account; refuses when there is none. */
+  readonly account: Account
+  /** The id of the role in whose name the operation acts; refuses a role that is not the account's. */
+  readonly roleId: string
+  /** Adds a field to the reply beside `data`. */
+  addToReply(name: string, value: unknown): void
+}
+
+/** Arguments come from outside: read them with the functions of `arguments.ts`. */
+type Handler<Row> =
+  Row extends Operation<infer Key, infer Data>
+    ? (
+        args: [Key] extends [never] ? Record<string, unknown> : { [K in Key]?: unknown },
+        call: Call,
+      ) => Data | Promise<Data>
+    : never
+
+export interface Route {
+  row: Operation
+  handle: (args: Record<string, unknown>, call: Call) => unknown
+}
+
+/** Answers operations by the name of their row. */
+export const answer = <Rows extends Record<string, Operation<any, any>>>(
+  rows: Rows,
+  handlers: { [Name in keyof Rows]?: Handler<Rows[Name]> },
+): Route[] =>
+  Object.entries(handlers).map(([name, handle]) => ({ row: rows[name]!, handle: handle as Route['handle'] }))
+
+/** Ends an operation with a result code; the app shows the text of a `FAIL`. */
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly code: number = ResultCode.FAIL,
+    readonly data: unknown = null,
+  ) {
+    super(message)
+  }
+}

@@ -1,0 +1,14 @@
+import { createHash, randomBytes, randomInt } from 'node:crypto'
+
+const hex = (length: number, seed?: string) =>
+  (seed === undefined
+    ? randomBytes(length / 2).toString('hex')
+    : createHash('sha256').update(seed).digest('hex')
+  ).slice(0, length)
+
+// With a seed text the same id comes out every time: the seeded world is the same on every machine.
+export const accountId = (seed?: string) => `u${hex(16, seed)}`
+export const roleId = (seed?: string) => hex(24, seed)
+export const recordId = (seed?: string) => hex(20, seed)
+export const groupId = () => String(randomInt(1e11, 1e12 - 1))
+export const loginToken = () => randomBytes(32).toString('base64url')

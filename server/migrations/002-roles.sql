@@ -1,0 +1,4 @@
+create table userRoles (
+  id text primary key,
+  userId text not null references accounts (id)
+);

@@ -1,0 +1,22 @@
+import { existsSync } from 'node:fs'
+
+if (existsSync('.env')) process.loadEnvFile('.env')
+const environment = process.env
+
+/** What an operator can change, in `.env` or the environment. The build of the app reads the `VITE_` ones too. */
+export const settings = {
+  port: Number(environment.PORT || 5180),
+  /** The SQLite file that holds everything the services know. */
+  dataFile: environment.DATA_FILE || 'data/local.db',
+  /** Outside "prod" a login code is also returned to the app, which fills it in. */
+  env: environment.VITE_ENV || 'dev',
+  /** Salt of the request signature; the app signs with the same. */
+  signKey: environment.VITE_SIGN_KEY || 'local-signing-salt.',
+  appId: environment.VITE_APP_ID || 'yunqiyu',
+  /** Signs the accounts' way into the messaging service. */
+  messagingSecret: environment.MESSAGING_SECRET || 'local-messaging-secret',
+  /** How long such a signature lives, in hours. */
+  messagingHours: Number(environment.MESSAGING_HOURS || 24 * 7),
+}
+
+export type Settings = typeof settings
