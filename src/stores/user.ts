@@ -1,0 +1,147 @@
+import { defineStore } from 'pinia'
+import { reactive, ref } from 'vue'
+import { userApi } from '@/api'
+import type { Dictionary, UserInfo } from '@/api/records/account'
+import type { Planet } from '@/api/records/planet'
+import type { UserRole } from '@/api/records/role'
+import { connectSession } from '@/api/session'
+import { singleFlight } from '@/base/single-flight'
+import { storage } from '@/host/storage'
+import { emptyDictionary, emptyPlanet, emptyRole, emptyUser } from './account-defaults'
+import { createAvatarCache } from './avatar-cache'
+import { useCommonConfigsStore } from './common-configs'
+import './pinia'
+import { clearRatingTriggerData } from './rating-trigger'
+import { noRedDots, sumRedDots, type RedDots } from './red-dots'
+import { createRoleListCache } from './role-list-cache'
+import { createTheme } from './theme'
+import { useUserRoleListStore } from './user-role-list'
+
+/** One entry of the list that tells which guides an account is to see. */
+export interface InstructInfo {
+  type: string
+  isDelete: number
+}
+
+/** Everything the app knows about the signed-in account. */
+export const useUserStore = defineStore('user', () => {
+  const user = reactive(emptyUser())
+  const dict = reactive(emptyDictionary())
+  const userRole = reactive(emptyRole())
+  const planet = reactive(emptyPlanet())
+  /** The onboarding answers, sent in one request at the end. */
+  const guideInfo = reactive({ userRoleId: '', hobby: '', gender: '', birth: '', planetIds: [] as string[] })
+  const instructInfo = ref<InstructInfo[]>([])
+  const instructInfoLoaded = ref(false)
+  const paymentSwitch = ref(true)
+  const userDraft = reactive({ replyDraftList: {} as Record<string, string> })
+  const chat = reactive({ chatList: [] as unknown[], msgsDict: {} as Record<string, unknown> })
+  const postType = reactive({ dataList: [] as unknown[] })
+  const redDot = reactive(noRedDots())
+  /** Conversation ids of the current role with its friends. */
+  const friend = reactive({ sids: [] as string[] })
+  const blackList = reactive({ sids: [] as string[], notViewSids: [] as string[] })
+
+  const avatars = createAvatarCache()
+  const roleLists = createRoleListCache()
+  const theme = createTheme(() => user.adolescentStatus === 1)
+
+  /** Keys that the record lacks keep their values; views hear of the changed ones only. */
+  const setterOf =
+    <Target extends object>(target: Target) =>
+    (record: Partial<Target>) =>
+      void Object.assign(target, record)
+
+  function setUserRole(record: Partial<UserRole>) {
+    Object.assign(userRole, record)
+    if (record.roleHeadIcon && userRole.id) avatars.replaceAvatar(userRole.id, record.roleHeadIcon)
+  }
+
+  function setUserInstructInfo(list: InstructInfo[]) {
+    instructInfo.value = [...list]
+    instructInfoLoaded.value = true
+  }
+
+  const readInstructInfo = async () => {
+    const list = (await userApi.getUserGuideInfo()).data?.dataList
+    if (!Array.isArray(list)) throw new TypeError('用户指引配置 dataList 必须是数组')
+    setUserInstructInfo(list)
+    return instructInfo.value
+  }
+
+  /** Back to the defaults, fields beyond them included: they were the last account's. */
+  function restart<Target extends object>(target: Target, defaults: Target) {
+    for (const key of Object.keys(target)) if (!(key in defaults)) delete target[key as keyof Target]
+    Object.assign(target, defaults)
+  }
+
+  /** At sign-out: nothing of the account stays. */
+  function resetAll() {
+    restart(user, emptyUser())
+    restart(dict, emptyDictionary())
+    restart(userDraft, { replyDraftList: {} })
+    restart(userRole, emptyRole())
+    restart(planet, emptyPlanet())
+    restart(chat, { chatList: [], msgsDict: {} })
+    restart(redDot, noRedDots())
+    restart(friend, { sids: [] })
+    restart(blackList, { sids: [], notViewSids: [] })
+    roleLists.resetMyRoleListCache()
+    avatars.resetAvatarCache()
+    useUserRoleListStore().resetUserRoleIds()
+    theme.setTabBarConfig()
+    clearRatingTriggerData()
+    storage.remove('scoreModalVisable')
+  }
+
+  return {
+    user,
+    dict,
+    userRole,
+    planet,
+    guideInfo,
+    instructInfo,
+    instructInfoLoaded,
+    paymentSwitch,
+    userDraft,
+    chat,
+    postType,
+    redDot,
+    friend,
+    blackList,
+    ...sumRedDots(redDot),
+    ...avatars,
+    ...roleLists,
+    ...theme,
+    setUser: setterOf<UserInfo>(user),
+    setDict: setterOf<Dictionary>(dict),
+    setUserRole,
+    setPlanet: setterOf<Planet>(planet),
+    setGuideInfo: setterOf(guideInfo),
+    setPaymentSwitch: (on: boolean) => void (paymentSwitch.value = on),
+    setUserDraft: setterOf(userDraft),
+    setChat: setterOf(chat),
+    setpostType: ({ dataList }: { dataList: unknown[] }) => void (postType.dataList = dataList),
+    setRedDot: setterOf<RedDots>(redDot),
+    setFriend: setterOf(friend),
+    setBlackList: setterOf(blackList),
+    updateFriendByDeleteSid: (sid: string) => void (friend.sids = friend.sids.filter(known => known !== sid)),
+    setUserInstructInfo,
+    loadUserInstructInfo: async () =>
+      instructInfoLoaded.value ? instructInfo.value : singleFlight('instructInfo', readInstructInfo),
+    resetAll,
+  }
+})
+
+connectSession({
+  userId: () => useUserStore().user.id,
+  roleId: () => useUserStore().userRole.id,
+  accountRoleId: () => useUserStore().user.userRole?.id ?? '',
+  planetId: () => useUserStore().planet.id,
+  setUser: record => useUserStore().setUser(record),
+  setUserRole: record => useUserStore().setUserRole(record),
+  setPlanet: record => useUserStore().setPlanet(record),
+  setDict: record => useUserStore().setDict(record),
+  setConfig: record => useCommonConfigsStore().setConfig(record),
+  addUserRoleId: id => useUserRoleListStore().addUserRoleId(id),
+})
