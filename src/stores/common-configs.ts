@@ -40,7 +40,8 @@ export const useCommonConfigsStore = defineStore('commonConfigs', () => {
     kuolieExploreBannerList: computed(() => bannersAt('explore')),
     setConfig,
     replaceConfig,
-    getConfig: <Key extends keyof CommonConfig>(key: Key, fallback: unknown = '') => configs[key] ?? fallback,
+    getConfig: <Key extends keyof CommonConfig, Fallback = ''>(key: Key, fallback = '' as Fallback) =>
+      configs[key] ?? fallback,
     resetConfig() {
       replaceConfig(defaults())
       configLoaded.value = false
