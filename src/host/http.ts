@@ -2,6 +2,7 @@ import { HostError } from './error'
 import { files, readFile } from './files'
 import { temporary } from './files/temporary'
 import { connect } from './http/socket'
+import { isCutOff } from './stand-in'
 
 export type { Socket } from './http/socket'
 
@@ -78,6 +79,7 @@ async function exchange<Result>(
   } catch (error) {
     throw new HostError(`request:fail ${(error as Error).message}`)
   }
+  if (isCutOff()) throw failures.abort()
   try {
     return await read(await fetch(request))
   } catch (error) {
@@ -109,6 +111,7 @@ export const http = {
     // Last: object stores ignore the fields behind the file.
     data.append(name, file, file instanceof File ? file.name : 'file')
     if (signal?.aborted) throw failures.cancelled()
+    if (isCutOff()) throw failures.abort()
     return new Promise((resolve, reject) => {
       const request = new XMLHttpRequest() // `fetch` tells no progress
       request.open('POST', url)

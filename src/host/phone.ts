@@ -33,6 +33,8 @@ export const phone = {
   /** Height 0 = closed; the duration in ms. */
   keyboard: createSignal<{ height: number; duration: number }>(),
   backKey: createSignal<void>(),
+  /** The user tapped a notification of the app. */
+  pushTap: createSignal<void>(),
 }
 
-document.addEventListener('visibilitychange', () => phone.foreground.emit(!document.hidden))
+globalThis.document?.addEventListener('visibilitychange', () => phone.foreground.emit(!document.hidden))

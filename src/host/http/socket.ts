@@ -1,3 +1,6 @@
+import { phone } from '../phone'
+import { isCutOff } from '../stand-in'
+
 export interface Socket {
   /** False when the connection is not open; the text is then lost. */
   send(text: string): boolean
@@ -28,7 +31,13 @@ export function connect(url: string): Socket {
   }
   connection.onopen = () => socket.onOpen()
   connection.onmessage = ({ data }) => socket.onMessage(data)
-  connection.onclose = ({ code, reason }) => socket.onClose({ code, reason })
+  const closeWhenCutOff = () => isCutOff() && connection.close()
+  const forgetPhone = phone.network.on(closeWhenCutOff)
+  closeWhenCutOff()
+  connection.onclose = ({ code, reason }) => {
+    forgetPhone()
+    socket.onClose({ code, reason })
+  }
   connection.onerror = () => socket.onError()
   return socket
 }
