@@ -206,6 +206,19 @@ export interface MessagingClient {
   ): void
 }
 
+export const messagingCodes = {
+  FAILED: 10004,
+  NOT_ALLOWED: 10007,
+  GROUP_GONE: 10010,
+  REFUSED_CONTENT: 10016,
+  MUTED: 10017,
+  TOO_MANY_SENDS: 10023,
+  SIGNATURE: 20002,
+  ACCOUNT_GONE: 20003,
+  NO_CONNECTION: 20004,
+  TOO_LONG: 80002,
+} as const
+
 export class MessagingError extends Error {
   constructor(
     readonly code: number,

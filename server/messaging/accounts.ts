@@ -1,0 +1,86 @@
+import type { KickOutType } from '@/messaging/client/types'
+import type { LoginRequest, NumberedEvent } from '@/messaging/client/wire'
+import type { Database } from '../database'
+import { seconds } from './log'
+
+export type EventName = NumberedEvent['name']
+
+export interface EventRow {
+  number: number
+  name: EventName
+  /** Position of the message that the event is about. */
+  message: number
+}
+
+interface LoginRow {
+  login: number
+  device: string
+  lastEvent: number
+}
+
+export type Accounts = ReturnType<typeof openAccounts>
+
+/** The accounts' logins and their streams of numbered events. */
+export function openAccounts(database: Database) {
+  const known = (userID: string) =>
+    database.one<LoginRow>('select * from chatLogins where userId = ?', userID) ?? {
+      login: 0,
+      device: '',
+      lastEvent: 0,
+    }
+  const eventsAfter = (userID: string, number: number, limit: number) =>
+    database.all<EventRow>(
+      'select number, name, message from chatEvents where userId = ? and number > ? order by number limit ?',
+      userID,
+      number,
+      limit,
+    )
+
+  return {
+    /**
+     * A new login ends all older ones. A client that reconnects keeps its own, unless a newer one came meanwhile:
+     * then the answer says what ended it.
+     */
+    logIn({ userID, device, login }: LoginRequest): { login: number } | { endedBy: KickOutType } {
+      const newest = known(userID)
+      if (login !== undefined && login < newest.login) {
+        return { endedBy: newest.device === device ? 'multipleInstances' : 'multipleDevices' }
+      }
+      const current = login ?? newest.login + 1
+      database.run(
+        `insert into chatLogins (userId, login, device) values (?, ?, ?)
+         on conflict do update set login = excluded.login, device = excluded.device`,
+        userID,
+        current,
+        device,
+      )
+      return { login: current }
+    },
+
+    addEvent(userIDs: string[], name: EventName, message: number) {
+      const list = JSON.stringify(userIDs)
+      database.run(
+        `insert into chatLogins (userId, lastEvent) select value, 1 from json_each(?) where true
+         on conflict do update set lastEvent = lastEvent + 1`,
+        list,
+      )
+      database.run(
+        `insert into chatEvents (userId, number, name, message, time)
+         select userId, lastEvent, ?, ?, ? from chatLogins where userId in (select value from json_each(?))`,
+        name,
+        message,
+        seconds(),
+        list,
+      )
+    },
+    eventsAfter,
+
+    /** Where a client's stream goes on: after the event it names and those behind it that are no longer kept. */
+    resumeAt(userID: string, number: number | null) {
+      const { lastEvent: last } = known(userID)
+      const [next] = number !== null && number < last ? eventsAfter(userID, number, 1) : []
+      return { after: next ? next.number - 1 : last, last }
+    },
+    forgetEventsBefore: (time: number) => database.run('delete from chatEvents where time < ?', time),
+  }
+}

@@ -1,0 +1,28 @@
+import type { OfflinePushInfo } from '@/messaging/client/types'
+
+export interface GroupMember {
+  userID: string
+  /** That of the account's highest role in the group. */
+  role: 'Owner' | 'Admin' | 'Member'
+  /** Seconds: when the account's first role joined. */
+  joinTime: number
+  /** Seconds; in the past, or 0, when the account may speak. */
+  muteUntil: number
+}
+
+/** What the messaging service asks the back end, which knows accounts, roles and who is in a group. */
+export interface BackEnd {
+  accountExists(userID: string): boolean
+  roleBelongsTo(roleID: string, userID: string): boolean
+  /** One of the two roles has blocked the other. */
+  isBlocked(roleID: string, otherRoleID: string): boolean
+  /** The role may not speak: nowhere, or not in this group. */
+  isMuted(roleID: string, groupID?: string): boolean
+  /** One entry an account, whatever the number of its roles; none when the group is gone. */
+  groupMembers(groupID: string): GroupMember[]
+  groupsOf(userID: string): string[]
+  /** The service's own moderation of texts. */
+  refusesText(text: string): boolean
+  /** Wakes the phone of an account that is not connected. */
+  pushOffline(userID: string, push: OfflinePushInfo): void
+}

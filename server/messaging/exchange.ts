@@ -1,0 +1,136 @@
+import { randomInt, randomUUID } from 'node:crypto'
+import { messageTypes, type ConversationType, type GroupTipPayload, type Payload } from '@/messaging/client/types'
+import type { NewGroup } from '@/messaging/client/wire'
+import type { Database } from '../database'
+import type { Accounts, EventName } from './accounts'
+import type { Conversations } from './conversations'
+import type { GroupProfile, Groups } from './groups'
+import { Attention, attentionOf, readCustomData } from './kinds'
+import { ADMINISTRATOR, conversationBetween, groupConversation, typeOf, type LogEntry, type MessageLog } from './log'
+
+export interface Draft {
+  id: string
+  random: number
+  sender: string
+  receiver: string
+  conversationType: ConversationType
+  type: string
+  payload: Payload
+  customData: string
+  fromServer: boolean
+}
+
+export type Exchange = ReturnType<typeof createExchange>
+
+/** What a client makes for its messages, made for those of the service. */
+export const newIdentity = () => ({ id: randomUUID(), random: randomInt(2 ** 32) })
+
+/** The conversation between the two roles, as the app's pages know it; that of a notice belongs to the account. */
+function sessionOf({ sender, receiver, conversationType, customData }: Draft) {
+  if (conversationType === 'GROUP') return receiver
+  if (sender === ADMINISTRATOR) return `S2U-${receiver}`
+  const { fromUserRoleId, toUserRoleId } = readCustomData(customData)
+  return fromUserRoleId && toUserRoleId ? `R2R-${[fromUserRoleId, toUserRoleId].map(String).sort().join('-')}` : ''
+}
+
+/**
+ * The one place where messages are written. Each change and the events that tell of it are stored together;
+ * `deliver` then sends the accounts' new events to those who are connected.
+ */
+export function createExchange(
+  database: Database,
+  log: MessageLog,
+  accounts: Accounts,
+  conversations: Conversations,
+  groups: Groups,
+  deliver: (userIDs: string[]) => void,
+) {
+  const participants = (type: ConversationType, sender: string, receiver: string) =>
+    type === 'GROUP'
+      ? groups.members(receiver).map(member => member.userID)
+      : [...new Set([sender, receiver])].filter(userID => userID !== ADMINISTRATOR)
+
+  const participantsOf = ({ conversation, sender, receiver }: LogEntry) =>
+    participants(typeOf(conversation), sender, receiver)
+
+  const write = (name: EventName, userIDs: string[], change: () => LogEntry) => {
+    const entry = database.transaction(() => {
+      const changed = change()
+      accounts.addEvent(userIDs, name, changed.position)
+      return changed
+    })
+    deliver(userIDs)
+    return entry
+  }
+
+  const append = (draft: Draft) => {
+    const { conversationType, sender, receiver, payload, fromServer, ...rest } = draft
+    return log.append({
+      ...rest,
+      sender,
+      receiver,
+      conversation: conversationType === 'GROUP' ? groupConversation(receiver) : conversationBetween(sender, receiver),
+      session: sessionOf(draft),
+      payload: JSON.stringify(payload),
+      attention:
+        draft.type === messageTypes.MSG_GROUP_TIP ? Attention.SHOWN : attentionOf(readCustomData(draft.customData)),
+      fromServer: Number(fromServer),
+    })
+  }
+
+  const appendTip = (groupID: string, newGroupProfile: GroupProfile, sender: string) => {
+    const payload: GroupTipPayload = { operationType: 6, newGroupProfile }
+    return append({
+      ...newIdentity(),
+      sender,
+      receiver: groupID,
+      conversationType: 'GROUP',
+      type: messageTypes.MSG_GROUP_TIP,
+      payload,
+      customData: '',
+      fromServer: true,
+    })
+  }
+
+  return {
+    /** A repeated message is the one that is there already. */
+    post(draft: Draft) {
+      const known = log.sentBy(draft.sender, draft.id)
+      if (known) return known
+      const userIDs = participants(draft.conversationType, draft.sender, draft.receiver)
+      return write('received', userIDs, () => {
+        const entry = append(draft)
+        conversations.follow(entry, userIDs)
+        return entry
+      })
+    },
+
+    revoke: (entry: LogEntry, by: string, reason?: string) =>
+      entry.revokedBy === null
+        ? write('revoked', participantsOf(entry), () => log.revoke(entry, by, reason ?? null))
+        : entry,
+
+    setCustomData: (entry: LogEntry, customData: string) =>
+      write('modified', participantsOf(entry), () => log.setCustomData(entry, customData)),
+
+    /** The tip with sequence 1 is the group's creation. */
+    createGroup(group: NewGroup, owner: string) {
+      if (groups.exists(group.groupID)) return
+      const { name: groupName, avatar, introduction } = group
+      database.transaction(() => {
+        groups.create(group)
+        appendTip(group.groupID, { groupName, avatar, introduction, ownerID: owner }, owner)
+      })
+    },
+
+    changeGroup: (groupID: string, profile: GroupProfile) =>
+      write(
+        'groupsUpdated',
+        groups.members(groupID).map(member => member.userID),
+        () => {
+          groups.change(groupID, profile)
+          return appendTip(groupID, profile, ADMINISTRATOR)
+        },
+      ),
+  }
+}

@@ -1,0 +1,115 @@
+import {
+  messageTypes,
+  MessagingError,
+  messagingCodes,
+  type ConversationType,
+  type Payload,
+} from '@/messaging/client/types'
+import type { MessageKey, NewGroup, NumberedEvent } from '@/messaging/client/wire'
+import type { CloudCustomData } from '@/messages/kind'
+import type { Database } from '../database'
+import { openAccounts, type EventRow } from './accounts'
+import type { BackEnd } from './back-end'
+import { createConnections } from './connections'
+import { openConversations, type SessionState } from './conversations'
+import { createExchange, newIdentity } from './exchange'
+import { createFaults } from './faults'
+import { openGroups, type GroupProfile } from './groups'
+import { ADMINISTRATOR, conversationOf, messageFor, openLog } from './log'
+import { createOperations } from './operations'
+import { defaultSettings, type MessagingSettings } from './settings'
+
+/** To an account or to a group. */
+type Receiver = { userID: string; groupID?: undefined } | { groupID: string; userID?: undefined }
+
+export type Notice = Receiver & {
+  customData: CloudCustomData
+  /** The text to show; other contents go with `type` and `payload`. */
+  text?: string
+  type?: string
+  payload?: Payload
+}
+
+export type Messaging = ReturnType<typeof createMessaging>
+
+/** The messaging service: clients reach it over its socket, the back end through these functions. */
+export function createMessaging(
+  database: Database,
+  backEnd: BackEnd,
+  changed: Partial<MessagingSettings> & Pick<MessagingSettings, 'secret'>,
+  writeLine: (line: string) => void = console.error,
+) {
+  const settings = { ...defaultSettings, ...changed }
+  const log = openLog(database)
+  const accounts = openAccounts(database)
+  const groups = openGroups(database, log, backEnd)
+  const conversations = openConversations(database, log, backEnd)
+  const faults = createFaults()
+  const exchange = createExchange(database, log, accounts, conversations, groups, userIDs =>
+    connections.deliver(userIDs),
+  )
+  const operations = createOperations({
+    log,
+    conversations,
+    groups,
+    exchange,
+    backEnd,
+    settings,
+    isConnected: userID => connections.isOnline(userID),
+  })
+
+  const view = (userID: string, { number, name, message }: EventRow): NumberedEvent => {
+    const entry = log.at(message)!
+    return name === 'groupsUpdated'
+      ? { number, name, data: groups.view(entry.receiver, userID, entry) }
+      : { number, name, data: messageFor(userID, entry) }
+  }
+  const connections = createConnections({ accounts, operations, settings, faults, view, log: writeLine })
+
+  const post = (sender: string, { userID, groupID, customData, text = '', type, payload }: Notice) =>
+    exchange.post({
+      ...newIdentity(),
+      sender,
+      receiver: groupID ?? userID!,
+      conversationType: (groupID ? 'GROUP' : 'C2C') satisfies ConversationType,
+      type: type ?? messageTypes.MSG_TEXT,
+      payload: payload ?? { text },
+      customData: JSON.stringify(customData),
+      fromServer: true,
+    })
+
+  return {
+    attach: connections.attach,
+    close: connections.close,
+
+    /** A notice of the system. */
+    pushNotice: (notice: Notice) => post(ADMINISTRATOR, notice),
+    /** A notice or message in an account's name; both sides get it. */
+    sendAs: (userID: string, notice: Notice) => post(userID, notice),
+
+    /** At any age. The key is that of `userID`'s view; without a reason a group's owner or admin recalled it. */
+    revokeAsAdministrator(userID: string, key: MessageKey, reason?: string) {
+      const entry = log.find(userID, key)
+      if (!entry) throw new MessagingError(messagingCodes.FAILED, 'No such message')
+      return exchange.revoke(entry, ADMINISTRATOR, reason)
+    },
+
+    /** Makes the group's conversation; the second time nothing happens. */
+    createGroup: (group: NewGroup, owner: string) => exchange.createGroup(group, owner),
+    /** Tells all members of the group's new name, owner and so on. */
+    changeGroup: (groupID: string, profile: GroupProfile) => exchange.changeGroup(groupID, profile),
+
+    markRead: (userID: string, conversationID: string) =>
+      conversations.markRead(userID, conversationOf(userID, conversationID)),
+    sessionStates: (userID: string): SessionState[] => conversations.states(userID),
+    setSessionState: conversations.setState,
+
+    /** The accounts that are connected now. */
+    online: connections.online,
+    kickOut: (userID: string) => connections.kickOut(userID, 'removedByServer'),
+
+    /** For tests. */
+    faults,
+    cut: connections.cut,
+  }
+}

@@ -1,0 +1,17 @@
+/** Times in milliseconds. */
+export const defaultSettings = {
+  /** Signs and checks `userSig`. */
+  secret: '',
+  /** How long its sender may revoke a message. */
+  revokeWithin: 120_000,
+  sendLimit: { count: 40, within: 10_000 },
+  /** Of payload and custom data together, in bytes. */
+  maximumSize: 64 * 1024,
+  /** Clients that were away longer find their messages in the lists. */
+  keepEvents: 30 * 24 * 3_600_000,
+  /** A client pings more often than this. */
+  silenceLimit: 60_000,
+  /** How often expired signatures, silent clients and old events are looked for. */
+  sweepEvery: 1_000,
+}
+export type MessagingSettings = typeof defaultSettings

@@ -1,0 +1,81 @@
+import type { Conversation, Group, KickOutType, Member, Message, MessagingEvents, SendOptions } from './types'
+
+// What client and service say to each other: one JSON text a frame.
+
+export type MessageKey = Pick<Message, 'conversationID' | 'sequence' | 'time' | 'random'>
+
+export type OutgoingMessage = Pick<
+  Message,
+  'ID' | 'random' | 'to' | 'conversationType' | 'type' | 'payload' | 'cloudCustomData'
+> &
+  SendOptions
+
+export interface NewGroup {
+  groupID: string
+  name: string
+  introduction?: string
+  avatar?: string
+  maxMemberCount?: number
+}
+
+export interface LoginRequest {
+  userID: string
+  userSig: string
+  device: string
+  /** The number of the newest event that the client has, null on a new device. */
+  after: number | null
+  /** Given when the client reconnects: its login so far. Without it the login is a new one and ends all older ones. */
+  login?: number
+}
+
+export interface LoginAnswer {
+  login: number
+  /** The events from here on follow; the client is up to date when it has the one numbered `last`. */
+  after: number
+  last: number
+}
+
+/** Request and answer of each operation. */
+export interface Operations {
+  login: [LoginRequest, LoginAnswer]
+  ping: [null, null]
+  /** Asks for the events after a number once more; the answer says from where they follow. */
+  resume: [{ after: number }, { after: number }]
+  send: [OutgoingMessage, { message: Message }]
+  revoke: [MessageKey, { message: Message }]
+  modify: [MessageKey & { cloudCustomData: string }, { message: Message }]
+  listConversations: [null, { conversationList: Conversation[] }]
+  listMessages: [
+    { conversationID: string; count?: number; direction: 0 | 1; time?: number },
+    { messageList: Message[]; nextMessageTime: number; isCompleted: boolean },
+  ]
+  listGroupMessages: [
+    { groupID: string; sequence?: number; count?: number },
+    { messageList: Message[]; isCompleted: boolean },
+  ]
+  markRead: [{ conversationID: string }, null]
+  createGroup: [NewGroup, { group: Group }]
+  setRemindType: [{ groupID: string; type: 0 | 1 }, null]
+  memberProfile: [{ groupID: string; userID: string }, { member: Member }]
+}
+export type Operation = keyof Operations
+export type RequestOf<Name extends Operation> = Operations[Name][0]
+export type AnswerOf<Name extends Operation> = Operations[Name][1]
+
+export interface Request<Name extends Operation = Operation> {
+  id: number
+  operation: Name
+  data: RequestOf<Name>
+}
+
+type SingleEvent = {
+  [Name in 'received' | 'revoked' | 'modified' | 'groupsUpdated']: { name: Name; data: MessagingEvents[Name][number] }
+}
+/** The events of an account are numbered without gaps. */
+export type NumberedEvent = { number: number } & SingleEvent[keyof SingleEvent]
+
+export type ServiceFrame =
+  | { id: number; data: unknown }
+  | { id: number; error: { code: number; message: string } }
+  | { events: NumberedEvent[] }
+  | { kickedOut: KickOutType }
