@@ -67,6 +67,18 @@ export type CustomMessageType = (typeof CustomMessageType)[keyof typeof CustomMe
 /** A published group notice; exists only in the local store. */
 export const LOCAL_GROUP_NOTICE = 122
 
+/** Types of messages and conversations at the messaging service. Rows and the back end use them too. */
+export const messageTypes = {
+  MSG_TEXT: 'TIMTextElem',
+  MSG_IMAGE: 'TIMImageElem',
+  MSG_SOUND: 'TIMSoundElem',
+  MSG_VIDEO: 'TIMVideoFileElem',
+  MSG_CUSTOM: 'TIMCustomElem',
+  MSG_GROUP_TIP: 'TIMGroupTipElem',
+  C2C: 'C2C',
+  GROUP: 'GROUP',
+} as const
+
 export const ItemType = {
   GIFT: 1,
   AVATAR_FRAME: 2,

@@ -1,5 +1,4 @@
 import type { CustomMessageType } from '@/base/enums'
-import type { MessageRow } from '@/messaging/store/tables'
 
 /** The custom data of a message: one flat record beside its content. */
 export interface CloudCustomData {
@@ -25,37 +24,41 @@ export interface CloudCustomData {
   [field: string]: unknown
 }
 
-/** One message in the form in which previews, rules and views read it, whatever it came from. */
+/** What previews, rules and views read of a message. */
 export interface KindMessage {
   kind: number
   /** The messaging service's message type ("TIMTextElem" ...). */
   type: string
   payload: Record<string, any>
+  /** Empty when it is missing or unreadable. */
   extra: Record<string, any>
   meta: CloudCustomData
-  /** Sent by one of the signed-in user's roles. */
+  /** Sent by the signed-in account. */
   mine: boolean
+  inGroup: boolean
+  /** The signed-in account's id. */
+  me: string
 }
 
-/** What may be done with a message of a kind. */
+/** What may be done with a message, apart from its age and the rights of who asks. */
 export interface MessageRights {
-  copy?: boolean
-  quote?: boolean
-  revoke?: boolean
-  switchCharacter?: boolean
-  select?: boolean
+  copy: boolean
+  quote: boolean
+  revoke: boolean
+  /** Moving it in or out of character. */
+  switchCharacter: boolean
 }
 
 /**
  * The data half of a message kind. Its view stands in `src/components/chat-message`, under the same number.
  */
 export interface MessageKind {
-  kind: number
-  /** The text that stands for the message in lists, pushes and searches. */
-  preview: string | ((message: KindMessage) => string)
+  /**
+   * The text that stands for the message in lists, pushes and searches. Where it is missing or answers nothing, the
+   * message's own text does.
+   */
+  preview?: string | ((message: KindMessage) => string | undefined)
   rights: MessageRights
   /** Clients may send it; all other kinds come from the back end alone. */
   sendable: boolean
 }
-
-export type StoredMessage = Pick<MessageRow, 'imMsgZovType' | 'payload' | 'extra'>

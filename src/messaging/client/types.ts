@@ -1,16 +1,6 @@
 // The messaging client's interface. It knows accounts; the app's roles travel inside the custom data.
 
-/** Stored in rows and used by the back end: these texts never change. */
-export const messageTypes = {
-  MSG_TEXT: 'TIMTextElem',
-  MSG_IMAGE: 'TIMImageElem',
-  MSG_SOUND: 'TIMSoundElem',
-  MSG_VIDEO: 'TIMVideoFileElem',
-  MSG_CUSTOM: 'TIMCustomElem',
-  MSG_GROUP_TIP: 'TIMGroupTipElem',
-  C2C: 'C2C',
-  GROUP: 'GROUP',
-} as const
+export { messageTypes } from '@/base/enums'
 
 export type ConversationType = 'C2C' | 'GROUP'
 

@@ -1,0 +1,39 @@
+import { messageTypes } from '@/base/enums'
+
+type Content = Record<string, any>
+
+const withoutCapital = (key: string) =>
+  key === key.toUpperCase() ? key.toLowerCase() : key[0]!.toLowerCase() + key.slice(1)
+
+function withPlainKeys(value: any): any {
+  if (Array.isArray(value)) return value.map(withPlainKeys)
+  if (typeof value !== 'object' || value === null) return value
+  return Object.fromEntries(
+    Object.entries(value).map(([key, inner]) => [key && withoutCapital(key), withPlainKeys(inner)]),
+  )
+}
+
+/** The back end numbers picture sizes from 1: original, bubble, small. */
+const sizes: Record<number, number> = { 1: 0, 2: 2, 3: 1 }
+
+const picture = (entry: Content) => ({
+  ...entry,
+  ...(entry.sizeType === undefined && { type: sizes[entry.type] ?? entry.type, sizeType: entry.type }),
+  imageUrl: entry.imageUrl ?? entry.url,
+})
+
+const asClient: Record<string, (content: Content) => Content> = {
+  [messageTypes.MSG_IMAGE]: ({ imageInfoArray = [] }) => ({ imageInfoArray: imageInfoArray.map(picture) }),
+  [messageTypes.MSG_SOUND]: ({ remoteAudioUrl, url }) => ({ remoteAudioUrl: remoteAudioUrl ?? url }),
+  [messageTypes.MSG_VIDEO]: ({ snapshotUrl, thumbUrl }) => ({ snapshotUrl: snapshotUrl ?? thumbUrl }),
+  [messageTypes.MSG_CUSTOM]: ({ description, desc, extension, ext }) => ({
+    description: description ?? desc,
+    extension: extension ?? ext,
+  }),
+}
+
+/** The content of a message from the back end, whose keys are capitalised, in the form of the messaging client. */
+export function clientContent(type: string, serverContent: unknown): Content {
+  const content = withPlainKeys(serverContent ?? {})
+  return { ...content, ...asClient[type]?.(content) }
+}

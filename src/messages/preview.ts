@@ -1,0 +1,51 @@
+import { HelloSource, LOCAL_GROUP_NOTICE, messageTypes } from '@/base/enums'
+import type { Message } from '@/messaging/client/types'
+import type { KindMessage } from './kind'
+import { messageKind } from './kinds'
+import { fromClient, fromServer, type ChatMessage, type ServerMessage } from './message'
+
+const UNKNOWN = '[无法查看该类型消息，请前往应用商店更新最新版本]'
+
+const elementPreviews: Record<string, string | ((message: KindMessage) => string)> = {
+  [messageTypes.MSG_IMAGE]: '[图片]',
+  [messageTypes.MSG_VIDEO]: '[视频]',
+  [messageTypes.MSG_SOUND]: ({ extra }) => `[语音] ${extra.duration || 0}"`,
+}
+
+type Preview = string | ((message: KindMessage) => string | undefined) | undefined
+const read = (preview: Preview, message: KindMessage) => (typeof preview === 'function' ? preview(message) : preview)
+
+/** A greeting that began in explore. */
+export const isGreeting = ({ extra }: KindMessage) => Number(extra.helloSource) === HelloSource.KUOLIE
+
+const greeting = (message: KindMessage) =>
+  isGreeting(message) && (message.extra.kuolieMatchCardMessage || message.extra.kuolieMatchPlaceholder)
+    ? '这是来自扩列的招呼'
+    : undefined
+
+/** The text that stands for a message, whatever it came from. */
+export const previewText = (message: KindMessage): string =>
+  greeting(message) ??
+  read(elementPreviews[message.type], message) ??
+  read(messageKind(message.kind).preview, message) ??
+  (message.payload.text || UNKNOWN)
+
+export const SYSTEM_ACCOUNT = 'administrator'
+
+/** The text of a conversation's last message: system notices show their title. */
+export const lastText = (message: ChatMessage): string =>
+  (message.from === SYSTEM_ACCOUNT && message.extra.title) || previewText(message)
+
+const systemSenders = [SYSTEM_ACCOUNT, `${SYSTEM_ACCOUNT}1`]
+
+/** The same for a group, with who said it. */
+export function groupLastText(message: ChatMessage): string {
+  const text = (message.kind === LOCAL_GROUP_NOTICE ? '[群公告]' : '') + lastText(message)
+  return message.mine || systemSenders.includes(message.from) ? text : `${message.meta.fromUserRoleName ?? ''}:${text}`
+}
+
+export const messagePreviewText = (message: Message, asLastText = false) =>
+  (asLastText ? lastText : previewText)(fromClient(message))
+
+export const serverMessagePreviewText = (message: ServerMessage, asLastText = false) =>
+  (asLastText ? lastText : previewText)(fromServer(message))

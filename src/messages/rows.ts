@@ -1,0 +1,145 @@
+import { HelloSource, messageTypes } from '@/base/enums'
+import { writeExtra } from '@/base/read-extra'
+import type { ConversationRow, GroupMessageRow, MessageRow } from '@/messaging/store/tables'
+import { conversationIdOf } from './filing'
+import type { CloudCustomData } from './kind'
+import { messageRowId, type ChatMessage } from './message'
+import { isGreeting, lastText, previewText, SYSTEM_ACCOUNT } from './preview'
+
+/** Text columns take ids and numbers as they come. */
+type Loose<Stored> = { [Column in keyof Stored]?: Stored[Column] | string | number }
+
+const senderFields = ({
+  fromUserHeadIcon,
+  fromUserNum,
+  fromUserRoleId,
+  fromUserRoleName,
+  fromPid,
+}: CloudCustomData) => ({
+  ...{ fromUserHeadIcon, fromUserNum, fromUserRoleId, fromUserRoleName, fromPid },
+})
+const receiverFields = ({ toUserHeadIcon, toUserNum, toUserRoleId, toUserRoleName, toPid }: CloudCustomData) => ({
+  ...{ toUserHeadIcon, toUserNum, toUserRoleId, toUserRoleName, toPid },
+})
+
+const sharedColumns = (message: ChatMessage) => ({
+  id: messageRowId(message),
+  messagekey: message.key,
+  conversationID: message.conversationID,
+  msgFrom: message.from,
+  msgTo: message.to,
+  flow: message.mine ? 'out' : 'in',
+  status: message.status,
+  timType: message.type,
+  sequence: message.sequence,
+  random: message.random,
+  time: message.time,
+  fromRoleType: message.meta.fromRoleType,
+  imMsgZovType: message.kind || '',
+  ...senderFields(message.meta),
+  extra: message.meta.extra,
+  isRobot: message.meta.isRobot === 1 ? 1 : 0,
+  payloadText: previewText(message),
+  payload: writeExtra(message.payload),
+  isRevoke: message.revoked,
+  isdel: 0,
+  isRead: message.read ? 1 : 0,
+})
+
+export type NewMessageRow = Loose<MessageRow> & Pick<MessageRow, 'id' | 'roleSessionId' | 'time' | 'flow'>
+export type NewGroupMessageRow = Loose<GroupMessageRow> & Pick<GroupMessageRow, 'id' | 'groupid' | 'time'>
+
+export const messageRow = (message: ChatMessage): NewMessageRow => ({
+  ...sharedColumns(message),
+  conversationType: messageTypes.C2C,
+  roleSessionId: conversationIdOf(message),
+  ...receiverFields(message.meta),
+})
+
+export const groupMessageRow = (message: ChatMessage): NewGroupMessageRow => ({
+  ...sharedColumns(message),
+  conversationType: messageTypes.GROUP,
+  groupid: message.to,
+  aitestr: message.meta.aitestr,
+  isAdminRecall: message.adminRecall ? 1 : 0,
+})
+
+export interface RoleRef {
+  userHeadIcon?: string
+  userNum?: string | number
+  userRoleId?: string
+  userRoleName?: string
+  pid?: string
+}
+
+export const senderRole = (meta: CloudCustomData): RoleRef => ({
+  userHeadIcon: meta.fromUserHeadIcon,
+  userNum: meta.fromUserNum,
+  userRoleId: meta.fromUserRoleId,
+  userRoleName: meta.fromUserRoleName,
+  pid: meta.fromPid,
+})
+
+export const receiverRole = (meta: CloudCustomData): RoleRef => ({
+  userHeadIcon: meta.toUserHeadIcon,
+  userNum: meta.toUserNum,
+  userRoleId: meta.toUserRoleId,
+  userRoleName: meta.toUserRoleName,
+  pid: meta.toPid,
+})
+
+/** Between two roles of one account, the current role is mine. */
+export function rolesOf(message: ChatMessage, currentRoleId: string): { mine: RoleRef; peer: RoleRef } {
+  const [sender, receiver] = [senderRole(message.meta), receiverRole(message.meta)]
+  const sentByMine = message.from === message.to ? String(receiver.userRoleId) !== currentRoleId : message.mine
+  return sentByMine ? { mine: sender, peer: receiver } : { mine: receiver, peer: sender }
+}
+
+export const mineColumns = ({ userHeadIcon, userNum, userRoleId, userRoleName, pid }: RoleRef) => ({
+  meUserHeadIcon: userHeadIcon,
+  meUserNum: userNum,
+  meUserRoleId: userRoleId,
+  meUserRoleName: userRoleName,
+  mePid: pid,
+})
+
+export const peerColumns = ({ userHeadIcon, userNum, userRoleId, userRoleName, pid }: RoleRef) => ({
+  peerUserHeadIcon: userHeadIcon,
+  peerUserNum: userNum,
+  peerUserRoleId: userRoleId,
+  peerUserRoleName: userRoleName,
+  peerPid: pid,
+})
+
+const systemPeer: RoleRef = { userRoleId: SYSTEM_ACCOUNT, userRoleName: '系统通知' }
+
+/** What a conversation shows of its last message. */
+export const lastMessageColumns = (message: ChatMessage) => ({
+  lastTime: message.time,
+  lastText: lastText(message),
+  isRevoke: message.revoked ? 1 : 0,
+  /** Set when the peer revoked it. */
+  isMyRevoke: message.to === message.me ? 1 : 0,
+})
+
+export type NewConversationRow = Loose<ConversationRow> & Pick<ConversationRow, 'id' | 'helloSource'>
+
+/** A new conversation with this message as its last. */
+export function conversationRow(message: ChatMessage, currentRoleId: string): NewConversationRow {
+  const { mine, peer } = rolesOf(message, currentRoleId)
+  return {
+    id: conversationIdOf(message),
+    conversationID: message.conversationID,
+    conversationType: messageTypes.C2C,
+    ...mineColumns(mine),
+    ...peerColumns(message.from === SYSTEM_ACCOUNT ? systemPeer : peer),
+    ...lastMessageColumns(message),
+    lastReadTime: 0,
+    unread: 0,
+    friendRelationStatus: 0,
+    helloSource: isGreeting(message) ? HelloSource.KUOLIE : HelloSource.OTHER,
+    istop: 0,
+    isdel: 0,
+    iserr: 0,
+  }
+}
