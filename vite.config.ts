@@ -1,17 +1,20 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
+import { controlStyles, themedControls } from './vite/control-styles.ts'
 import { localServices } from './vite/local-services.ts'
 import { rpxCss, rpxTemplate } from './vite/rpx.ts'
+import { styleTables } from './vite/style-tables.ts'
 
 export default defineConfig({
   base: './',
   plugins: [
     vue({ template: { compilerOptions: { nodeTransforms: [rpxTemplate] }, transformAssetUrls: false } }),
+    controlStyles(),
     localServices(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-  css: { postcss: { plugins: [rpxCss] } },
+  css: { postcss: { plugins: [styleTables, themedControls, rpxCss] } },
   worker: { format: 'es' },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
   build: { target: 'es2022', chunkSizeWarningLimit: 900 },

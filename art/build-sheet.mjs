@@ -2,7 +2,8 @@
 import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import sharp from 'sharp'
 import { palette as p, themes } from './drawings/palette.mjs'
-import { bubbles, content, pictures } from './drawings/pictures.mjs'
+import { bubbles } from './drawings/bubbles.mjs'
+import { content, pictures } from './drawings/pictures.mjs'
 import { render } from './drawings/render.mjs'
 import { icon, lettering, svg } from './drawings/svg.mjs'
 

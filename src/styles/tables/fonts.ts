@@ -1,0 +1,21 @@
+/** The text fonts, each the name of its file in `/static/fonts/`, of its font family and, behind `ff-`, of its class. */
+export const fonts = [
+  'barlow-condensed-700', // 数字
+  'liu-jian-mao-cao-400', // 蜡笔
+  'long-cang-400', // 草稿
+  'ma-shan-zheng-400', // 拼贴
+  'noto-sans-sc-500', // 便签
+  'noto-sans-sc-700', // 黑体
+  'noto-sans-sc-800', // 粗黑
+  'noto-sans-sc-900', // 特黑
+  'noto-serif-sc-200', // 细宋
+  'noto-serif-sc-300', // 轻宋
+  'noto-serif-sc-400', // 宋体
+  'noto-serif-sc-600', // 中粗宋
+  'noto-serif-sc-700', // 粗宋
+  'noto-serif-sc-900', // 特粗宋
+  'zcool-kuaile-400', // 活泼
+  'zcool-qingke-huangyou-400', // 科技
+  'zcool-xiaowei-400', // 光影
+  'zhi-mang-xing-400', // 文艺
+] as const
