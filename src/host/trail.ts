@@ -1,0 +1,96 @@
+import { ownName, phoneName } from './phone'
+
+/** Keeps the address in step with the page stack. Urls stand bottom to top, without a leading "/". */
+export interface Trail {
+  /** The stack of this window before it was reloaded; empty when it is new. */
+  readonly before: string[]
+  /** The page that the address named when the app was loaded, or "". */
+  readonly address: string
+  /** Makes the address name this stack. */
+  write(urls: string[]): Promise<void>
+  /** Moves along the history without changing it. */
+  go(steps: number): Promise<void>
+}
+
+/**
+ * The user moved by the browser's own keys. `urls` is the stack that belongs to the new place, `animated` tells that the
+ * browser has shown a transition.
+ */
+export type OnMove = (steps: number, urls: string[], animated: boolean) => void
+
+interface Place {
+  /** 0 is the bottom page; -1 lies below it and catches the browser's back key there. */
+  position: number
+  urls: string[]
+}
+
+const LONGEST_MOVE = 1000
+
+const addressed = () => location.hash.replace(/^#\/?/, '')
+
+export function browserTrail(onMove: OnMove): Trail {
+  const place = () => history.state as Place | null
+  const address = (urls: string[]) => (urls.length ? '#/' + urls.at(-1) : location.hash || '#')
+
+  if (!place()) {
+    history.replaceState({ position: -1, urls: [] } satisfies Place, '')
+    history.pushState({ position: 0, urls: [] } satisfies Place, '')
+  }
+  const before = place()!.urls
+  let { position, urls: written } = place()!
+  let arrived: (() => void) | null = null
+
+  addEventListener('popstate', event => {
+    if (arrived) return arrived()
+    // An address typed by hand is a new place without a stack of its own.
+    const { position: to, urls } = place() ?? { position: position + 1, urls: [...written, addressed()] }
+    const steps = to - position
+    position = to
+    onMove(steps, urls, event.hasUAVisualTransition)
+  })
+
+  function go(steps: number) {
+    if (!steps) return Promise.resolve()
+    position += steps
+    return new Promise<void>(resolve => {
+      arrived = () => {
+        arrived = null
+        clearTimeout(timer)
+        resolve()
+      }
+      // A browser that has lost the entries around this one does not answer.
+      const timer = setTimeout(arrived, LONGEST_MOVE)
+      history.go(steps)
+    })
+  }
+
+  return {
+    before,
+    address: addressed(),
+    go,
+    async write(urls) {
+      const target = urls.length - 1
+      if (target < position) await go(target - position)
+      for (let at = position; at <= target; at++) {
+        const next: Place = { position: at, urls: urls.slice(0, at + 1) }
+        if (at === position) history.replaceState(next, '', address(next.urls))
+        else history.pushState(next, '', address(next.urls))
+      }
+      position = target
+      written = urls
+    },
+  }
+}
+
+/** Frames of one window share its history, so a framed phone leaves that alone. */
+export function framedTrail(): Trail {
+  const key = ownName('pages')
+  return {
+    before: JSON.parse(sessionStorage.getItem(key) ?? '[]'),
+    address: addressed(),
+    go: async () => {},
+    write: async urls => sessionStorage.setItem(key, JSON.stringify(urls)),
+  }
+}
+
+export const createTrail = (onMove: OnMove) => (phoneName ? framedTrail() : browserTrail(onMove))
