@@ -64,7 +64,12 @@ export const pages = {
 
   /** For kinds that arrive as text. */
   go(kind: Kind, url: string, values?: Values) {
-    const calls = { navigateTo: pages.open, redirectTo: pages.replace, reLaunch: pages.relaunch, switchTab: pages.switchTab }
+    const calls = {
+      navigateTo: pages.open,
+      redirectTo: pages.replace,
+      reLaunch: pages.relaunch,
+      switchTab: pages.switchTab,
+    }
     return calls[kind](url, values)
   },
 
