@@ -1,5 +1,5 @@
 import { MessagingError, messagingCodes } from '@/messaging/client/types'
-import type { AnswerOf, MessageKey, Operation, RequestOf } from '@/messaging/client/wire'
+import type { AnswerOf, ConnectionOperation, MessageKey, Operation, RequestOf } from '@/messaging/client/wire'
 import type { BackEnd } from './back-end'
 import type { Conversations } from './conversations'
 import type { Exchange } from './exchange'
@@ -10,7 +10,7 @@ import { createSendRules } from './send-rules'
 import type { MessagingSettings } from './settings'
 
 /** The operations that belong to an account; the others concern its connection. */
-export type AccountOperation = Exclude<Operation, 'login' | 'ping' | 'resume'>
+export type AccountOperation = Exclude<Operation, ConnectionOperation>
 export type AccountOperations = {
   [Name in AccountOperation]: (userID: string, data: RequestOf<Name>) => AnswerOf<Name>
 }

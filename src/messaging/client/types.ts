@@ -117,11 +117,26 @@ export interface MessagingEvents {
   groupsUpdated: Group[]
 }
 
+/** What the host's pickers and its recorder give. */
+export interface PickedImage {
+  tempFilePaths: string[]
+}
+export interface PickedVideo {
+  tempFilePath: string
+  thumbTempFilePath?: string
+}
+export interface Recording {
+  tempFilePath: string
+  /** Milliseconds. */
+  duration: number
+}
+
 export interface NewMessage<Content> {
   to: string
   conversationType: ConversationType
   payload: Content
   cloudCustomData: string
+  /** Of the upload: 0 to 100. */
   onProgress?: (percent: number) => void
   /** That of a failed message when it is sent again. */
   ID?: string
@@ -149,9 +164,9 @@ export interface MessagingClient {
   logout(): Answer<Record<string, never>>
 
   createTextMessage(message: NewMessage<TextPayload>): Message
-  createImageMessage(message: NewMessage<{ file: unknown }>): Message
-  createVideoMessage(message: NewMessage<{ file: unknown }>): Message
-  createAudioMessage(message: NewMessage<{ file: unknown }>): Message
+  createImageMessage(message: NewMessage<{ file: PickedImage }>): Message
+  createVideoMessage(message: NewMessage<{ file: PickedVideo }>): Message
+  createAudioMessage(message: NewMessage<{ file: Recording }>): Message
   createCustomMessage(message: NewMessage<CustomPayload>): Message
   sendMessage(message: Message, options?: SendOptions): Answer<{ message: Message }>
 

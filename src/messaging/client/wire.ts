@@ -62,11 +62,17 @@ export type Operation = keyof Operations
 export type RequestOf<Name extends Operation> = Operations[Name][0]
 export type AnswerOf<Name extends Operation> = Operations[Name][1]
 
+/** Those that concern the connection itself. There is one of each at a time, so the name serves as id. */
+export type ConnectionOperation = 'login' | 'ping' | 'resume'
+
 export interface Request<Name extends Operation = Operation> {
-  id: number
+  id: number | ConnectionOperation
   operation: Name
   data: RequestOf<Name>
 }
+
+export type AnswerFrame =
+  { id: Request['id']; data: unknown } | { id: Request['id']; error: { code: number; message: string } }
 
 type SingleEvent = {
   [Name in 'received' | 'revoked' | 'modified' | 'groupsUpdated']: { name: Name; data: MessagingEvents[Name][number] }
@@ -74,8 +80,4 @@ type SingleEvent = {
 /** The events of an account are numbered without gaps. */
 export type NumberedEvent = { number: number } & SingleEvent[keyof SingleEvent]
 
-export type ServiceFrame =
-  | { id: number; data: unknown }
-  | { id: number; error: { code: number; message: string } }
-  | { events: NumberedEvent[] }
-  | { kickedOut: KickOutType }
+export type ServiceFrame = AnswerFrame | { events: NumberedEvent[] } | { kickedOut: KickOutType }

@@ -1,0 +1,77 @@
+import type { Socket } from '@/host/http'
+import type { ClientSettings, defaultTimes } from './settings'
+import type { Request } from './wire'
+
+interface Listeners {
+  onOpen(): void
+  onText(text: string): void
+  /** Each time a connection or an attempt came to nothing. */
+  onLost(): void
+}
+
+/** Keeps one socket open: pings it, and connects anew with growing pauses. */
+export function createConnection(
+  settings: ClientSettings & typeof defaultTimes,
+  { onOpen, onText, onLost }: Listeners,
+) {
+  let socket: Socket | null = null
+  let failures = 0
+  let silence: ReturnType<typeof setTimeout>
+  let retry: ReturnType<typeof setTimeout>
+
+  const drop = () => {
+    clearTimeout(silence)
+    clearTimeout(retry)
+    if (!socket) return
+    // A socket that was given up may still speak.
+    socket.onOpen = socket.onMessage = socket.onClose = () => {}
+    socket.close()
+    socket = null
+  }
+
+  const lose = () => {
+    drop()
+    const pause = settings.pauses[Math.min(failures++, settings.pauses.length - 1)]!
+    retry = setTimeout(connect, pause * (0.5 + Math.random() / 2))
+    onLost()
+  }
+
+  const ping = (pongWithin = settings.pongWithin) => {
+    clearTimeout(silence)
+    silence = setTimeout(lose, pongWithin)
+    socket?.send(JSON.stringify({ id: 'ping', operation: 'ping', data: null } satisfies Request))
+  }
+
+  const hear = () => {
+    clearTimeout(silence)
+    silence = setTimeout(ping, settings.pingAfter)
+  }
+
+  function connect() {
+    drop()
+    silence = setTimeout(lose, settings.openWithin)
+    socket = settings.openSocket(settings.url)
+    socket.onOpen = () => {
+      hear()
+      onOpen()
+    }
+    socket.onMessage = text => {
+      hear()
+      onText(text)
+    }
+    socket.onClose = lose
+  }
+
+  return {
+    connect() {
+      failures = 0
+      connect()
+    },
+    close: drop,
+    send: (text: string) => socket?.send(text),
+    /** The service has let the client in: the next pause is a short one again. */
+    accepted: () => void (failures = 0),
+    lose,
+    ping,
+  }
+}

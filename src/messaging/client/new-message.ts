@@ -1,0 +1,30 @@
+import { randomBytes } from '@/host/app'
+import type { Message, NewMessage, Payload } from './types'
+import type { LocalFile } from './uploads'
+
+const hex = (bytes: Uint8Array) => Array.from(bytes, byte => byte.toString(16).padStart(2, '0')).join('')
+
+/** A message as it stands before the service has given it its place and time. */
+export function newMessage(
+  from: string,
+  type: string,
+  { to, conversationType, payload, cloudCustomData, ID = hex(randomBytes(16)) }: NewMessage<Payload | LocalFile>,
+): Message {
+  return {
+    ID,
+    conversationID: conversationType + to,
+    conversationType,
+    from,
+    to,
+    flow: 'out',
+    status: 'success',
+    type,
+    payload: payload as Payload,
+    cloudCustomData,
+    sequence: 0,
+    random: new DataView(randomBytes(4).buffer).getUint32(0),
+    time: Math.floor(Date.now() / 1000),
+    isRevoked: false,
+    fromServer: false,
+  }
+}

@@ -1,0 +1,55 @@
+import { MessagingError, messagingCodes } from './types'
+import type { AnswerFrame, AnswerOf, Operation, Request, RequestOf } from './wire'
+
+interface Pending {
+  request: Request
+  resolve(data: never): void
+  reject(error: MessagingError): void
+  timer: ReturnType<typeof setTimeout>
+}
+
+export const noConnection = (reason: string) => new MessagingError(messagingCodes.NO_CONNECTION, reason)
+
+/**
+ * Requests wait until the client is ready. One without an answer goes out again after a reconnect: the service
+ * knows a message by its id, and the other operations may be repeated.
+ */
+export function createRequests(send: (text: string) => void, answerWithin: number) {
+  const pending = new Map<Request['id'], Pending>()
+  let isOpen = false
+  let lastId = 0
+
+  const settle = (id: Request['id']) => {
+    const found = pending.get(id)
+    clearTimeout(found?.timer)
+    pending.delete(id)
+    return found
+  }
+
+  return {
+    ask<Name extends Operation>(operation: Name, data: RequestOf<Name>) {
+      return new Promise<AnswerOf<Name>>((resolve, reject) => {
+        const request: Request = { id: ++lastId, operation, data }
+        const timer = setTimeout(() => settle(request.id)?.reject(noConnection('No answer in time')), answerWithin)
+        pending.set(request.id, { request, resolve, reject, timer })
+        if (isOpen) send(JSON.stringify(request))
+      })
+    },
+
+    /** In the order in which they were made. */
+    open() {
+      isOpen = true
+      for (const { request } of pending.values()) send(JSON.stringify(request))
+    },
+    hold: () => void (isOpen = false),
+    cancel(reason: string) {
+      for (const id of [...pending.keys()]) settle(id)?.reject(noConnection(reason))
+    },
+
+    settle(frame: AnswerFrame) {
+      const found = settle(frame.id)
+      if ('error' in frame) found?.reject(new MessagingError(frame.error.code, frame.error.message))
+      else found?.resolve(frame.data as never)
+    },
+  }
+}

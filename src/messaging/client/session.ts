@@ -1,0 +1,144 @@
+import { createConnection } from './connection'
+import { createRequests, noConnection } from './requests'
+import type { ClientSettings, defaultTimes } from './settings'
+import { createStream, type Stream } from './stream'
+import { MessagingError, messagingCodes, type KickOutType } from './types'
+import type { AnswerFrame, LoginAnswer, NumberedEvent, Request, ServiceFrame } from './wire'
+
+interface Account {
+  userID: string
+  userSig: string
+  /** Given by the service at the first login and shown to it at each reconnect. */
+  login?: number
+  stream: Stream
+  /** Number of the event with which the client is up to date. */
+  last: number
+}
+
+interface Listeners {
+  onReady(isReady: boolean): void
+  onKickedOut(type: KickOutType): void
+  /** Resolves when the events are dealt with. */
+  onEvents(events: NumberedEvent[]): Promise<unknown>
+}
+
+export type Session = ReturnType<typeof createSession>
+
+/** One account's stay at the service, over however many connections. */
+export function createSession(
+  settings: ClientSettings & typeof defaultTimes,
+  { onReady, onKickedOut, onEvents }: Listeners,
+) {
+  let account: Account | null = null
+  /** The service has let the present connection in. */
+  let isIn = false
+  let isReady = false
+  const waiting = new Set<(error?: MessagingError) => void>()
+
+  const connection = createConnection(settings, {
+    onOpen: knock,
+    onText: hear,
+    onLost: () => setReady((isIn = false)),
+  })
+  const requests = createRequests(connection.send, settings.answerWithin)
+  const say = (request: Request) => connection.send(JSON.stringify(request))
+
+  function setReady(now: boolean) {
+    if (now === isReady) return
+    isReady = now
+    if (now) requests.open()
+    else requests.hold()
+    onReady(now)
+  }
+
+  const settleLogin = (error?: MessagingError) => waiting.forEach(settle => settle(error))
+
+  const leave = (error: MessagingError) => {
+    account?.stream.close()
+    account = null
+    isIn = false
+    connection.close()
+    setReady(false)
+    requests.cancel(error.message)
+    settleLogin(error)
+  }
+
+  const enterStream = (userID: string) =>
+    createStream({
+      deliver: onEvents,
+      askAgain: after => say({ id: 'resume', operation: 'resume', data: { after } }),
+      store: number => settings.lastEvent.set(userID, number),
+      gapWithin: settings.gapWithin,
+    })
+
+  function knock() {
+    const { userID, userSig, login, stream } = account!
+    const after = stream.position() ?? settings.lastEvent.get(userID)
+    say({ id: 'login', operation: 'login', data: { userID, userSig, login, after, device: settings.device } })
+  }
+
+  const enter = (frame: AnswerFrame) => {
+    if ('error' in frame) {
+      const { code, message } = frame.error
+      if (code !== messagingCodes.SIGNATURE) return connection.lose()
+      const isReturning = account!.login !== undefined
+      leave(new MessagingError(code, message))
+      if (isReturning) onKickedOut('signatureExpired')
+      return
+    }
+    const { login, after, last } = frame.data as LoginAnswer
+    Object.assign(account!, { login, last })
+    isIn = true
+    connection.accepted()
+    settleLogin()
+    account!.stream.start(after)
+  }
+
+  function hear(text: string) {
+    const frame: ServiceFrame = JSON.parse(text)
+    if ('kickedOut' in frame) {
+      leave(noConnection('Kicked out'))
+      return onKickedOut(frame.kickedOut)
+    }
+    if ('events' in frame) account!.stream.take(frame.events)
+    else if (frame.id === 'login') enter(frame)
+    else if (frame.id === 'resume' && 'data' in frame) account!.stream.skipTo((frame.data as { after: number }).after)
+    else requests.settle(frame)
+    if (account && isIn && account.stream.position()! >= account.last) setReady(true)
+  }
+
+  return {
+    isReady: () => isReady,
+    userID: () => account?.userID ?? '',
+
+    /** Resolves when the service has let the account in; the client is ready once it is up to date. */
+    login(userID: string, userSig: string) {
+      if (account && account.userID !== userID) leave(noConnection('Another account logs in'))
+      if (isIn && account?.userSig === userSig) return Promise.resolve()
+      account ??= { userID, userSig, stream: enterStream(userID), last: 0 }
+      account.userSig = userSig
+      isIn = false
+      setReady(false)
+      return new Promise<void>((resolve, reject) => {
+        const settle = (error?: MessagingError) => {
+          clearTimeout(timer)
+          waiting.delete(settle)
+          if (error) reject(error)
+          else resolve()
+        }
+        const timer = setTimeout(() => settle(noConnection('No login in time')), settings.answerWithin)
+        waiting.add(settle)
+        connection.connect()
+      })
+    },
+    logout: () => leave(noConnection('Logged out')),
+
+    ask: ((operation, data) =>
+      account ? requests.ask(operation, data) : Promise.reject(noConnection('Not logged in'))) as typeof requests.ask,
+    /** The network or the app has come back: see at once whether the connection still lives. */
+    wake() {
+      if (isIn) connection.ping()
+      else if (account) connection.connect()
+    },
+  }
+}

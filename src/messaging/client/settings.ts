@@ -1,0 +1,27 @@
+import type { Socket } from '@/host/http'
+import type { Uploads } from './uploads'
+
+/** Times in milliseconds. */
+export const defaultTimes = {
+  /** After the upload of its file, if it has one. */
+  answerWithin: 10_000,
+  /** The pauses between attempts to connect; the last one repeats. */
+  pauses: [300, 1_000, 2_000, 5_000, 10_000, 20_000],
+  openWithin: 10_000,
+  /** A connection that has been silent so long is asked for a sign of life. */
+  pingAfter: 15_000,
+  pongWithin: 5_000,
+  /** How long a missing event may still come by itself. */
+  gapWithin: 1_000,
+  /** What the caller of a send has to store the answer, before its event counts as seen. */
+  storeWithin: 2_000,
+}
+
+export interface ClientSettings extends Partial<typeof defaultTimes>, Uploads {
+  url: string
+  /** The same text on every start of the app. */
+  device: string
+  openSocket(url: string): Socket
+  /** The number of the newest event that an account's device has dealt with. */
+  lastEvent: { get(userID: string): number | null; set(userID: string, number: number): void }
+}
