@@ -1,4 +1,11 @@
 import { createModule } from './module'
+import * as account from './methods/account'
+import * as chat from './methods/chat'
+import * as configuration from './methods/configuration'
+import { selectPlant } from './methods/planet'
+import { bindTitle } from './methods/title'
+import { eventInfo } from './methods/usage-events'
+import * as user from './methods/user'
 import { accountRows } from './operations/account'
 import { achievementRows } from './operations/achievements'
 import { anniversaryRows } from './operations/anniversary'
@@ -23,6 +30,7 @@ import { loginRows } from './operations/login'
 import { matchingRows } from './operations/matching'
 import { messageRows } from './operations/messages'
 import { newbieRows } from './operations/newbie'
+import { noticeRows } from './operations/notices'
 import { paymentRows } from './operations/payments'
 import { planetRows } from './operations/planets'
 import { postRows } from './operations/posts'
@@ -42,47 +50,66 @@ import { userRoleRows } from './operations/user-roles'
 import { walletRows } from './operations/wallet'
 import { wordGameRows } from './operations/word-game'
 
-export const starApi = createModule({ ...planetRows, ...postRows })
-export const commonApi = createModule({
-  ...loginRows,
-  ...accountRows,
-  ...systemRows,
-  ...reportRows,
-  ...rankingRows,
-})
-export const userApi = createModule({
-  ...catalogueRows,
-  ...roleApplicationRows,
-  ...userRoleRows,
-  ...rolePostRows,
-  ...collectionRows,
-  ...profileRows,
-  ...followRows,
-  ...assistantRows,
-  ...homeRows,
-  ...bondRows,
-  ...apprenticeshipRows,
-  ...shopRows,
-  ...giftRows,
-  ...walletRows,
-  ...newbieRows,
-  ...achievementRows,
-})
-export const chatApi = createModule({
-  ...groupRows,
-  ...groupMemberRows,
-  ...friendRows,
-  ...messageRows,
-  ...redPacketRows,
-  ...matchingRows,
-  ...emojiRows,
-})
+// Most methods are one row each; those of `methods/` do more and replace the row's own.
+
+export const starApi = { ...createModule({ ...planetRows, ...postRows }), selectPlant }
+
+export const commonApi = {
+  ...createModule({
+    ...loginRows,
+    ...accountRows,
+    ...systemRows,
+    ...reportRows,
+    ...rankingRows,
+    ...noticeRows,
+  }),
+  ...account,
+  ...configuration,
+  eventInfo,
+}
+
+export const userApi = {
+  ...createModule({
+    ...catalogueRows,
+    ...roleApplicationRows,
+    ...userRoleRows,
+    ...rolePostRows,
+    ...collectionRows,
+    ...profileRows,
+    ...followRows,
+    ...assistantRows,
+    ...homeRows,
+    ...bondRows,
+    ...apprenticeshipRows,
+    ...shopRows,
+    ...giftRows,
+    ...walletRows,
+    ...newbieRows,
+    ...achievementRows,
+  }),
+  ...user,
+  selectRolewithheadimg: user.selectRole,
+}
+
+export const chatApi = {
+  ...createModule({
+    ...groupRows,
+    ...groupMemberRows,
+    ...friendRows,
+    ...messageRows,
+    ...redPacketRows,
+    ...matchingRows,
+    ...emojiRows,
+  }),
+  ...chat,
+}
+
 export const kuolieApi = createModule({ ...exploreRows, ...declarationRows })
 export const taskApi = createModule({ ...taskRows, ...avatarRows })
 export const paymentApi = createModule({ ...paymentRows, ...anniversaryRows })
 export const gameApi = createModule(wordGameRows)
 export const badgeApi = createModule(badgeRows)
-export const titleApi = createModule(titleRows)
+export const titleApi = { ...createModule(titleRows), bindTitle }
 export const immersionApi = createModule(immersionRows)
 export const scriptApi = createModule(scriptRows)
 export const shieldApi = createModule(shieldRows)

@@ -1,12 +1,12 @@
 import { request } from './http-client'
+import { anyKeys } from './operation'
 import type { Operation, Reply, Source } from './operation'
 import { session } from './session'
 
-/** Operations without known keys take any object. */
 export type Arguments<Row> =
   Row extends Operation<infer Key, any>
     ? [Key] extends [never]
-      ? Record<string, unknown>
+      ? Record<string, never>
       : { [K in Key]?: unknown }
     : never
 
@@ -25,7 +25,7 @@ const sources: Record<Source, (given: unknown) => unknown> = {
 /** The parameters that an operation sends; unset ones are left out. */
 export function parametersOf({ keys, options }: Operation, args: Record<string, unknown> = {}) {
   const sent: Record<string, unknown> = { ...options.defaults }
-  for (const key of 'whole' in keys ? Object.keys(args) : keys) if (args[key] !== undefined) sent[key] = args[key]
+  for (const key of keys === anyKeys ? Object.keys(args) : keys) if (args[key] !== undefined) sent[key] = args[key]
   for (const [key, source] of Object.entries(options.fill ?? {})) sent[key] = sources[source](args[key])
   return { ...sent, ...options.fixed }
 }

@@ -17,12 +17,8 @@ interface Options<Key extends string> {
   actingRole?: string | null
 }
 
-/** The keys of an operation whose callers' object is sent whole, also with keys beside these. */
-export interface Whole<Key extends string> {
-  whole: readonly Key[]
-}
-
-export const whole = <const Key extends string = never>(...keys: Key[]): Whole<Key> => ({ whole: keys })
+/** For an operation that takes whatever its callers give. */
+export const anyKeys: readonly string[] = []
 
 /** One operation of the back end. The client makes a method of it, the local back end a route. */
 export class Operation<Key extends string = string, Data = any> {
@@ -31,8 +27,8 @@ export class Operation<Key extends string = string, Data = any> {
   constructor(
     readonly verb: 'GET' | 'POST',
     readonly path: string,
-    /** What callers may give; anything else they pass is dropped unless the object is sent whole. */
-    readonly keys: readonly Key[] | Whole<Key>,
+    /** What callers may give; anything else is not sent. */
+    readonly keys: readonly Key[],
     readonly options: Options<Key>,
   ) {}
 
@@ -42,14 +38,15 @@ export class Operation<Key extends string = string, Data = any> {
   }
 }
 
-type Keys<Key extends string> = readonly Key[] | Whole<Key>
-
-export const get = <const Key extends string = never>(path: string, keys: Keys<Key> = [], options: Options<Key> = {}) =>
-  new Operation<Key>('GET', path, keys, options)
+export const get = <const Key extends string = never>(
+  path: string,
+  keys: readonly Key[] = [],
+  options: Options<Key> = {},
+) => new Operation<Key>('GET', path, keys, options)
 
 export const post = <const Key extends string = never>(
   path: string,
-  keys: Keys<Key> = [],
+  keys: readonly Key[] = [],
   options: Options<Key> = {},
 ) => new Operation<Key>('POST', path, keys, options)
 
@@ -66,7 +63,7 @@ const actingRoleKeys = [
 /** The key that names the role in whose name the operation acts: it must belong to the caller's account. */
 export function actingRoleKey({ keys, options }: Operation): string | null {
   if (options.actingRole !== undefined) return options.actingRole
-  const sent = [...('whole' in keys ? keys.whole : keys), ...Object.keys(options.fill ?? {})]
+  const sent = [...keys, ...Object.keys(options.fill ?? {})]
   return actingRoleKeys.find(key => sent.includes(key)) ?? null
 }
 
@@ -76,17 +73,4 @@ export interface Reply<Data = any> {
   data: Data
   /** The role that was asked for is hidden or deleted (code 1009). */
   isHideRole?: boolean
-}
-
-/** A numbered page: the first is page 1. */
-export interface Page<Item> {
-  dataList: Item[]
-  totalNum: number
-  hasMore?: 0 | 1
-}
-
-/** A page by cursor: `lastSortKey` is empty for the first. */
-export interface CursorPage<Item> {
-  dataList: Item[]
-  extData: { lastSortKey: string; hasMore: 0 | 1 }
 }

@@ -1,12 +1,16 @@
-import { post, whole } from '../operation'
+import { post } from '../operation'
+import type { Achievement, AchievementCategory, AchievementReward, AchievementStats } from '../records/achievement'
+import type { Page } from '../records/common'
 
 export const achievementRows = {
-  getAchievementTab: post('/v1/achievement/category/list'),
-  getAchievementStats: post('/v1/achievement/user-stats'),
-  getAchievementList: post('/v1/achievement/list', whole('categoryCode', 'userRoleId', 'pageNum', 'pageSize')),
-  getAchievementDetail: post('/v1/achievement/detail', whole('achievementId')),
-  getAchievementItem: post('/v1/achievement/claim', whole('achievementId')),
-  getAchievementAll: post('/v1/achievement/claim-all'),
+  getAchievementTab: post('/v1/achievement/category/list').reply<AchievementCategory[]>(),
+  getAchievementStats: post('/v1/achievement/user-stats').reply<AchievementStats>(),
+  getAchievementList: post('/v1/achievement/list', ['categoryCode', 'userRoleId', 'pageNum', 'pageSize']).reply<
+    Page<Achievement>
+  >(),
+  getAchievementDetail: post('/v1/achievement/detail', ['achievementId']).reply<Achievement>(),
+  getAchievementItem: post('/v1/achievement/claim', ['achievementId']).reply<{ rewards: AchievementReward[] }>(),
+  getAchievementAll: post('/v1/achievement/claim-all').reply<{ rewards: AchievementReward[] }>(),
   getUnclaimedCount: post('/v1/achievement/unclaimedCount'),
-  achievementEvent: post('/v1/achievement/event/report', whole('event', 'userRoleId')),
+  achievementEvent: post('/v1/achievement/event/report', ['event', 'userRoleId']),
 }

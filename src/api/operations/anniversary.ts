@@ -1,7 +1,10 @@
 import { post } from '../operation'
+import type { List } from '../records/common'
+import type { FestivePack } from '../records/item'
+import type { ShippingAddress } from '../records/wallet'
 
 export const anniversaryRows = {
-  getBoughtFestiveGiftList: post('/v1/anniversary/secure/giftPackPurchaseList'),
+  getBoughtFestiveGiftList: post('/v1/anniversary/secure/giftPackPurchaseList').reply<List<FestivePack>>(),
   useFestiveGift: post('/v1/anniversary/secure/useGiftPack', ['userRoleId', 'packId', 'friendUserRoleId']),
   editAddressInfo: post('/v1/anniversary/secure/addressSave', [
     'addressId',
@@ -16,11 +19,11 @@ export const anniversaryRows = {
     'districtCode',
     'detailAddress',
   ]),
-  getAddressList: post('/v1/anniversary/secure/addressList'),
+  getAddressList: post('/v1/anniversary/secure/addressList').reply<List<ShippingAddress>>(),
   getBannerList: post('/v1/anniversary/secure/bannerList', ['position']),
   getMainActivityRedDotStatus: post('/v1/dailyLottery/secure/hasNew'),
   getAnniversaryOverview: post('/v1/anniversary/secure/overview'),
   getMonthlySignInOverview: post('/v1/anniversary/secure/signInOverview'),
-  getDailyZudizuvodCoin: post('/v1/anniversary/secure/checkDailyQib'),
+  getDailyZudizuvodCoin: post('/v1/anniversary/secure/checkDailyQib').reply<{ claimed: boolean; dailyQib: number }>(),
   claimDailyZudizuvodCoin: post('/v1/anniversary/secure/claimDailyQib'),
 }

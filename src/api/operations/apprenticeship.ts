@@ -1,39 +1,56 @@
-import { post, whole } from '../operation'
+import { anyKeys, post } from '../operation'
+import type {
+  ApprenticeConditions,
+  ApprenticeDeclaration,
+  ApprenticeOptions,
+  ApprenticeTexts,
+  Disciple,
+  MasterDiscipleRelation,
+  MasterGift,
+  MasterGuard,
+  MasterHousehold,
+  MasterInfo,
+  MasterValueGain,
+} from '../records/apprenticeship'
+import type { Page } from '../records/common'
 
 export const apprenticeshipRows = {
-  publishApprenticeDeclaration: post(
-    '/v1/masterDisciple/declaration/secure/publish',
-    whole('declarationType', 'myUserRoleId', 'declarationContent'),
-  ),
-  updateApprenticeDeclaration: post(
-    '/v1/masterDisciple/declaration/secure/update',
-    whole('declarationType', 'myUserRoleId', 'declarationContent', 'declarationId'),
-  ),
-  queryApprenticeDeclarationDetail: post(
-    '/v1/masterDisciple/declaration/secure/detail',
-    whole('declarationType', 'myUserRoleId'),
-  ),
+  publishApprenticeDeclaration: post('/v1/masterDisciple/declaration/secure/publish', [
+    'declarationType',
+    'myUserRoleId',
+    'declarationContent',
+  ]),
+  updateApprenticeDeclaration: post('/v1/masterDisciple/declaration/secure/update', [
+    'declarationType',
+    'myUserRoleId',
+    'declarationContent',
+    'declarationId',
+  ]),
+  queryApprenticeDeclarationDetail: post('/v1/masterDisciple/declaration/secure/detail', [
+    'declarationType',
+    'myUserRoleId',
+  ]).reply<ApprenticeDeclaration | null>(),
   queryApprenticeDeclarationList: post(
     '/v1/masterDisciple/declaration/secure/list',
-    whole('myUserRoleId', 'declarationType', 'pageNum', 'pageSize', 'characterCategory', 'characterCategoryThree'),
+    ['myUserRoleId', 'declarationType', 'pageNum', 'pageSize', 'characterCategory', 'characterCategoryThree'],
     { fill: { myUserRoleId: 'callerOrRole' } },
-  ),
-  deleteApprenticeDeclaration: post('/v1/masterDisciple/declaration/secure/delete', whole('declarationId')),
-  checkApprenticeMasterCondition: post(
-    '/v1/masterDisciple/declaration/secure/checkMasterCondition',
-    whole('myUserRoleId'),
-  ),
-  checkApprenticeCondition: post(
-    '/v1/masterDisciple/declaration/secure/checkCondition',
-    whole('masterUserRoleId', 'discipleUserRoleId', 'checkType'),
-  ),
-  masterDiscipleText: post('/v1/masterDisciple/apply/secure/applyText', whole()),
-  queryApprenticeDescriptions: post('/v1/masterDisciple/apply/secure/applyText'),
+  ).reply<Page<ApprenticeDeclaration>>(),
+  deleteApprenticeDeclaration: post('/v1/masterDisciple/declaration/secure/delete', ['declarationId']),
+  checkApprenticeMasterCondition: post('/v1/masterDisciple/declaration/secure/checkMasterCondition', [
+    'myUserRoleId',
+  ]).reply<ApprenticeConditions>(),
+  checkApprenticeCondition: post('/v1/masterDisciple/declaration/secure/checkCondition', [
+    'masterUserRoleId',
+    'discipleUserRoleId',
+    'checkType',
+  ]).reply<ApprenticeConditions>(),
+  masterDiscipleText: post('/v1/masterDisciple/apply/secure/applyText').reply<ApprenticeTexts>(),
+  queryApprenticeDescriptions: post('/v1/masterDisciple/apply/secure/applyText').reply<ApprenticeTexts>(),
   apprenticeApply: post(
     '/v1/masterDisciple/apply/secure/apply',
     ['masterUserRoleId', 'discipleUserRoleId', 'giftId', 'applicationMessage', 'source'],
     { defaults: { source: 1 } },
-  ),
+  ).reply<{ masterDiscipleApplyId: string }>(),
   apprenticeAgree: post('/v1/masterDisciple/apply/secure/pass', [
     'myUserRoleId',
     'masterUserRoleId',
@@ -46,51 +63,70 @@ export const apprenticeshipRows = {
     'discipleUserRoleId',
     'masterDiscipleApplyId',
   ]),
-  queryApprenticeApplyStatus: post('/v1/masterDisciple/apply/secure/detail', ['myUserRoleId', 'masterDiscipleApplyId']),
-  masterRankList: post('/v1/masterDiscipleRelation/secure/masterRankList', whole()),
-  masterDiscipleGuardList: post(
-    '/v1/masterDiscipleRelation/secure/masterDiscipleGuardList',
-    whole('pageNum', 'pageSize', 'myUserRoleId', 'masterUserRoleId'),
-  ),
-  masterDiscipleGiftList: post(
-    '/v1/masterDiscipleRelation/secure/masterDiscipleGiftList',
-    whole('pageNum', 'pageSize', 'myUserRoleId', 'masterUserRoleId'),
-  ),
-  masterValueList: post(
-    '/v1/masterDiscipleRelation/secure/masterValueList',
-    whole('pageNum', 'pageSize', 'myUserRoleId', 'masterUserRoleId'),
-  ),
-  queryMasterWitness: post(
-    '/v1/masterDiscipleRelation/secure/queryMasterDiscipleWitnessOverview',
-    whole('masterUserRoleId'),
-  ),
-  masterWitnessList: post(
-    '/v1/masterDiscipleRelation/secure/masterDiscipleWitnessList',
-    whole('masterUserRoleId', 'myUserRoleId', 'pageNum', 'pageSize'),
-  ),
-  masterRelation: post(
-    '/v1/masterDiscipleRelation/secure/masterDiscipleRelationDetail',
-    whole('masterDiscipleRelationId', 'myUserRoleId'),
-  ),
-  validateExpel: post(
-    '/v1/masterDiscipleRelation/secure/validateExpelMaster',
-    whole('myUserRoleId', 'masterDiscipleRelationId', 'masterUserRoleId', 'discipleUserRoleId', 'exitDeclaration'),
-  ),
-  expelMaster: post(
-    '/v1/masterDiscipleRelation/secure/expelMaster',
-    whole('myUserRoleId', 'masterDiscipleRelationId', 'masterUserRoleId', 'discipleUserRoleId', 'exitDeclaration'),
-  ),
-  exitMaster: post(
-    '/v1/masterDiscipleRelation/secure/exitMaster',
-    whole('myUserRoleId', 'masterDiscipleRelationId', 'masterUserRoleId', 'discipleUserRoleId', 'exitDeclaration'),
-  ),
+  queryApprenticeApplyStatus: post('/v1/masterDisciple/apply/secure/detail', [
+    'myUserRoleId',
+    'masterDiscipleApplyId',
+  ]).reply<{ status: number }>(),
+  masterRankList: post('/v1/masterDiscipleRelation/secure/masterRankList', anyKeys),
+  masterDiscipleGuardList: post('/v1/masterDiscipleRelation/secure/masterDiscipleGuardList', [
+    'pageNum',
+    'pageSize',
+    'myUserRoleId',
+    'masterUserRoleId',
+  ]).reply<Page<MasterGuard>>(),
+  masterDiscipleGiftList: post('/v1/masterDiscipleRelation/secure/masterDiscipleGiftList', [
+    'pageNum',
+    'pageSize',
+    'myUserRoleId',
+    'masterUserRoleId',
+  ]).reply<Page<MasterGift>>(),
+  masterValueList: post('/v1/masterDiscipleRelation/secure/masterValueList', [
+    'pageNum',
+    'pageSize',
+    'myUserRoleId',
+    'masterUserRoleId',
+  ]).reply<Page<MasterValueGain>>(),
+  queryMasterWitness: post('/v1/masterDiscipleRelation/secure/queryMasterDiscipleWitnessOverview', [
+    'masterUserRoleId',
+  ]).reply<MasterInfo & { totalDiscipleNum: number }>(),
+  masterWitnessList: post('/v1/masterDiscipleRelation/secure/masterDiscipleWitnessList', [
+    'masterUserRoleId',
+    'myUserRoleId',
+    'pageNum',
+    'pageSize',
+  ]).reply<Page<Disciple>>(),
+  masterRelation: post('/v1/masterDiscipleRelation/secure/masterDiscipleRelationDetail', [
+    'masterDiscipleRelationId',
+    'myUserRoleId',
+  ]).reply<MasterDiscipleRelation>(),
+  validateExpel: post('/v1/masterDiscipleRelation/secure/validateExpelMaster', [
+    'myUserRoleId',
+    'masterDiscipleRelationId',
+    'masterUserRoleId',
+    'discipleUserRoleId',
+    'exitDeclaration',
+  ]).reply<{ canExpel: boolean; message: string }>(),
+  expelMaster: post('/v1/masterDiscipleRelation/secure/expelMaster', [
+    'myUserRoleId',
+    'masterDiscipleRelationId',
+    'masterUserRoleId',
+    'discipleUserRoleId',
+    'exitDeclaration',
+  ]),
+  exitMaster: post('/v1/masterDiscipleRelation/secure/exitMaster', [
+    'myUserRoleId',
+    'masterDiscipleRelationId',
+    'masterUserRoleId',
+    'discipleUserRoleId',
+    'exitDeclaration',
+  ]),
   queryHomepageApprenticeListInfo: post('/v1/masterDiscipleRelation/secure/masterDiscipleDetail', [
     'myUserRoleId',
     'userRoleId',
     'queryType',
-  ]),
+  ]).reply<MasterHousehold>(),
   queryHomepageApprenticeFields: post('/v1/masterDiscipleRelation/secure/masterDiscipleProfile', [
     'myUserRoleId',
     'userRoleId',
-  ]),
+  ]).reply<ApprenticeOptions>(),
 }

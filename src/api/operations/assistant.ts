@@ -1,11 +1,13 @@
-import { post, whole } from '../operation'
+import { post } from '../operation'
+import type { AssistantEntry, AssistantQuota } from '../records/assistant'
+import type { Page } from '../records/common'
 
 export const assistantRows = {
-  getImToken: post('/v1/im/auth', whole(), { fill: { userId: 'user' } }),
-  getQuota: post('/v1/chat/quota'),
-  getHistory: post('/v1/chat/history', whole('pageNum', 'pageSize', 'bizType')),
+  getImToken: post('/v1/im/auth', ['userId']).reply<{ token: string }>(),
+  getQuota: post('/v1/chat/quota').reply<AssistantQuota>(),
+  getHistory: post('/v1/chat/history', ['pageNum', 'pageSize', 'bizType']).reply<Page<AssistantEntry>>(),
   getAiAvailable: post('/v1/chat/checkAvailable'),
-  handleFeedback: post('/v1/chat/feedback', whole('requestId', 'feedbackType', 'reason'), {
+  handleFeedback: post('/v1/chat/feedback', ['requestId', 'feedbackType', 'reason'], {
     fill: { myUserRoleId: 'role' },
   }),
 }

@@ -1,4 +1,18 @@
-import { get, post, whole } from '../operation'
+import { anyKeys, get, post } from '../operation'
+import type {
+  BondAlbumCard,
+  BondApplication,
+  BondEvent,
+  BondGift,
+  BondGuard,
+  BondLevel,
+  BondRank,
+  BondRelation,
+  BondRelease,
+  BondValueGain,
+  BondWitness,
+} from '../records/bond'
+import type { Flag, List, Page } from '../records/common'
 
 export const bondRows = {
   relationshipApply: post('/v1/bond/secure/apply', [
@@ -7,52 +21,86 @@ export const bondRows = {
     'bondCardId',
     'positionType',
     'declaration',
-  ]),
+  ]).reply<{ bondApplyId: string }>(),
   relationshipRevoke: post('/v1/bond/secure/revoke', ['userRoleId', 'bondApplyId']),
   relationshipAccept: post('/v1/bond/secure/pass', ['userRoleId', 'bondApplyId']),
   relationshipRefuse: post('/v1/bond/secure/refuse', ['userRoleId', 'bondApplyId']),
-  relationshipApplyDetail: get('/v1/bond/secure/detail', ['bondApplyId'], { fill: { userRoleId: 'role' } }),
-  queryCheckBindBond: post('/v1/bond/secure/checkBindBond', whole('userRoleId', 'toUserRoleId')),
-  queryFriendBond: get('/v1/bond/secure/queryFriendBond', whole('userRoleId', 'pageNum', 'pageSize')),
+  relationshipApplyDetail: get('/v1/bond/secure/detail', ['bondApplyId'], {
+    fill: { userRoleId: 'role' },
+  }).reply<BondApplication>(),
+  queryCheckBindBond: post('/v1/bond/secure/checkBindBond', ['userRoleId', 'toUserRoleId']).reply<{
+    hasFriend: Flag
+    isHasBondItem: Flag
+  }>(),
+  queryFriendBond: get('/v1/bond/secure/queryFriendBond', ['userRoleId', 'pageNum', 'pageSize']).reply<
+    Page<BondRelation>
+  >(),
   editCardFace: post('/v1/bond/secure/setCardFace', ['userRoleId', 'bondRelationId', 'cardFace']),
-  queryBondAlumList: get('/v1/bond/secure/bondAlbum', ['userRoleId', 'pageNum', 'pageSize']),
-  queryBondAlumDetail: get('/v1/bond/secure/bondHistory', ['userRoleId', 'bondCardId']),
+  queryBondAlumList: get('/v1/bond/secure/bondAlbum', ['userRoleId', 'pageNum', 'pageSize']).reply<
+    Page<BondAlbumCard>
+  >(),
+  queryBondAlumDetail: get('/v1/bond/secure/bondHistory', ['userRoleId', 'bondCardId']).reply<List<BondEvent>>(),
 
-  bondRelationDetail: get('/v1/bond/secure/bondRelationDetail', whole('bondRelationId', 'userRoleId')),
-  saveBondRelationSettings: post(
-    '/v1/bond/secure/saveBondDisplay',
-    whole('bondRelationId', 'bondType', 'userRoleId', 'cardFace', 'declaration', 'positionType', 'memberPositions'),
-  ),
-  queryBondWitnessOverview: get('/v1/bond/secure/queryBondWitnessOverview', whole('userRoleId')),
-  queryBondWitnessList: get(
-    '/v1/bond/secure/bondWitnessList',
-    whole('userRoleId', 'myUserRoleId', 'pageNum', 'pageSize'),
-  ),
-  queryBondRelationList: get('/v1/bond/secure/bondRelationList', whole()),
-  queryBondRelationGuardList: get(
-    '/v1/bond/secure/bondRelationGuardList',
-    whole('pageNum', 'pageSize', 'bondRelationId'),
-  ),
-  queryBondRelationGiftList: get(
-    '/v1/bond/secure/bondRelationGiftList',
-    whole('pageNum', 'pageSize', 'bondRelationId'),
-  ),
-  queryBondRelationValueList: get('/v1/bond/secure/bondValueList', whole('pageNum', 'pageSize', 'bondRelationId')),
-  drillLevelList: get('/v1/bond/secure/drillLevelList', whole()),
+  bondRelationDetail: get('/v1/bond/secure/bondRelationDetail', ['bondRelationId', 'userRoleId']).reply<BondRelation>(),
+  saveBondRelationSettings: post('/v1/bond/secure/saveBondDisplay', [
+    'bondRelationId',
+    'bondType',
+    'userRoleId',
+    'cardFace',
+    'declaration',
+    'positionType',
+    'memberPositions',
+  ]),
+  queryBondWitnessOverview: get('/v1/bond/secure/queryBondWitnessOverview', ['userRoleId']).reply<BondWitness>(),
+  queryBondWitnessList: get('/v1/bond/secure/bondWitnessList', [
+    'userRoleId',
+    'myUserRoleId',
+    'pageNum',
+    'pageSize',
+  ]).reply<Page<BondRelation>>(),
+  queryBondRelationList: get('/v1/bond/secure/bondRelationList', anyKeys).reply<Page<BondRelation>>(),
+  queryBondRelationGuardList: get('/v1/bond/secure/bondRelationGuardList', [
+    'pageNum',
+    'pageSize',
+    'bondRelationId',
+  ]).reply<Page<BondGuard>>(),
+  queryBondRelationGiftList: get('/v1/bond/secure/bondRelationGiftList', [
+    'pageNum',
+    'pageSize',
+    'bondRelationId',
+  ]).reply<Page<BondGift>>(),
+  queryBondRelationValueList: get('/v1/bond/secure/bondValueList', ['pageNum', 'pageSize', 'bondRelationId']).reply<
+    Page<BondValueGain>
+  >(),
+  drillLevelList: get('/v1/bond/secure/drillLevelList').reply<BondLevel[]>(),
   bondDrillUpgrade: post('/v1/bond/secure/drillUpgrade', ['bondRelationId'], { fill: { userRoleId: 'role' } }),
 
-  queryBondRescissionDetail: get('/v1/bond/secure/rescissionDetail', whole('bondRelationId', 'userRoleId')),
-  queryliftBondDetail: get('/v1/bond/secure/liftBondDetail', ['bondApplyId'], { fill: { userRoleId: 'role' } }),
-  applyRescission: post(
-    '/v1/bond/secure/applyRescission',
-    whole('userRoleId', 'bondRelationId', 'rescissionPrice', 'currencyType', 'rescissionType', 'rescissionDeclaration'),
-  ),
-  applyRescissionPass: post('/v1/bond/secure/applyRescissionPass', whole('bondApplyId', 'userRoleId')),
-  applyRescissionRefuse: post('/v1/bond/secure/applyRescissionRefuse', whole('bondApplyId', 'userRoleId')),
-  recoveryBond: post('/v1/bond/secure/recovery', whole()),
+  queryBondRescissionDetail: get('/v1/bond/secure/rescissionDetail', [
+    'bondRelationId',
+    'userRoleId',
+  ]).reply<BondRelease>(),
+  queryliftBondDetail: get('/v1/bond/secure/liftBondDetail', ['bondApplyId'], {
+    fill: { userRoleId: 'role' },
+  }).reply<BondRelease>(),
+  applyRescission: post('/v1/bond/secure/applyRescission', [
+    'userRoleId',
+    'bondRelationId',
+    'rescissionPrice',
+    'currencyType',
+    'rescissionType',
+    'rescissionDeclaration',
+  ]).reply<{ bondApplyId: string }>(),
+  applyRescissionPass: post('/v1/bond/secure/applyRescissionPass', ['bondApplyId', 'userRoleId']),
+  applyRescissionRefuse: post('/v1/bond/secure/applyRescissionRefuse', ['bondApplyId', 'userRoleId']),
+  recoveryBond: post('/v1/bond/secure/recovery', anyKeys),
 
-  relationshipGroupApply: post('/v1/bondGroup/secure/create', ['userRoleId', 'members', 'bondCardId', 'declaration']),
-  relationshipGroupAccept: post('/v1/bondGroup/secure/accept', ['userRoleId', 'applyId']),
+  relationshipGroupApply: post('/v1/bondGroup/secure/create', [
+    'userRoleId',
+    'members',
+    'bondCardId',
+    'declaration',
+  ]).reply<{ bondApplyId: string }>(),
+  relationshipGroupAccept: post('/v1/bondGroup/secure/accept', ['userRoleId', 'applyId']).reply<{ isAllPass: Flag }>(),
   relationshipGroupRefuse: post('/v1/bondGroup/secure/refuse', ['userRoleId', 'applyId']),
   relationshipGroupRescission: post('/v1/bondGroup/secure/applyRescission', [
     'userRoleId',
@@ -61,10 +109,12 @@ export const bondRows = {
     'rescissionDeclaration',
     'rescissionPrice',
     'currencyType',
-  ]),
-  relationshipGroupRescissionAccept: post('/v1/bondGroup/secure/applyRescissionPass', ['userRoleId', 'applyId']),
+  ]).reply<{ bondApplyId: string }>(),
+  relationshipGroupRescissionAccept: post('/v1/bondGroup/secure/applyRescissionPass', ['userRoleId', 'applyId']).reply<{
+    isAllPass: Flag
+  }>(),
   relationshipGroupRescissionRefuse: post('/v1/bondGroup/secure/applyRescissionRefuse', ['userRoleId', 'applyId']),
 
-  rankbondRelationList: get('/v1/rank/bondRelationList', whole()),
-  rankbondRelationList2: get('/v1/rank/bondRelationListV2', whole('pageNum', 'pageSize', 'userRoleId')),
+  rankbondRelationList: get('/v1/rank/bondRelationList', anyKeys).reply<BondRank>(),
+  rankbondRelationList2: get('/v1/rank/bondRelationListV2', ['pageNum', 'pageSize', 'userRoleId']).reply<BondRank>(),
 }

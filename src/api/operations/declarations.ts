@@ -1,4 +1,6 @@
-import { get, post, whole } from '../operation'
+import { get, post } from '../operation'
+import type { Page } from '../records/common'
+import type { Declaration, DeclaringGroup, ExploreState, GroupDeclaration } from '../records/explore'
 
 export const declarationRows = {
   saveMatchEvent: post('/v1/match/saveMatchEvent', ['matchType', 'eventKey'], {
@@ -11,7 +13,7 @@ export const declarationRows = {
     'characterCategory',
     'characterCategoryThree',
     'userRoleId',
-  ]),
+  ]).reply<Page<Declaration>>(),
   getExpandUserRoleList: get('/v1/expandDeclaration/secure/expandUserRoleList'),
   deleteDeclaration: post('/v1/expandDeclaration/secure/delete', ['declarationId']),
   publishGroupDeclaration: post('/v1/expandDeclaration/secure/group/publish', [
@@ -25,9 +27,16 @@ export const declarationRows = {
     'characterCategory',
     'characterCategoryThree',
     'userRoleId',
-  ]),
-  getGroupDeclarationTodayCount: post('/v1/expandDeclaration/secure/group/todayCount', ['userRoleId', 'userId']),
-  getGroupDeclarationSelectList: post('/v1/expandDeclaration/secure/group/selectList', ['pageNum', 'pageSize']),
+  ]).reply<Page<GroupDeclaration>>(),
+  getGroupDeclarationTodayCount: post('/v1/expandDeclaration/secure/group/todayCount', ['userRoleId', 'userId']).reply<{
+    todayCount: number
+    maxCount: number
+  }>(),
+  getGroupDeclarationSelectList: post('/v1/expandDeclaration/secure/group/selectList', ['pageNum', 'pageSize']).reply<
+    Page<DeclaringGroup>
+  >(),
   deleteGroupDeclaration: post('/v1/expandDeclaration/secure/group/delete', ['declarationId']),
-  querykuolieAggregateData: post('/v1/reddot/aggregate', whole(), { fill: { userRoleId: 'role', userId: 'user' } }),
+  querykuolieAggregateData: post('/v1/reddot/aggregate', [], {
+    fill: { userRoleId: 'role', userId: 'user' },
+  }).reply<ExploreState>(),
 }

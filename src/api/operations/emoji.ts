@@ -1,18 +1,25 @@
-import { get, post, whole } from '../operation'
+import { get, post } from '../operation'
+import type { Term } from '../records/account'
+import type { List } from '../records/common'
+import type { CollectedEmoji, OfficialEmojiList, SensitiveWordResult } from '../records/emoji'
 
 export const emojiRows = {
-  queryEmojiList: get('/v1/emoji/queryEmojiList'),
-  addCollectEmoji: post('/v1/emoji/addCollectEmoji', whole('emojis')),
-  queryCollectEmojiList: get('/v1/emoji/queryCollectEmojiList'),
-  batchSortCollectEmoji: post('/v1/emoji/batchSortCollectEmoji', whole('emojiIds')),
-  batchDelCollectEmoji: post('/v1/emoji/batchDelCollectEmoji', whole('emojiIds')),
+  queryEmojiList: get('/v1/emoji/queryEmojiList').reply<OfficialEmojiList>(),
+  addCollectEmoji: post('/v1/emoji/addCollectEmoji', ['emojis']).reply<List<CollectedEmoji>>(),
+  queryCollectEmojiList: get('/v1/emoji/queryCollectEmojiList').reply<{ collectEmojiList: CollectedEmoji[] }>(),
+  batchSortCollectEmoji: post('/v1/emoji/batchSortCollectEmoji', ['emojiIds']),
+  batchDelCollectEmoji: post('/v1/emoji/batchDelCollectEmoji', ['emojiIds']),
   batchAddOrUpdateUsedEmoji: post('/v1/emoji/batchAddOrUpdateUsedEmoji', ['emojiIdList', 'userId']),
-  queryLikeQuickReply: get('/v1/sys/likeQuickReply'),
-  queryCommentQuickReply: get('/v1/sys/quickReply'),
-  queryGiftQuickReply: get('/v1/sys/giftQuickReply'),
-  customSensitiveWordCheck: post(
-    '/v1/customSensitiveWord/check',
-    whole('content', 'messageType', 'type', 'groupId', 'fromUserRoleId', 'toUserRoleId'),
-  ),
-  getShuyuDic: get('/v1/termDict/list'),
+  queryLikeQuickReply: get('/v1/sys/likeQuickReply').reply<string[]>(),
+  queryCommentQuickReply: get('/v1/sys/quickReply').reply<string[]>(),
+  queryGiftQuickReply: get('/v1/sys/giftQuickReply').reply<string[]>(),
+  customSensitiveWordCheck: post('/v1/customSensitiveWord/check', [
+    'content',
+    'messageType',
+    'type',
+    'groupId',
+    'fromUserRoleId',
+    'toUserRoleId',
+  ]).reply<SensitiveWordResult>(),
+  getShuyuDic: get('/v1/termDict/list').reply<List<Term>>(),
 }

@@ -1,14 +1,19 @@
 import { get, post } from '../operation'
+import type { Page } from '../records/common'
+import type { ActivityLink, HotPairing, HotTopic, HotTopicCategory, TopicGuide } from '../records/explore'
+import type { GroupInfo } from '../records/group'
 
 export const exploreRows = {
-  getHotGroupList: get('/v1/hotTopic/hotGroupList', ['pageNum', 'pageSize']),
-  getHotTopicList: get('/v1/hotTopic/list', ['pageNum', 'pageSize', 'categoryId']),
-  getActivityLinks: get('/v1/message/activityLinks', ['pageNum', 'pageSize']),
-  getHotTopicCategoryList: get('/v1/hotTopic/categoryList'),
-  getHotTopicDetail: get('/v1/hotTopic/detail', ['topicName']),
-  getHotCpList: get('/v1/hotCp/hotCpList', ['pageNum', 'pageSize', 'keyword']),
-  getHotTopicsByCp: get('/v1/hotCp/cpTopicList', ['cpId', 'cpName']),
-  getHotCpDetail: get('/v1/hotCp/cpDetail', ['cpId', 'cpName']),
+  getHotGroupList: get('/v1/hotTopic/hotGroupList', ['pageNum', 'pageSize']).reply<Page<GroupInfo>>(),
+  getHotTopicList: get('/v1/hotTopic/list', ['pageNum', 'pageSize', 'categoryId']).reply<Page<HotTopic>>(),
+  getActivityLinks: get('/v1/message/activityLinks', ['pageNum', 'pageSize']).reply<Page<ActivityLink>>(),
+  getHotTopicCategoryList: get('/v1/hotTopic/categoryList').reply<HotTopicCategory[]>(),
+  getHotTopicDetail: get('/v1/hotTopic/detail', ['topicName']).reply<TopicGuide>(),
+  getHotCpList: get('/v1/hotCp/hotCpList', ['pageNum', 'pageSize', 'keyword']).reply<Page<HotPairing>>(),
+  getHotTopicsByCp: get('/v1/hotCp/cpTopicList', ['cpId', 'cpName']).reply<
+    Pick<HotTopic, 'topicName' | 'postCount'>[]
+  >(),
+  getHotCpDetail: get('/v1/hotCp/cpDetail', ['cpId', 'cpName']).reply<HotPairing>(),
   hotCpCheckAvailable: post('/v1/hotCp/checkAvailable'),
-  hotCpGetRuleDescription: post('/v1/hotCp/getCpConfig'),
+  hotCpGetRuleDescription: post('/v1/hotCp/getCpConfig').reply<{ ruleDescription: string }>(),
 }

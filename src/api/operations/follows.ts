@@ -1,12 +1,22 @@
-import { post, whole } from '../operation'
+import { post } from '../operation'
+import type { Page } from '../records/common'
+import type { Follow } from '../records/role'
 
 export const followRows = {
-  userRoleFollow: post('/v1/userRoleFollow/secure/follow', whole('fromUserRoleId', 'toUserRoleId')),
-  cancelFollow: post('/v1/userRoleFollow/secure/cancelFollow', whole('fromUserRoleId', 'toUserRoleId')),
-  fanList: post('/v1/userRoleFollow/secure/fanList', whole('pageNum', 'pageSize', 'userRoleId', 'keywords')),
-  followList: post('/v1/userRoleFollow/secure/followList', whole('pageNum', 'pageSize', 'userRoleId', 'keywords')),
-  mutualList: post('/v1/userRoleFollow/secure/mutualList', whole('pageNum', 'pageSize', 'userRoleId', 'keywords')),
-  countFanUnread: post('/v1/userRoleFollow/secure/countFanUnread', whole('userRoleId')),
-  fanRead: post('/v1/userRoleFollow/secure/fanRead', whole('userRoleId')),
-  removeFan: post('/v1/userRoleFollow/secure/removeFan', whole('fromUserRoleId', 'toUserRoleId')),
+  userRoleFollow: post('/v1/userRoleFollow/secure/follow', ['fromUserRoleId', 'toUserRoleId']),
+  cancelFollow: post('/v1/userRoleFollow/secure/cancelFollow', ['fromUserRoleId', 'toUserRoleId']),
+  fanList: post('/v1/userRoleFollow/secure/fanList', ['pageNum', 'pageSize', 'userRoleId', 'keywords'], {
+    actingRole: null,
+  }).reply<Page<Follow>>(),
+  followList: post('/v1/userRoleFollow/secure/followList', ['pageNum', 'pageSize', 'userRoleId', 'keywords'], {
+    actingRole: null,
+  }).reply<Page<Follow>>(),
+  mutualList: post('/v1/userRoleFollow/secure/mutualList', ['pageNum', 'pageSize', 'userRoleId', 'keywords'], {
+    actingRole: null,
+  }).reply<Page<Follow>>(),
+  countFanUnread: post('/v1/userRoleFollow/secure/countFanUnread', ['userRoleId']).reply<number>(),
+  fanRead: post('/v1/userRoleFollow/secure/fanRead', ['userRoleId']),
+  removeFan: post('/v1/userRoleFollow/secure/removeFan', ['fromUserRoleId', 'toUserRoleId'], {
+    actingRole: 'toUserRoleId',
+  }),
 }

@@ -1,9 +1,30 @@
-import { get, post, whole } from '../operation'
+import { get, post } from '../operation'
+import type { List, Page } from '../records/common'
+import type {
+  GroupDetail,
+  GroupDialogue,
+  GroupDialoguePage,
+  GroupHistoryMessage,
+  GroupInfo,
+  GroupLevelStage,
+  GroupMember,
+  GroupNotice,
+  GroupNotification,
+  GroupRank,
+  GroupRole,
+  GroupSync,
+  NewGroupNotice,
+  RoleMute,
+} from '../records/group'
 
 export const groupRows = {
-  getusergrouplist: get('/v1/group/secure/findUserRoleGroupList', ['pageNum', 'pageSize', 'lastTime']),
-  getGroupSyncAggregate: get('/v1/group/secure/listAggregate', ['pageNum', 'pageSize', 'lastTime']),
-  queryMyJoinedGroupList: get('/v1/group/secure/findUserRoleGroupListV2', ['pageNum', 'pageSize']),
+  getusergrouplist: get('/v1/group/secure/findUserRoleGroupList', ['pageNum', 'pageSize', 'lastTime']).reply<
+    Page<GroupInfo>
+  >(),
+  getGroupSyncAggregate: get('/v1/group/secure/listAggregate', ['pageNum', 'pageSize', 'lastTime']).reply<GroupSync>(),
+  queryMyJoinedGroupList: get('/v1/group/secure/findUserRoleGroupListV2', ['pageNum', 'pageSize']).reply<
+    Page<GroupInfo>
+  >(),
   creategroup: post('/v1/group/secure/create', [
     'userRoleId',
     'groupName',
@@ -11,21 +32,23 @@ export const groupRows = {
     'groupHead',
     'groupDesc',
     'upperLimit',
-  ]),
+  ]).reply<{ id: string }>(),
   getgrouplist: get('/v1/group/secure/serach', [
     'groupSearchPattern',
     'groupName',
     'groupNumber',
     'pageNum',
     'pageSize',
-  ]),
-  getGroupListNew: get(
-    '/v1/group/secure/searchV2',
-    whole('pageNum', 'pageSize', 'groupSearchPattern', 'searchContent'),
-  ),
-  getGroupRecommendList: get('/v1/group/secure/queryGroupRecommend', whole('pageNum', 'pageSize')),
-  getgroupdetails: get('/v1/group/secure/detailsV2', ['groupId']),
-  getGroupDetailAggregate: get('/v1/group/secure/detailAggregate', ['groupId', 'userRoleId']),
+  ]).reply<Page<GroupInfo>>(),
+  getGroupListNew: get('/v1/group/secure/searchV2', [
+    'pageNum',
+    'pageSize',
+    'groupSearchPattern',
+    'searchContent',
+  ]).reply<Page<GroupInfo>>(),
+  getGroupRecommendList: get('/v1/group/secure/queryGroupRecommend', ['pageNum', 'pageSize']).reply<Page<GroupInfo>>(),
+  getgroupdetails: get('/v1/group/secure/detailsV2', ['groupId']).reply<GroupInfo | null>(),
+  getGroupDetailAggregate: get('/v1/group/secure/detailAggregate', ['groupId', 'userRoleId']).reply<GroupDetail>(),
   updategroupdetail: post('/v1/group/secure/update', [
     'groupId',
     'groupName',
@@ -40,22 +63,22 @@ export const groupRows = {
   ]),
   setGroupStageSwitch: post('/v1/group/secure/setStageSwitch', ['userRoleId', 'groupId', 'openStageSwitch']),
   securedestroyGroup: post('/v1/group/secure/destroyGroup', ['groupId', 'userRoleId']),
-  findGroupNoticeList: get('/v1/group/secure/fingGroupNoticeList', ['groupId']),
+  findGroupNoticeList: get('/v1/group/secure/fingGroupNoticeList', ['groupId']).reply<List<GroupNotice>>(),
   findGroupRoleList: get('/v1/group/secure/findGroupRoleList', ['groupId', 'pageNum', 'pageSize'], {
     defaults: { pageNum: 1, pageSize: 150 },
-  }),
+  }).reply<Page<GroupRole>>(),
   findGroupAdministratorList: get('/v1/group/secure/adminMemberList', ['groupId', 'pageNum', 'pageSize'], {
     defaults: { pageNum: 1, pageSize: 100 },
-  }),
-  queryUserGroupContainAdmin: get('/v1/group/secure/queryAdminGroup'),
-  getAtAllCount: get('/v1/group/secure/getAtAllCount', ['userRoleId', 'groupId']),
+  }).reply<Page<GroupMember>>(),
+  queryUserGroupContainAdmin: get('/v1/group/secure/queryAdminGroup').reply<List<string>>(),
+  getAtAllCount: get('/v1/group/secure/getAtAllCount', ['userRoleId', 'groupId']).reply<{ count: number }>(),
   saveAtAllCount: post('/v1/group/secure/saveAtAllCount', ['userRoleId', 'groupId']),
-  setGroupChatTalkLevelLimit: post('/v1/group/secure/setTalkLevel', whole('groupId', 'talkLevel')),
-  findNewGroupNotice: get('/v1/group/secure/findNewGroupNotice', whole('groupId')),
+  setGroupChatTalkLevelLimit: post('/v1/group/secure/setTalkLevel', ['groupId', 'talkLevel']),
+  findNewGroupNotice: get('/v1/group/secure/findNewGroupNotice', ['groupId']).reply<NewGroupNotice | null>(),
   setShowGroupLevel: post('/v1/group/secure/setShowLevel', ['userRoleId', 'groupId', 'showLevel']),
   setShowGroupRank: post('/v1/group/secure/setShowRank', ['userRoleId', 'groupId', 'showRank']),
-  groupNoticeRead: post('/v1/group/secure/groupNoticeRead', whole('msgId', 'userId', 'groupId')),
-  queryCreateGroupPermission: get('/v1/group/secure/selectCreateGroupCert', ['userRoleId']),
+  groupNoticeRead: post('/v1/group/secure/groupNoticeRead', ['msgId', 'userId', 'groupId']),
+  queryCreateGroupPermission: get('/v1/group/secure/selectCreateGroupCert', ['userRoleId']).reply<boolean>(),
 
   joingroup: post('/v1/grouplog/secure/applicationGroup', ['userRoleIdFrom', 'groupId', 'addWording']),
   getgroupReqList: get('/v1/grouplog/secure/findApplyList', ['pageNum', 'pageSize', 'groupId', 'handleUserRoleId']),
@@ -65,22 +88,27 @@ export const groupRows = {
 
   queryGroupLevelStage: get('/v1/groupLevelStage/queryLevelStage', ['groupId'], {
     fixed: { pageNum: 1, pageSize: 100 },
-  }),
+  }).reply<Page<GroupLevelStage>>(),
   setGroupLevelStage: post('/v1/groupLevelStage/setRank', ['userRoleId', 'groupId', 'levelStageId', 'rank']),
-  batchQueryGroupMemberLevelStage: post('/v1/userRole/batchGroupRank', ['userRoleIds', 'groupId']),
+  batchQueryGroupMemberLevelStage: post('/v1/userRole/batchGroupRank', ['userRoleIds', 'groupId']).reply<
+    List<GroupRank>
+  >(),
 
-  getGroupNotificationByPages: get('/v1/dialogueInfo/queryGroupInfoV2', ['pageNum', 'pageSize']),
-  getGroupNotificationOneGroup: get('/v1/dialogueInfo/querySingleGroupInfo', ['groupId']),
+  getGroupNotificationByPages: get('/v1/dialogueInfo/queryGroupInfoV2', [
+    'pageNum',
+    'pageSize',
+  ]).reply<GroupDialoguePage>(),
+  getGroupNotificationOneGroup: get('/v1/dialogueInfo/querySingleGroupInfo', ['groupId']).reply<GroupDialogue | null>(),
   getmyGroupNotificList: get('/v1/msg/myGroupNoticeListV2', ['pageNum', 'pageSize', 'startTime', 'direction'], {
     defaults: { startTime: '', direction: 0 },
-  }),
+  }).reply<Page<GroupNotification>>(),
   getmyGroupApplyList: get(
     '/v1/msg/myGroupApplyList',
     ['pageNum', 'pageSize', 'notifiStatus', 'sortField', 'sortOrder'],
     { defaults: { sortField: 'createdAt', sortOrder: 'desc' } },
-  ),
+  ).reply<Page<GroupNotification>>(),
   getmyGroupMsgList: get('/v1/msg/myGroupMsgList', ['groupId', 'lastReadTime', 'msgSeq', 'direction', 'pageSize'], {
     defaults: { direction: 0, pageSize: 50 },
-  }),
-  judgeMutedMyRole: get('/v1/userRole/secure/selectIsMute', ['userRoleId']),
+  }).reply<List<GroupHistoryMessage>>(),
+  judgeMutedMyRole: get('/v1/userRole/secure/selectIsMute', ['userRoleId']).reply<RoleMute>(),
 }

@@ -1,10 +1,18 @@
 import { post } from '../operation'
+import type { Page } from '../records/common'
+import type { ImmersionAct, ImmersionState } from '../records/immersion'
 
 export const immersionRows = {
-  startImmersion: post('/v1/immersion/theater/secure/enable', ['fromUserRoleId', 'toUserRoleId']),
+  startImmersion: post('/v1/immersion/theater/secure/enable', ['fromUserRoleId', 'toUserRoleId']).reply<{
+    theaterId: string
+    storyId: string
+  }>(),
   leaveImmersion: post('/v1/immersion/theater/secure/leave', ['myUserRoleId', 'theaterId', 'storyId']),
-  queryImmersionDetail: post('/v1/immersion/theater/secure/detail', ['fromUserRoleId', 'toUserRoleId']),
-  queryImmersionConfig: post('/v1/immersion/config/secure/getConfig'),
+  queryImmersionDetail: post('/v1/immersion/theater/secure/detail', [
+    'fromUserRoleId',
+    'toUserRoleId',
+  ]).reply<ImmersionState>(),
+  queryImmersionConfig: post('/v1/immersion/config/secure/getConfig').reply<{ playDescription: string }>(),
   startImmersionSceneEdit: post('/v1/immersion/act/secure/startEditConfig', ['myUserRoleId', 'theaterId', 'storyId']),
   heartbeatImmersionSceneEdit: post('/v1/immersion/act/secure/editHeartbeat', ['myUserRoleId', 'theaterId', 'storyId']),
   completeImmersionSceneEdit: post('/v1/immersion/act/secure/completeEditConfig', [
@@ -18,7 +26,7 @@ export const immersionRows = {
     'storyId',
     'pageNum',
     'pageSize',
-  ]),
+  ]).reply<Page<ImmersionAct>>(),
   addImmersionScene: post('/v1/immersion/act/secure/addAct', [
     'myUserRoleId',
     'theaterId',

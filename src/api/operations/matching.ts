@@ -1,20 +1,19 @@
-import { get, post, whole } from '../operation'
+import { get, post } from '../operation'
+import type { MatchConfig } from '../records/account'
+import type { MatchQuestion, MatchedRole, PlotLine } from '../records/match'
 
 export const matchingRows = {
-  matchGetConfig: get('/v1/match/getConfig'),
-  matchQuery: get('/v1/match/query', ['userId']),
-  matchQueryV2: get('/v1/match/queryV2', ['userId']),
-  matchAccept: post('/v1/match/accept', ['userRoleId']),
-  matchAnswer: post('/v1/match/answer', [
-    'recordId',
-    'userRoleFromId',
-    'userRoleToId',
-    'questionId',
-    'optionFrom',
-    'optionTo',
-  ]),
-  matchChangeQuestion: get('/v1/match/changeQuestion', ['questionId']),
+  matchGetConfig: get('/v1/match/getConfig').reply<Partial<MatchConfig>>(),
+  matchQuery: get('/v1/match/query', ['userId']).reply<MatchedRole | null>(),
+  matchQueryV2: get('/v1/match/queryV2', ['userId']).reply<MatchedRole | null>(),
+  matchAccept: post('/v1/match/accept', ['userRoleId']).reply<MatchQuestion>(),
+  matchAnswer: post(
+    '/v1/match/answer',
+    ['recordId', 'userRoleFromId', 'userRoleToId', 'questionId', 'optionFrom', 'optionTo'],
+    { actingRole: null },
+  ),
+  matchChangeQuestion: get('/v1/match/changeQuestion', ['questionId']).reply<MatchQuestion>(),
   queryMatchGreeting: get('/v1/sys/greet'),
-  plotRandomOne: get('/v1/plot/randomOne', whole('type'), { fill: { userRoleId: 'role' } }),
-  plotSend: post('/v1/plot/send', whole('plotId')),
+  plotRandomOne: get('/v1/plot/randomOne', ['type'], { fill: { userRoleId: 'role' } }).reply<PlotLine>(),
+  plotSend: post('/v1/plot/send', ['plotId']),
 }

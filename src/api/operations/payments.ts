@@ -1,13 +1,15 @@
-import { get, post, whole } from '../operation'
+import { get, post } from '../operation'
+import type { RealNameInfo } from '../records/account'
+import type { PaymentCheck, PaymentOrder } from '../records/wallet'
 
 export const paymentRows = {
-  createOrder: post('/v1/payment/order/create', whole('skuId', 'payChannel', 'payType')),
-  queryPaymentStatus: get('/v1/payment/order/query', ['orderId']),
-  paymentLog: post('/v1/purse/secure/savePvUvRecord', whole('type', 'starSkuId')),
-  createIosOrder: post('/v1/payment/order/create4ios', whole('skuId', 'payChannel', 'payType')),
-  verifyAppleReceipt: post('/v1/payment/ios/iap', whole('receipt', 'orderId')),
+  createOrder: post('/v1/payment/order/create', ['skuId', 'payChannel', 'payType']).reply<PaymentOrder>(),
+  queryPaymentStatus: get('/v1/payment/order/query', ['orderId']).reply<number>(),
+  paymentLog: post('/v1/purse/secure/savePvUvRecord', ['type', 'starSkuId']),
+  createIosOrder: post('/v1/payment/order/create4ios', ['skuId', 'payChannel', 'payType']).reply<string | null>(),
+  verifyAppleReceipt: post('/v1/payment/ios/iap', ['receipt', 'orderId']).reply<string>(),
   getPaymentSwitch: get('/v1/payment/switch'),
-  checkRealNameRequired: post('/v1/payment/order/beforePayCheck', whole('orderPrice')),
-  submitRealName: post('/v1/user/realNameAuth/secure/submit', whole('realName', 'idCardNo')),
-  getRealNameInfo: post('/v1/user/realNameAuth/secure/info'),
+  checkRealNameRequired: post('/v1/payment/order/beforePayCheck', ['orderPrice']).reply<PaymentCheck>(),
+  submitRealName: post('/v1/user/realNameAuth/secure/submit', ['realName', 'idCardNo']),
+  getRealNameInfo: post('/v1/user/realNameAuth/secure/info').reply<RealNameInfo>(),
 }

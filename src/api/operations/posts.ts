@@ -1,4 +1,6 @@
-import { get, post, whole } from '../operation'
+import { get, post } from '../operation'
+import type { CursorPage, Flag, Page } from '../records/common'
+import type { Liker, Post, PostDetail, PostGiftRank, PostReply, SearchGroup } from '../records/post'
 
 export const postRows = {
   queryPostList: get(
@@ -16,30 +18,41 @@ export const postRows = {
       'cpTopicListType',
     ],
     { fill: { myUserRoleId: 'role' } },
-  ),
-  queryShadowUniverseList: get('/v1/post/listV2', whole()),
-  querySmallRoleList: get('/v1/post/smallRoleList', whole()),
+  ).reply<CursorPage<Post>>(),
+  queryShadowUniverseList: get('/v1/post/listV2', [
+    'myUserRoleId',
+    'planetId',
+    'sortType',
+    'lastSortKey',
+    'topic',
+    'requestSource',
+    'universeType',
+    'relationType',
+  ]).reply<CursorPage<Post>>(),
+  querySmallRoleList: get('/v1/post/smallRoleList', ['roleId', 'myUserRoleId', 'lastSortKey', 'sortType']).reply<
+    CursorPage<Post>
+  >(),
   queryPostListFriendCircle: get('/v1/post/friendCircle', ['isFollow', 'lastSortKey', 'requestSource'], {
     fill: { myUserRoleId: 'role' },
-  }),
-  queryFollowCircleCount: get('/v1/post/followCircleCount'),
+  }).reply<CursorPage<Post>>(),
+  queryFollowCircleCount: get('/v1/post/followCircleCount').reply<number>(),
   queryShadowUniverseSwitch: get('/v1/post/planetSwitch'),
   queryPlanetSwitchInfo: get('/v1/post/queryPlanetSwitchInfo'),
-  searchPost: post('/v1/post/search', ['keyword', 'type', 'pageNum', 'pageSize']),
-  suggestTopic: get('/v1/post/suggestTopic', ['keyword', 'type', 'pageNum', 'pageSize']),
+  searchPost: post('/v1/post/search', ['keyword', 'type', 'pageNum', 'pageSize']).reply<SearchGroup[]>(),
+  suggestTopic: get('/v1/post/suggestTopic', ['keyword', 'type', 'pageNum', 'pageSize']).reply<{ topic: string }[]>(),
   queryScanPostPage: get('/v1/post/scanPostPage', ['pageNum', 'pageSize'], {
     defaults: { pageNum: 1, pageSize: 10 },
     fill: { userRoleId: 'roleOrAccount' },
-  }),
+  }).reply<Page<Post>>(),
   clearScanPost: post('/v1/post/clearScanPost', ['postId'], {
     defaults: { postId: '' },
     fill: { userRoleId: 'roleOrAccount' },
   }),
 
-  queryPostDetail: get('/v1/post/detail', ['id', 'requestSource'], { fill: { myUserRoleId: 'role' } }),
+  queryPostDetail: get('/v1/post/detail', ['id', 'requestSource'], { fill: { myUserRoleId: 'role' } }).reply<Post>(),
   queryPostDetailV2: get('/v1/post/detailV2', ['postId', 'myUserRoleId', 'requestSource'], {
     fill: { myUserRoleId: 'callerOrRole' },
-  }),
+  }).reply<PostDetail>(),
   createPost: post(
     '/v1/post/secure/post',
     [
@@ -61,7 +74,7 @@ export const postRows = {
       'postListId',
     ],
     { defaults: { postListId: '' } },
-  ),
+  ).reply<Post>(),
   editPost: post(
     '/v1/post/secure/post2',
     [
@@ -83,25 +96,27 @@ export const postRows = {
       'postListId',
     ],
     { defaults: { postListId: '' } },
-  ),
+  ).reply<Post>(),
   changePostType: post('/v1/post/changeType', ['planetId', 'oldType', 'newType', 'transferType', 'postId'], {
     defaults: { transferType: 'type' },
   }),
-  hasAreaAdminPermission: get('/v1/user/hasAreaAdminPermission'),
+  hasAreaAdminPermission: get('/v1/user/hasAreaAdminPermission').reply<Flag>(),
   recommendGood: post('/v1/post/secure/recommendGood', ['postId'], { fill: { userRoleId: 'role' } }),
   thumbupPost: post('/v1/post/secure/like', ['postId', 'userRoleId', 'requestSource']),
   unthumbPost: post('/v1/post/secure/unlike', ['postId', 'userRoleId']),
   pvRecords: post('/v1/post/secure/pvRecords', ['planetPostIds']),
   queryLikeList: get('/v1/post/likeListV2', ['postId', 'pageNum', 'pageSize'], {
     defaults: { pageNum: 1, pageSize: 10 },
-  }),
-  queryGiftList: get('/v1/rank/postGiftList', ['postId', 'pageNum'], { fill: { userRoleId: 'role' } }),
+  }).reply<Page<Liker>>(),
+  queryGiftList: get('/v1/rank/postGiftList', ['postId', 'pageNum'], {
+    fill: { userRoleId: 'role' },
+  }).reply<PostGiftRank>(),
 
   queryLevelReplyList: get(
     '/v1/reply/list',
     ['myUserRoleId', 'postId', 'level', 'replyId1', 'lastSortKey', 'requestSource', 'pageSize'],
     { fill: { myUserRoleId: 'callerOrRole' } },
-  ),
+  ).reply<CursorPage<PostReply>>(),
   createPostReply: post('/v1/reply/secure/reply', [
     'postId',
     'userRoleId',
@@ -111,7 +126,7 @@ export const postRows = {
     'requestSource',
     'replyImgList',
     'atUserRoleIdList',
-  ]),
+  ]).reply<PostReply>(),
   deletePostReply: post('/v1/reply/secure/delete', ['replyId']),
   evaluatePostReply: post('/v1/reply/secure/like', ['userRoleId', 'replyId', 'type']),
 }

@@ -1,31 +1,44 @@
-import { get, post, whole } from '../operation'
+import { get, post } from '../operation'
+import type { UserInfo } from '../records/account'
+import type { List } from '../records/common'
+import type { JoinLimits } from '../records/group'
+import type { Hobby } from '../records/newbie'
+import type { Quota, RoleCard, RoleLabels } from '../records/role'
+import { accountRows } from './account'
+import { noticeRows } from './notices'
 
 export const profileRows = {
-  queryHobbyList: get('/v1/userBaseInfo/queryHobbyList'),
+  queryHobbyList: get('/v1/userBaseInfo/queryHobbyList').reply<List<Hobby>>(),
   saveGuideUserInfo: post('/v1/userBaseInfo/secure/add', ['userRoleId', 'gender', 'birth', 'hobby', 'planetIds']),
-  queryUserInfo: get('/v1/userBaseInfo/queryUserInfo', ['userRoleId']),
+  queryUserInfo: get('/v1/userBaseInfo/queryUserInfo', ['userRoleId']).reply<RoleLabels>(),
   getPopInfo: get('/v1/userBaseInfo/queryPopInfo'),
   finishPop: post('/v1/userBaseInfo/finishPop', ['adventureId']),
-  queryRoleCard: get('/v1/userBaseInfo/queryRoleCard', ['userRoleId']),
-  saveRoleCard: post(
-    '/v1/userBaseInfo/saveRoleCard',
-    whole('userRoleId', 'labelIds', 'roleDesc', 'signatureTitle', 'signatureContent'),
-  ),
-  getUserGuideInfo: get('/v1/userBaseInfo/queryGuideTalkList'),
+  queryRoleCard: get('/v1/userBaseInfo/queryRoleCard', ['userRoleId']).reply<RoleCard>(),
+  saveRoleCard: post('/v1/userBaseInfo/saveRoleCard', [
+    'userRoleId',
+    'labelIds',
+    'roleDesc',
+    'signatureTitle',
+    'signatureContent',
+  ]),
+  getUserGuideInfo: accountRows.queryGuidePointList,
 
-  getChildState: get('/v1/user/getAdolescentModel'),
+  getChildState: get('/v1/user/getAdolescentModel').reply<Pick<UserInfo, 'adolescentStatus' | 'isSetPassword'>>(),
   setChildPsw: post('/v1/user/setAdolescentPassword', ['adolescentPassword']),
   setChildModelState: post('/v1/user/setAdolescentModel', ['adolescentStatus', 'adolescentPassword']),
-  verifydChildPsw: post('/v1/user/verifyPassword', ['adolescentPassword']),
+  verifydChildPsw: post('/v1/user/verifyPassword', ['adolescentPassword']).reply<boolean>(),
 
-  checkTriggeSecure: post('/v1/appReview/checkTrigger', whole('userRoleId', 'triggerType')),
-  appReviewReportShow: post('/v1/appReview/reportShow', whole('userRoleId', 'triggerType')),
-  appReviewReportRating: post('/v1/appReview/reportRating', whole('userRoleId', 'ratingStars')),
+  checkTriggeSecure: post('/v1/appReview/checkTrigger', ['userRoleId', 'triggerType']).reply<{
+    canShow: boolean
+    delaySeconds: number
+  }>(),
+  appReviewReportShow: post('/v1/appReview/reportShow', ['userRoleId', 'triggerType']),
+  appReviewReportRating: post('/v1/appReview/reportRating', ['userRoleId', 'ratingStars']),
 
   updateRoleNameBRemark: post('/v1/friend/updateRoleNameBRemark', ['friendId', 'roleNameBRemark']),
-  selectCreateGroupLimitInfo: get('/v1/group/secure/selectCreateGroupLimitInfo', whole('userRoleId')),
-  selectJoinLimitInfo: get('/v1/groupMember/secure/selectJoinLimitInfo', whole('groupId', 'userRoleId')),
+  selectCreateGroupLimitInfo: get('/v1/group/secure/selectCreateGroupLimitInfo', ['userRoleId']).reply<Quota>(),
+  selectJoinLimitInfo: get('/v1/groupMember/secure/selectJoinLimitInfo', ['groupId', 'userRoleId']).reply<JoinLimits>(),
 
-  getRedDotSummary: post('/v1/reddot/summary', ['userRoleId']),
+  getRedDotSummary: noticeRows.getRedDotSummary,
   activityList: get('/v1/activityBanner/activityList', ['type']),
 }

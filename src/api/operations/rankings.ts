@@ -1,10 +1,9 @@
-import { get, post, whole } from '../operation'
+import { get } from '../operation'
+import type { RankRow, Ranking } from '../records/ranking'
 
 export const rankingRows = {
-  getRankList: get('/v1/rank/listV2', whole('userRoleId', 'rankTime', 'rankType', 'roleId', 'pageNum')),
-  getSelfRankDetail: get('/v1/rank/selfRankDetail', whole('userRoleId', 'rankTime', 'rankType')),
-  getUnreadSummary: get('/v1/message/unreadSummary', whole()),
-  getRedDotSummary: post('/v1/reddot/summary', ['userRoleId']),
-  queryGroupNotificationList: get('/v1/msg/myGroupNoticeListV2'),
-  queryMarqueeInfo: get('/v1/gift/secure/queryMarquee', ['giftLogId', 'giftType']),
+  getRankList: get('/v1/rank/listV2', ['userRoleId', 'rankTime', 'rankType', 'roleId', 'pageNum']).reply<Ranking>(),
+  getSelfRankDetail: get('/v1/rank/selfRankDetail', ['userRoleId', 'rankTime', 'rankType']).reply<RankRow>(),
+  rankExplain: get('/v1/sys/rankExplain').reply<string>(),
+  roleRankExplain: get('/v1/sys/roleRankExplain').reply<string>(),
 }

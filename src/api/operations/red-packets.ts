@@ -1,19 +1,50 @@
-import { get, post, whole } from '../operation'
+import { get, post } from '../operation'
+import type { Page } from '../records/common'
+import type {
+  GroupRedPacket,
+  ReceivedRedPacket,
+  RedPacketLog,
+  SentRedPacket,
+  SingleRedPacket,
+} from '../records/red-packet'
 
 export const redPacketRows = {
-  redPacketSendSingle: post(
-    '/v1/redPacket/secure/sendSingle',
-    whole('userRoleId', 'totalAmount', 'bless', 'toUserRoleId'),
-  ),
-  redPacketReceiveSingle: post('/v1/redPacket/secure/receiveSingle', whole('userRoleId', 'redPacketId')),
-  redPacketSendGroup: post(
-    '/v1/redPacket/secure/sendGroup',
-    whole('userRoleId', 'totalAmount', 'bless', 'groupId', 'totalNum', 'grabRedRoleLevel', 'toUserRoleId', 'subType'),
-  ),
-  redPacketReceiveGroup: post('/v1/redPacket/secure/receiveGroup', whole('userRoleId', 'redPacketId', 'groupId')),
-  redPacketLogList: get('/v1/redPacket/secure/redPacketLogList', whole('userRoleId', 'type', 'pageNum', 'pageSize')),
-  redPacketLogOverview: get('/v1/redPacket/secure/redPacketLogOverview', whole('userRoleId', 'type')),
-  redPacketdetailGroup: get('/v1/redPacket/secure/detailGroup', whole('userRoleId', 'redPacketId')),
-  redPacketdetailSingle: get('/v1/redPacket/secure/detailSingle', whole('userRoleId', 'redPacketId')),
-  redPacketConfig: get('/v1/redPacket/secure/redPacketConfig', whole()),
+  redPacketSendSingle: post('/v1/redPacket/secure/sendSingle', [
+    'userRoleId',
+    'totalAmount',
+    'bless',
+    'toUserRoleId',
+  ]).reply<SentRedPacket>(),
+  redPacketReceiveSingle: post('/v1/redPacket/secure/receiveSingle', [
+    'userRoleId',
+    'redPacketId',
+  ]).reply<ReceivedRedPacket>(),
+  redPacketSendGroup: post('/v1/redPacket/secure/sendGroup', [
+    'userRoleId',
+    'totalAmount',
+    'bless',
+    'groupId',
+    'totalNum',
+    'grabRedRoleLevel',
+    'toUserRoleId',
+    'subType',
+  ]).reply<SentRedPacket>(),
+  redPacketReceiveGroup: post('/v1/redPacket/secure/receiveGroup', [
+    'userRoleId',
+    'redPacketId',
+    'groupId',
+  ]).reply<ReceivedRedPacket>(),
+  redPacketLogList: get('/v1/redPacket/secure/redPacketLogList', ['userRoleId', 'type', 'pageNum', 'pageSize']).reply<
+    Page<RedPacketLog>
+  >(),
+  redPacketLogOverview: get('/v1/redPacket/secure/redPacketLogOverview', ['userRoleId', 'type']).reply<{
+    redPacketNum: number
+    totalAmount: number
+  }>(),
+  redPacketdetailGroup: get('/v1/redPacket/secure/detailGroup', ['userRoleId', 'redPacketId']).reply<GroupRedPacket>(),
+  redPacketdetailSingle: get('/v1/redPacket/secure/detailSingle', [
+    'userRoleId',
+    'redPacketId',
+  ]).reply<SingleRedPacket>(),
+  redPacketConfig: get('/v1/redPacket/secure/redPacketConfig').reply<{ lowAmount: number }>(),
 }

@@ -1,4 +1,4 @@
-import { get, post, whole } from '../operation'
+import { anyKeys, get, post } from '../operation'
 
 export const reportRows = {
   getUserReportReasons: get('/v1/complainReason/list'),
@@ -16,6 +16,6 @@ export const reportRows = {
   ]),
   lahei: post('/v1/report/secure/blacklist', ['userRoleIdFrom', 'userRoleIdTo']),
   submitFeedback: post('/v1/feedback/secure/save', ['content', 'imgs', 'systemInfo']),
-  eventInfo: post('/v1/event/save', whole()),
+  eventInfo: post('/v1/event/save', anyKeys),
   saveEvent2026: post('/v1/event/commonSave', ['eventKey'], { fill: { userId: 'user', userRoleId: 'role' } }),
 }

@@ -1,17 +1,31 @@
-import { post, whole } from '../operation'
+import { post } from '../operation'
+import type { Page } from '../records/common'
+import type { RoleApplication, RoleApplicationRule } from '../records/role-application'
 
 export const roleApplicationRows = {
-  createRoleConfigList: post('/v1/roleReqLog/createRoleConfigList', whole()),
-  createLimitInfo: post('/v1/roleReqLog/createLimitInfo', whole('userId', 'type')),
-  roleCreate: post(
-    '/v1/roleReqLog/secure/create',
-    whole('type', 'userId', 'roleCommonApply', 'roleOcApply', 'roleDeriveApply'),
-  ),
-  roleCreateUpdate: post(
-    '/v1/roleReqLog/secure/update',
-    whole('type', 'userId', 'roleCommonApply', 'roleOcApply', 'roleDeriveApply', 'applyId'),
-  ),
-  queryRoleCreateList: post('/v1/roleReqLog/pageList', whole('pageNum', 'pageSize', 'type', 'userId')),
-  roleCreateDetail: post('/v1/roleReqLog/detail', whole('applyId', 'type')),
-  roleCreateCancel: post('/v1/roleReqLog/secure/cancel', whole('userId', 'type', 'applyId')),
+  createRoleConfigList: post('/v1/roleReqLog/createRoleConfigList').reply<RoleApplicationRule[]>(),
+  createLimitInfo: post('/v1/roleReqLog/createLimitInfo', ['userId', 'type']).reply<{
+    limitCount: number
+    hasUserLimitCount: number
+  }>(),
+  roleCreate: post('/v1/roleReqLog/secure/create', [
+    'type',
+    'userId',
+    'roleCommonApply',
+    'roleOcApply',
+    'roleDeriveApply',
+  ]),
+  roleCreateUpdate: post('/v1/roleReqLog/secure/update', [
+    'type',
+    'userId',
+    'roleCommonApply',
+    'roleOcApply',
+    'roleDeriveApply',
+    'applyId',
+  ]),
+  queryRoleCreateList: post('/v1/roleReqLog/pageList', ['pageNum', 'pageSize', 'type', 'userId']).reply<
+    Page<RoleApplication>
+  >(),
+  roleCreateDetail: post('/v1/roleReqLog/detail', ['applyId', 'type']).reply<RoleApplication>(),
+  roleCreateCancel: post('/v1/roleReqLog/secure/cancel', ['userId', 'type', 'applyId']),
 }

@@ -1,4 +1,7 @@
 import { get, post } from '../operation'
+import type { List } from '../records/common'
+import type { Post, PostYear, RolePostPage } from '../records/post'
+import { planetRows } from './planets'
 
 export const rolePostRows = {
   queryUserRolePostList: get(
@@ -24,7 +27,7 @@ export const rolePostRows = {
       },
       fill: { myUserRoleId: 'role' },
     },
-  ),
+  ).reply<RolePostPage>(),
   newqueryUserRolePostList: get(
     '/v1/post/myPostListDetails',
     ['userRoleId', 'lastSortKey', 'pageNum', 'postListId', 'pageSize', 'PostListFlag', 'startTime', 'endTime'],
@@ -40,16 +43,16 @@ export const rolePostRows = {
       },
       fill: { myUserRoleId: 'role' },
     },
-  ),
+  ).reply<RolePostPage>(),
   getUserRoleRecord: get('/v1/post/list2', ['postId', 'pageNum', 'pageSize'], {
     defaults: { pageNum: 1, pageSize: 1000000 },
-  }),
+  }).reply<List<Post>>(),
   setUserRolePostTop: post('/v1/post/secure/top', ['postId']),
   cancelUserRolePostTop: post('/v1/post/secure/untop', ['postId']),
   setUserRolePostPrivate: post('/v1/post/secure/setPrivate', ['postId']),
   cancelUserRolePostPrivate: post('/v1/post/secure/setPublic', ['postId']),
   deleteUserRolePostPrivate: post('/v1/post/secure/delete', ['postId']),
-  getmyTimeList: get('/v1/post/myTimeList', ['userRoleId']),
+  getmyTimeList: get('/v1/post/myTimeList', ['userRoleId']).reply<List<PostYear>>(),
   postListHandle: post('/v1/post/postListHandle', ['userRoleId', 'postAddIds', 'postDelIds', 'postListId']),
-  getAllPostType: post('/v1/postType/all'),
+  getAllPostType: planetRows.queryPostTypeAll,
 }

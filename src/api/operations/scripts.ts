@@ -1,8 +1,10 @@
 import { get, post } from '../operation'
+import type { Page } from '../records/common'
+import type { PlayedStory, Story, StoryDetail, StoryReply } from '../records/script'
 
 export const scriptRows = {
-  queryStoryList: get('/v1/story/list', ['userRoleId', 'pageNum', 'pageSize']),
-  getStoryDetail: get('/v1/story/detail', ['userRoleId', 'storyId']),
+  queryStoryList: get('/v1/story/list', ['userRoleId', 'pageNum', 'pageSize']).reply<Page<Story>>(),
+  getStoryDetail: get('/v1/story/detail', ['userRoleId', 'storyId']).reply<StoryDetail>(),
   thumblikeStory: post('/v1/story/secure/like', ['userRoleId', 'storyId']),
   cancelThumblikeStory: post('/v1/story/secure/unlike', ['userRoleId', 'storyId']),
   rewardStory: post('/v1/story/secure/reward', ['userRoleId', 'storyId', 'qibNum']),
@@ -15,7 +17,7 @@ export const scriptRows = {
     'level',
     'replyId1',
     'sortType',
-  ]),
+  ]).reply<Page<StoryReply>>(),
   commentStory: post('/v1/story/secure/reply', [
     'userRoleId',
     'storyId',
@@ -24,12 +26,12 @@ export const scriptRows = {
     'atUserRoleIdList',
     'replyId',
     'roleType',
-  ]),
+  ]).reply<{ id: string }>(),
   thumblikeStoryReply: post('/v1/story/secure/replyLike', ['userRoleId', 'replyId', 'type']),
   deleteStoryReply: post('/v1/story/secure/deleteStoryReply', ['userRoleId', 'replyId']),
   startStoryPlay: post('/v1/story/secure/play', ['storyId', 'stepNum']),
-  getStoryPlayedList: get('/v1/story/playList', ['pageNum', 'pageSize']),
+  getStoryPlayedList: get('/v1/story/playList', ['pageNum', 'pageSize']).reply<Page<PlayedStory>>(),
   deleteStoryPlayRecord: post('/v1/story/secure/deletePlay', ['storyId']),
-  getStoryDescription: post('/v1/story/queryStoryDesc'),
+  getStoryDescription: post('/v1/story/queryStoryDesc').reply<string>(),
   saveStoryEvent: post('/v1/story/secure/plotTracking', ['eventKey'], { fill: { userId: 'user', userRoleId: 'role' } }),
 }

@@ -1,29 +1,38 @@
-import { get, post, whole } from '../operation'
+import { get, post } from '../operation'
+import type { List, Page } from '../records/common'
+import type { ExpiringItem, Item, ItemGiving, ItemGivingDetail, ItemTypeTab } from '../records/item'
 
 export const shopRows = {
-  getItemTypeList: get('/v1/itemShop/secure/typeListV2', whole('shopType')),
-  getMyDecorateTypeList: get('/v1/itemShop/secure/typeListV2', whole('shopType', 'userRoleId')),
-  shopTypeNew: get('/v1/itemShop/secure/typeNew'),
-  getShopItemList: get('/v1/itemShop/secure/itemList', whole('type', 'pageNum', 'pageSize')),
-  exchangeItem: post('/v1/itemShop/secure/exchange', whole('num', 'itemId', 'type'), { fill: { userRoleId: 'role' } }),
-  getMyBag: get('/v1/itemShop/secure/myItemList', whole('type', 'pageNum', 'pageSize')),
-  useItem: post('/v1/itemShop/secure/giveShopItem', whole('type', 'userRoleIdFrom', 'userRoleId', 'shopItemId')),
-  getExpireItem: get('/v1/itemShop/secure/queryItemDetail', whole('shopItemId')),
-  getMyDecorateList: get('/v1/itemShop/secure/myDecorateList', whole('type', 'pageNum', 'userRoleId', 'pageSize')),
-  useDecorate: post('/v1/itemShop/secure/userDecorate', whole('type', 'userRoleId', 'shopItemId')),
+  getItemTypeList: get('/v1/itemShop/secure/typeListV2', ['shopType']).reply<List<ItemTypeTab>>(),
+  getMyDecorateTypeList: get('/v1/itemShop/secure/typeListV2', ['shopType', 'userRoleId']).reply<List<ItemTypeTab>>(),
+  shopTypeNew: get('/v1/itemShop/secure/typeNew').reply<number[]>(),
+  getShopItemList: get('/v1/itemShop/secure/itemList', ['type', 'pageNum', 'pageSize']).reply<Page<Item>>(),
+  exchangeItem: post('/v1/itemShop/secure/exchange', ['num', 'itemId', 'type'], { fill: { userRoleId: 'role' } }),
+  getMyBag: get('/v1/itemShop/secure/myItemList', ['type', 'pageNum', 'pageSize']).reply<Page<Item>>(),
+  useItem: post('/v1/itemShop/secure/giveShopItem', ['type', 'userRoleIdFrom', 'userRoleId', 'shopItemId']),
+  getExpireItem: get('/v1/itemShop/secure/queryItemDetail', ['shopItemId']).reply<ExpiringItem>(),
+  getMyDecorateList: get('/v1/itemShop/secure/myDecorateList', ['type', 'pageNum', 'userRoleId', 'pageSize']).reply<
+    Page<Item>
+  >(),
+  useDecorate: post('/v1/itemShop/secure/userDecorate', ['type', 'userRoleId', 'shopItemId']),
   giveAppearanceGift: post('/v1/itemShop/secure/giveFriendItem', [
     'userRoleFromId',
     'userRoleToId',
     'type',
     'shopItemId',
     'blessings',
-  ]),
+  ]).reply<string>(),
   claimAppearanceGift: post('/v1/itemShop/secure/receiveFriendItem', [
     'userRoleId',
     'giveItemLogId',
     'imMsgId',
     'cloudCustomData',
   ]),
-  queryGiftSendLog: get('/v1/itemShop/secure/giveItemLogList', whole('pageNum', 'pageSize', 'type', 'userRoleId')),
-  queryGiftSendLogDetail: get('/v1/itemShop/secure/giveItemLogDetail', whole('type', 'giveItemLogId')),
+  queryGiftSendLog: get('/v1/itemShop/secure/giveItemLogList', ['pageNum', 'pageSize', 'type', 'userRoleId']).reply<
+    Page<ItemGiving>
+  >(),
+  queryGiftSendLogDetail: get('/v1/itemShop/secure/giveItemLogDetail', [
+    'type',
+    'giveItemLogId',
+  ]).reply<ItemGivingDetail>(),
 }

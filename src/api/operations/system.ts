@@ -1,17 +1,23 @@
-import { get, post, whole } from '../operation'
+import { get, post } from '../operation'
+import type {
+  AppVersion,
+  CommonConfig,
+  Dictionary,
+  LogoutClause,
+  UploadCredentials,
+  VideoLimit,
+} from '../records/account'
 
 export const systemRows = {
-  getDict: get('/v1/sys/dict'),
-  getGlobalDictAggregate: get('/v1/sys/globalDictAggregate'),
-  getCommonConfig: post('/v1/sys/init', ['params']),
-  videoLimit: get('/v1/sys/videoLimit'),
-  rankExplain: get('/v1/sys/rankExplain'),
-  roleRankExplain: get('/v1/sys/roleRankExplain'),
-  queryLogoutDescriptions: get('/v1/sys/logoutDescriptions'),
-  queryJubaoReasons: get('/v1/sys/complainReason'),
-  getLatestVersion: get('/v1/appUpgrade/version', whole('appType')),
+  getDict: get('/v1/sys/dict').reply<Partial<Dictionary>>(),
+  getGlobalDictAggregate: get('/v1/sys/globalDictAggregate').reply<Partial<Dictionary>>(),
+  getCommonConfig: post('/v1/sys/init', ['params']).reply<Partial<CommonConfig>>(),
+  videoLimit: get('/v1/sys/videoLimit').reply<VideoLimit>(),
+  queryLogoutDescriptions: get('/v1/sys/logoutDescriptions').reply<LogoutClause[]>(),
+  queryJubaoReasons: get('/v1/sys/complainReason').reply<string[]>(),
+  getLatestVersion: get('/v1/appUpgrade/version', ['appType']).reply<AppVersion | null>(),
   checkUpdate: post('/v1/app/u', ['params']),
   activate: post('/v1/device/activate', ['systemInfo', 'deviceInfo']),
   getRouteBlacklist: get('/v1/pageBlack/list'),
-  getUploadToken: get('/v1/sts/token'),
+  getUploadToken: get('/v1/sts/token').reply<UploadCredentials>(),
 }

@@ -1,3 +1,4 @@
+import type { Flag, Link } from './common'
 import type { OfficialEmoji } from './emoji'
 import type { Planet } from './planet'
 import type { UserRole } from './role'
@@ -7,17 +8,17 @@ export interface UserInfo {
   id: string
   /** Signature for the messaging service's login. */
   userSig: string
-  isVisit: 0 | 1
+  isVisit: Flag
   userRole: UserRole | null
   planet: Planet | null
   usableQib: number
   usableStar: number
   /** Random matches left today. */
   usableMatchingCount: number
-  adolescentStatus: 0 | 1
+  adolescentStatus: Flag
   isSetPassword: boolean
   /** 1 selects the newer onboarding. */
-  newBieSwitch: 0 | 1
+  newBieSwitch: Flag
   isNew: boolean
   loginTypes: { type: '手机' | '微信' | 'QQ'; nickName: string }[]
   friendCount: number
@@ -77,32 +78,66 @@ export interface CommonConfig {
   bannerList: Banner[]
   /** The assistant can be talked to. */
   chatAvailable: boolean
-  hasNew: 0 | 1
+  hasNew: Flag
   /** The account may recommend posts and move them between areas. */
-  areaAdminPermission: 0 | 1
-  adolescentStatus: 0 | 1
+  areaAdminPermission: Flag
+  adolescentStatus: Flag
   isSetPassword: boolean
   officialEmojiList: OfficialEmoji[]
   planetSwitchInfo: { showScore: boolean; showTime: boolean; showPostListPerf: boolean }
 }
 
-export interface Banner {
+export interface Banner extends Link {
   id: string
   position: 'yzIndex' | 'explore' | (string & {})
   /** 1: the assistant's main activity. */
   bizType: number
   imgUrl: string
+  thumbnailUrl: string
   startTime: string
   endTime: string
-  openType: number
-  linkUrl: string
   remindText: string
+}
+
+/** What the account sync answers. */
+export interface AccountState {
+  userInfo: UserInfo
+  /** The state itself, or one of the members that hold it. */
+  realNameAuthInfo?: Partial<RealNameInfo> & {
+    realNameAuth?: Partial<RealNameInfo>
+    realNameInfo?: Partial<RealNameInfo>
+  }
+  isNew: boolean
 }
 
 export interface AppVersion {
   version: string
   content: string
-  forceUpdate: 0 | 1
+  forceUpdate: Flag
   downloadUrl: string
-  isWgt: 0 | 1
+  isWgt: Flag
+}
+
+/** Temporary credentials for one upload. */
+export interface UploadCredentials {
+  tmpSecretId: string
+  tmpSecretKey: string
+  token: string
+  bucket: string
+  region: string
+  startTime: number
+  expiredTime: number
+}
+
+export interface VideoLimit {
+  /** MB */
+  videoSizeLimit: number
+  /** Seconds */
+  videoDurationLimit: number
+}
+
+export interface LogoutClause {
+  title: string
+  content: string
+  sort: number
 }

@@ -1,0 +1,84 @@
+import { $const } from '@/base/constants'
+import { ekuCommon } from '@/base/eku-common'
+import { ResultCode } from '@/base/enums'
+import { globalData, type LoginStatus } from '@/base/global-data'
+import { singleFlight } from '@/base/single-flight'
+import { pages } from '@/host/pages'
+import { storage } from '@/host/storage'
+import { call } from '../module'
+import type { Reply } from '../operation'
+import { accountRows } from '../operations/account'
+import { loginRows } from '../operations/login'
+import { paymentRows } from '../operations/payments'
+import type { RealNameInfo, UserInfo } from '../records/account'
+import { session } from '../session'
+import { selectPlant } from './planet'
+
+export const loginWithVisitor = (visitorId: string) => call(loginRows.loginWithVisitor, { visitorId })
+
+/** The state itself, not the reply. */
+export const loginStatus = (): Promise<LoginStatus> =>
+  singleFlight('login-status', async () => (await call(loginRows.loginStatus)).data)
+
+export const checkPassGuidePages = async () => ({ code: ResultCode.SUCCESS, data: globalData.isNewUser })
+
+/** An answer that arrives after a sign-out or an account switch must not fill the stores. */
+function requireAccount(token: string | undefined) {
+  if (ekuCommon.getUserAuth64() !== token) throw { code: ResultCode.NO_LOGIN, message: 'account changed' }
+}
+
+function takeRealName(info: Partial<RealNameInfo> = {}) {
+  const { authStatus, age, isAdult } = info
+  if (authStatus == null && age == null && typeof isAdult !== 'boolean') return
+  const byAge = typeof age === 'number' ? age >= 18 : null
+  session.setUser({ authStatus: authStatus ?? 0, isAdult: typeof isAdult === 'boolean' ? isAdult : byAge })
+}
+
+function takeUser(user: UserInfo | null | undefined) {
+  if (!user?.id) throw { code: ResultCode.SUCCESS, message: 'no data' }
+  session.setUser(user)
+  if (user.userRole) session.setUserRole(user.userRole)
+  globalData.loginStatus = user.isVisit ? 1 : 2
+  storage.set($const.loginTimInfo, { id: user.id, userSig: user.userSig, isVisit: user.isVisit })
+  return user
+}
+
+/** A new account without a role goes to the onboarding; any other gets its planet. */
+async function settle<R extends Reply>(reply: R, user: UserInfo, isNew: boolean): Promise<R | undefined> {
+  globalData.isNewUser = isNew
+  if (isNew && !user.userRole?.id) {
+    void pages.relaunch(user.newBieSwitch === 1 ? '/pages/guide/guide-welcome-new' : '/pages/guide/guide-welcome')
+    return
+  }
+  if (user.planet?.id && !session.planetId()) await selectPlant({ planetId: user.planet.id })
+  return reply
+}
+
+/**
+ * Reads the signed-in account into the stores: at the start, after a login, and after whatever changes the account.
+ * Resolves with nothing when the user was sent to the onboarding.
+ */
+export async function syncUserInfoAggregate() {
+  const token = ekuCommon.getUserAuth64()
+  const reply = await call(accountRows.syncUserInfoAggregate)
+  requireAccount(token)
+  const user = takeUser(reply.data?.userInfo)
+  const realName = reply.data.realNameAuthInfo
+  takeRealName(realName?.realNameAuth ?? realName?.realNameInfo ?? realName)
+  return settle(reply, user, reply.data.isNew === true)
+}
+
+/** The same from single reads. */
+export async function syncUserInfo() {
+  const token = ekuCommon.getUserAuth64()
+  const reply = await call(accountRows.getUserInfo)
+  requireAccount(token)
+  const user = takeUser(reply.data)
+  const [realName, isNew] = await Promise.all([
+    call(paymentRows.getRealNameInfo).catch(() => null),
+    call(accountRows.queryIsNew),
+  ])
+  requireAccount(token)
+  takeRealName(realName?.data)
+  return settle(reply, user, Number(isNew.data) === 1)
+}

@@ -1,0 +1,158 @@
+import type { Flag } from './common'
+import type { RoleFace } from './role'
+
+export interface BondMember extends RoleFace {
+  userId: string
+  positionType: number
+  /** Its answer to an application: 2 accepted; to a release: 6 accepted, 7 refused. */
+  status: number
+}
+
+/** The picture, titles and text places of a bond card. */
+export interface BondCard {
+  bondCardId: string
+  bondCardName: string
+  bondCardImage: string
+  bondQuality: 'N' | 'R' | 'SR' | 'SSR' | 'SP' | 'UR'
+  /** 1 two roles, 2 a group. */
+  bondType: number
+  bondTitleConfigs: { desc: string }[]
+  titlePositionX1: number
+  titlePositionX2: number
+  titlePositionY1: number
+  titlePositionY2: number
+  desc1: string
+  desc2: string
+}
+
+/** A bond between two roles, or among the `groupMembers`. */
+export interface BondRelation extends BondCard {
+  bondRelationId: string
+  status: number
+  rankNo: number
+  positionType: number
+  declaration: string
+  bondTime: string
+  bondValue: number
+  currentLevelBondValue: number
+  nextBondValue: number
+  /** Stars. */
+  drillLevel: number
+  hasDrillLevel: Flag
+  grade: number
+  drillDesc: string
+  cardFace: string
+  drillItemConfigList: BondLevelCard[]
+  multiBondDrillConfigList: BondLevelCard[]
+  quickGift: { id: string; giftName: string; icon: string; currencyType: number; currencyValue: number } | null
+  groupMembers: BondMember[]
+  userId: string
+  userRoleId: string
+  roleName: string
+  roleHeadIcon: string
+  pid: string
+  receiveUserId: string
+  receiveUserRoleId: string
+  receiveRoleName: string
+  receiveRoleHeadIcon: string
+  receivePid: string
+}
+
+export interface BondLevelCard extends Omit<BondCard, 'bondCardId' | 'bondCardName' | 'bondCardImage'> {
+  drillLevel: number
+  name: string
+  imageUrl: string
+  motionGroup: string
+}
+
+export interface BondApplication {
+  bondApplyId: string
+  /** 2 accepted, 3 refused, 4 expired, 9 ended. */
+  status: number
+  /** The applicant. */
+  userRoleId: string
+  groupMembers: BondMember[]
+}
+
+/** A release to be applied for, or (`status`, `lift...`) one that waits: 5 pending, 6 accepted, 7 refused, 8 expired, 9 ended. */
+export interface BondRelease {
+  rescissionPrice: number
+  currencyType: number
+  /** Days in which binding again brings the bond's value back. */
+  retainDay: number
+  rescissionDesc: string
+  bondTime: string
+  timeDesc: string
+  bondCardName: string
+  bondValue: number
+  bondTitleConfigs: { desc: string }[]
+  groupMembers: BondMember[]
+  status: number
+  applyType: number
+  declaration: string
+  desc1: string
+  desc2: string
+  liftUserRoleId: string
+  liftRoleName: string
+  liftRoleHeadIcon: string
+  liftPid: string
+  liftReceiveUserRoleId: string
+  liftReceiveRoleName: string
+  liftReceiveRoleHeadIcon: string
+  liftReceivePid: string
+}
+
+/** A star level with what it takes. */
+export interface BondLevel {
+  starLevel: number
+  grade: number
+  bondTotal: number
+  bondIncrement: number
+}
+
+export interface BondGuard extends RoleFace {
+  guardValue: number
+}
+
+export interface BondGift extends RoleFace {
+  giftIcon: string
+  giftName: string
+  giftNum: number
+  sendGiftTime: string
+}
+
+export interface BondValueGain {
+  giftName: string
+  giftNum: number
+  sendGiftTime: string
+  bondValue: number
+}
+
+export interface BondWitness {
+  roleHeadIcon: string
+  roleName: string
+  pid: string
+  totalBondValue: number
+  friendNum: number
+  bondRelationNum: number
+}
+
+export interface BondAlbumCard extends BondCard {
+  remark: string
+  /** Not collected yet. */
+  locked: Flag
+  bondValue: number
+  initDrillLevel: number
+}
+
+export interface BondEvent {
+  time: string
+  /** 1 formed, 2 released. */
+  status: number
+  members: Pick<RoleFace, 'roleName' | 'pid'>[]
+}
+
+export interface BondRank {
+  rankDetailList: (BondRelation & { bondCardList: BondRelation[]; totalBondValue: number; cardIndex?: number })[]
+  selfRankDetail: BondRelation & { bondCardList: BondRelation[]; totalBondValue: number; bondCount: number }
+}

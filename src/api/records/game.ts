@@ -1,0 +1,73 @@
+import type { Flag } from './common'
+import type { HistoryElement } from './message'
+import type { RoleFace, ItemMap } from './role'
+
+/** The messaging group of a game; some answers carry it as `id`. */
+export interface GameGroup {
+  groupId: string
+  id?: string
+}
+
+export interface GameMessage {
+  id: string
+  msgSeq: number
+  msgCustomData: string
+  msgBody: HistoryElement[]
+  fromUserRoleId: string
+  msgTime: string
+  isRevoke: Flag
+}
+
+export interface GameAnswer {
+  answer: string
+  answerResult: number
+}
+
+export interface GameRound {
+  gameRoundId: string
+  gameRule: string
+  questionerUserRoleId: string
+  answererUserRoleId: string
+  usingItemList: (RoleFace & { itemMap: ItemMap })[]
+  hint: string
+  question: string
+  answerRecords: GameAnswer[]
+  /** 1 to 4. */
+  status: number
+  correctCount: number
+  lastRoundDetail: { correctCount: number; question: string; answerRecords: GameAnswer[] } | null
+  answererConfirmed: Flag
+  questionerConfirmed: Flag
+  chatList: GameChatEntry[]
+}
+
+export interface GameChatEntry {
+  id: string
+  msgSeq: number
+  msgType: number
+  imMsgZovType: number
+  payload: string
+  payloadText: string
+  fromUserRoleId: string
+  fromUserRoleName: string
+  fromUserHeadIcon: string
+  fromPid: string
+  fromRoleType: number
+  time: number
+  isRevoke: Flag
+}
+
+export interface GameQuestion {
+  questionId: string
+  question: string
+  questionTip: string
+}
+
+export interface GameGuess {
+  /** 1 correct. */
+  result: number
+  /** 1: the round is over. */
+  endStatus: number
+  answer: string
+  question: string
+}

@@ -1,0 +1,96 @@
+import type { Flag } from './common'
+
+/** A prop or decoration in the shop, the bag or the wardrobe. */
+export interface Item {
+  id: string
+  itemId: string
+  /** The id in the shop's catalogue, as bag entries carry it. */
+  shopItemId: string
+  /** An `ItemType`. */
+  type: number
+  subType: number
+  /** House furniture: 0 cannot be bound. */
+  propType: number
+  name: string
+  imageUrl: string
+  animationName: string
+  animalName: string
+  /** The skin of a chat bubble. */
+  resourceCall: string
+  desc1: string
+  desc2: string
+  remark: string
+  /** An `ItemQuality`. */
+  rarity: number
+  label: string
+  price: number
+  /** What is charged, unless 0. */
+  discountPrice: number
+  /** A `CurrencyType`. */
+  currencyType: number
+  isActivity: Flag
+  linkUrl: string
+  canGive: Flag
+  isUse: Flag
+  isCanUse: Flag
+  num: number
+  hasNew: Flag
+  expireDay: string
+  deadlineTime: string
+  countdown: string
+  bondType: number
+  bondValue: number
+  bondTitleConfigs: { desc: string }[]
+  masterValue: number
+}
+
+export interface ItemTypeTab {
+  type: number
+  typeName: string
+}
+
+/** An item that runs out. */
+export interface ExpiringItem {
+  shopItemId: string
+  type: number
+  name: string
+  imageUrl: string
+  usableItemNum: number
+  itemPrice: number
+}
+
+export interface ItemGiving {
+  id: string
+  giveItemLogId: string
+  roleName: string
+  pid: string
+  itemName: string
+  num: number
+  itemTime: string
+  status: number
+}
+
+export interface ItemGivingDetail {
+  itemType: number
+  itemName: string
+  itemIcon: string
+  resourceCall: string
+  blessings: string
+  countdown: string
+  fromRoleName: string
+  fromHead: string
+  toRoleName: string
+  toHead: string
+  itemTime: string
+  /** 2: claimed. */
+  status: number
+}
+
+export interface FestivePack {
+  packId: string
+  packName: string
+  packDesc: string
+  discountImageUrl: string
+  num: number
+  items: { itemName: string; countdown: string }[]
+}
