@@ -17,13 +17,20 @@ export interface Call extends World {
   addToReply(name: string, value: unknown): void
 }
 
+/** The records of the replies hold what any of their operations tells; an answer may leave out what nobody reads of it. */
+type Partly<Data> = Data extends (infer Item)[]
+  ? Partly<Item>[]
+  : Data extends object
+    ? { [Key in keyof Data]?: Partly<Data[Key]> }
+    : Data
+
 /** Arguments come from outside: read them with the functions of `arguments.ts`. */
 type Handler<Row> =
   Row extends Operation<infer Key, infer Data>
     ? (
         args: [Key] extends [never] ? Record<string, unknown> : { [K in Key]?: unknown },
         call: Call,
-      ) => Data | Promise<Data>
+      ) => Partly<Data> | Promise<Partly<Data>>
     : never
 
 export interface Route {

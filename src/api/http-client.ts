@@ -7,6 +7,7 @@ import { events } from '@/host/events'
 import { runtime } from '@/host/app'
 import { http, type Answer } from '@/host/http'
 import { hideLoading, toast } from '@/host/notices'
+import { pages } from '@/host/pages'
 import type { Reply } from './operation'
 import { isPlainPath, seal, SEALED_FIELD, sign, SIGNATURE_HEADER } from './wire'
 
@@ -89,7 +90,8 @@ function readAnswer({ status, body }: Answer, path: string): Reply {
 
   const text = refusalText(reply, path)
   if (text) toast(text)
-  if (reply.code === ResultCode.NO_LOGIN) events.emit('NO_LOGIN')
+  const loginIsOpen = () => pages.stack().at(-1)?.route === 'pages/common/login'
+  if (reply.code === ResultCode.NO_LOGIN && !loginIsOpen()) events.emit('NO_LOGIN')
   if (reply.code === ResultCode.NO_SUPPORT_VISIT) events.emit('NO_SUPPORT_VISIT')
   throw reply
 }

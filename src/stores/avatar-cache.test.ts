@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { userApi } from '@/api'
+import type { WornItems } from '@/api/records/role'
 import { DeletionStatus, ItemType } from '@/base/enums'
 import { createAvatarCache, type WornItemsRecord } from './avatar-cache'
 
@@ -14,7 +15,7 @@ beforeEach(() => {
   answer = ids => ids.map(userRoleId => ({ userRoleId, roleHeadIcon: `${userRoleId}.png?v=1`, titleName: '剑客' }))
   vi.spyOn(userApi, 'getUserUsingItemList').mockImplementation(async ({ userRoleIds } = {}) => {
     requests.push({ at: Date.now(), ids: userRoleIds as string[] })
-    return { code: 200, message: '', data: { dataList: answer(userRoleIds as string[]) } }
+    return { code: 200, message: '', data: { dataList: answer(userRoleIds as string[]) as WornItems[] } }
   })
   cache = createAvatarCache()
 })
