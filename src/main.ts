@@ -1,5 +1,22 @@
+import { createApp, type Component } from 'vue'
+import 'vant/lib/index.css'
+import AppFrame from './components/app-frame/app-frame.vue'
+import { ENTRY_PAGE, routes, tabBarSettings } from './core/routes'
+import { startPages } from './host/page-stack'
+import { tabBar } from './host/tab-bar'
+import { pinia } from './stores/pinia'
 import './styles/index.css'
-import { createApp, h } from 'vue'
 
-createApp({ render: () => h('main', '云栖屿') }).mount('#app')
-void import('./styles/later.css')
+const views = import.meta.glob<{ default: Component }>([
+  './pages/*/*.vue',
+  './pages/common/components/u-avatar-cropper/u-avatar-cropper.vue',
+])
+const unbuilt = () => import('./components/app-frame/unbuilt-page.vue')
+
+tabBar.setUp(tabBarSettings)
+createApp(AppFrame).use(pinia).mount('#app')
+void startPages({
+  routes,
+  entry: ENTRY_PAGE,
+  load: async path => (await (views[`./${path}.vue`] ?? unbuilt)()).default,
+})

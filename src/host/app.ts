@@ -148,6 +148,8 @@ export const statusBar = {
   colours(_front: string, back: string) {
     const meta = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]')
     if (meta) meta.content = back
+    // Shows where a page does not paint, as while it slides in.
+    document.documentElement.style.setProperty('--window-background', back)
   },
 }
 

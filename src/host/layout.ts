@@ -102,3 +102,5 @@ export function scrollPageTop() {
   window.scrollTo(0, 0)
   topPage()?.scrollTo(0, 0)
 }
+
+export const prefersLessMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches

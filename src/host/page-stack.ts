@@ -1,4 +1,14 @@
-import { computed, markRaw, nextTick, shallowReactive, shallowRef, type Component, type InjectionKey } from 'vue'
+import {
+  computed,
+  markRaw,
+  nextTick,
+  onMounted,
+  provide,
+  shallowReactive,
+  shallowRef,
+  type Component,
+  type InjectionKey,
+} from 'vue'
 import { HostError } from './error'
 import { dismissNotice, toast } from './notices'
 import { phone } from './phone'
@@ -77,6 +87,12 @@ function createPage(url: string, route: Route): OpenPage {
     listeners: { show: new Set(), hide: new Set(), unload: new Set() },
     backRequests: [],
   })
+}
+
+/** In the set-up of the frame around a page: its components find their page by it. */
+export function providePage(page: OpenPage) {
+  provide(PAGE, page)
+  onMounted(() => (page.isLoaded = true))
 }
 
 export const routeOf = (url: string) => routes.get(splitUrl(url).path)

@@ -1,0 +1,44 @@
+import { prefersLessMotion } from '@/host/layout'
+import { motion } from '@/host/page-stack'
+
+const SLIDE = { duration: 300, easing: 'cubic-bezier(0.2, 0.7, 0.2, 1)' }
+const FADE = { duration: 200, easing: 'ease-out' }
+
+/** Where the page beneath stands while another one covers it: it moves along, more slowly. */
+export const RECEDED = 'translateX(-30%)'
+const OUTSIDE = 'translateX(100%)'
+const SHADOW = '0 0 40px rgb(0 0 0 / 16%)'
+
+const pageBeneath = (element: Element) => element.previousElementSibling as HTMLElement | null
+
+/** A covered page is hidden; while it moves it shows. */
+const moveBeneath = (element: Element, from: string, to: string) =>
+  pageBeneath(element)?.animate(
+    [
+      { transform: from, visibility: 'visible' },
+      { transform: to, visibility: 'visible' },
+    ],
+    SLIDE,
+  )
+
+const settle = (animation: Animation, done: () => void) => void animation.finished.then(done, done)
+
+export function pageEnters(element: Element, done: () => void) {
+  const { animation } = motion.value
+  if (animation === 'none' || prefersLessMotion()) return done()
+  if (animation === 'fade') return settle(element.animate({ opacity: [0, 1] }, FADE), done)
+  moveBeneath(element, 'none', RECEDED)
+  settle(element.animate({ transform: [OUTSIDE, 'none'], boxShadow: [SHADOW, SHADOW] }, SLIDE), done)
+}
+
+export function pageLeaves(element: Element, done: () => void) {
+  const { kind, animation } = motion.value
+  // Of several pages that close together only the uppermost is seen to go.
+  const isBuried = kind === 'close' && element.nextElementSibling
+  if (isBuried || animation === 'none' || prefersLessMotion()) return done()
+  if (animation === 'fade') return settle(element.animate({ opacity: [1, 0] }, FADE), done)
+  // After a swipe both pages go on from where the finger left them.
+  const { transform } = (element as HTMLElement).style
+  moveBeneath(element, pageBeneath(element)?.style.transform || RECEDED, 'none')
+  settle(element.animate({ transform: [transform || 'none', OUTSIDE], boxShadow: [SHADOW, SHADOW] }, SLIDE), done)
+}

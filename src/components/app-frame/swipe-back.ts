@@ -1,0 +1,72 @@
+import type { Ref } from 'vue'
+import { closePages, stack, topPage } from '@/host/page-stack'
+import { frameRect } from '@/host/layout'
+
+const EDGE = 24
+/** From here on a movement has a direction. */
+const DECIDES = 8
+const SHARE_TO_CLOSE = 0.35
+const SPEED_TO_CLOSE = 0.5
+
+interface Gesture {
+  x: number
+  y: number
+  startedAt: number
+  page: HTMLElement
+  beneath: HTMLElement
+  moves: boolean
+  distance: number
+}
+
+/** The finger draws the page in front aside from the left edge; the one beneath comes along. */
+export function useSwipeBack(frame: Readonly<Ref<HTMLElement | null>>) {
+  let gesture: Gesture | null = null
+
+  function start({ touches, timeStamp }: TouchEvent) {
+    gesture = null
+    const { clientX: x, clientY: y } = touches[0]!
+    if (touches.length > 1 || x - frameRect().left > EDGE || stack.value.length < 2 || !topPage.value?.swipeBack) return
+    const page = frame.value?.lastElementChild as HTMLElement
+    const beneath = page.previousElementSibling as HTMLElement
+    gesture = { x, y, startedAt: timeStamp, page, beneath, moves: false, distance: 0 }
+  }
+
+  function move(event: TouchEvent) {
+    if (!gesture) return
+    const { clientX, clientY } = event.touches[0]!
+    const distance = Math.max(0, clientX - gesture.x)
+    if (!gesture.moves) {
+      if (Math.max(distance, Math.abs(clientY - gesture.y)) < DECIDES) return
+      if (distance < Math.abs(clientY - gesture.y)) return void (gesture = null)
+      gesture.moves = true
+    }
+    if (event.cancelable) event.preventDefault()
+    gesture.distance = distance
+    const share = distance / frameRect().width
+    gesture.page.style.transform = `translateX(${distance}px)`
+    gesture.beneath.style.transform = `translateX(${-30 * (1 - share)}%)`
+    gesture.beneath.style.visibility = 'visible'
+  }
+
+  async function end({ type, timeStamp }: TouchEvent) {
+    if (!gesture?.moves) return
+    const { page, beneath, distance, startedAt } = gesture
+    gesture = null
+    const far = distance / frameRect().width > SHARE_TO_CLOSE
+    const fast = distance / (timeStamp - startedAt) > SPEED_TO_CLOSE
+    const closes = type === 'touchend' && (far || fast)
+    const closed =
+      closes &&
+      (await closePages(1, 'swipe').then(
+        () => true,
+        () => false,
+      ))
+    const from = page.style.transform
+    beneath.style.transform = beneath.style.visibility = ''
+    if (closed) return
+    page.style.transform = ''
+    page.animate({ transform: [from, 'none'] }, { duration: 200, easing: 'ease-out' })
+  }
+
+  return { start, move, end }
+}
