@@ -7,8 +7,6 @@ import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { Database } from './database'
 import { createFrame } from './frame'
-import { createMessaging } from './messaging/service'
-import { messagingBackEnd } from './messaging-back-end'
 import { phonesPage } from './phones'
 import { settings } from './settings'
 import type { Settings } from './settings'
@@ -23,17 +21,11 @@ export interface Options extends Partial<Settings> {
 /** The parties outside the app, in one process: answers HTTP through `http` and hooks into the server for sockets. */
 export function createServices({ log = console.log, ...changed }: Options = {}) {
   const own = { ...settings, ...changed }
-  const database = new Database(own.dataFile)
-  const messaging = createMessaging(database, messagingBackEnd(database, log), { secret: own.messagingSecret }, log)
-  const world: World = { settings: own, database, messaging, log }
+  const world: World = { settings: own, database: new Database(own.dataFile), log }
   const http = new Hono()
   http.all('/v1/*', bodyLimit({ maxSize: 2 ** 20 }), createFrame(world))
   http.get('/phones', context => context.html(phonesPage))
-  const close = () => {
-    messaging.close()
-    database.close()
-  }
-  return { world, http, close }
+  return { world, http, close: () => world.database.close() }
 }
 
 type Next = () => void
@@ -47,7 +39,6 @@ export function attachServices(server: Server, middlewares: Middlewares) {
   const listener = getRequestListener(services.http.fetch)
   const isOurs = (url = '') => /^\/(v1\/|phones(\?|$))/.test(url)
   middlewares.use((request, response, next) => (isOurs(request.url) ? void listener(request, response) : next()))
-  services.world.messaging.attach(server)
   server.on('close', services.close)
   return services
 }
@@ -61,15 +52,13 @@ export async function startServices(options: Options = {}) {
   })
   services.http.get('*', serveStatic({ root: APP_FOLDER }))
   const server = createServer(getRequestListener(services.http.fetch))
-  services.world.messaging.attach(server)
   await new Promise<void>((listening, failed) => {
     server.once('error', failed).listen(services.world.settings.port, '127.0.0.1', listening)
   })
   const close = async () => {
-    services.world.messaging.close()
     server.closeAllConnections()
     await new Promise(closed => server.close(closed))
-    services.world.database.close()
+    services.close()
   }
   return { ...services, address: `http://127.0.0.1:${(server.address() as AddressInfo).port}`, close }
 }

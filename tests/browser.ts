@@ -10,7 +10,8 @@ export function launchBrowser() {
   const found =
     process.env.CHROMIUM ?? folders.flatMap(folder => NAMES.map(name => join(folder, name))).find(existsSync)
   // Without one on the path the test tool's own is used; its error tells how to install it.
-  return found ? chromium.launch({ executablePath: found }) : chromium.launch()
+  const args = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] // a microphone that beeps
+  return chromium.launch({ executablePath: found, args })
 }
 
 interface PhoneOptions extends BrowserContextOptions {

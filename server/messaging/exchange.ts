@@ -1,12 +1,11 @@
 import { randomInt, randomUUID } from 'node:crypto'
-import { readExtra } from '@/base/read-extra'
 import { messageTypes, type ConversationType, type GroupTipPayload, type Payload } from '@/messaging/client/types'
 import type { NewGroup } from '@/messaging/client/wire'
 import type { Database } from '../database'
 import type { Accounts, EventName } from './accounts'
 import type { Conversations } from './conversations'
 import type { GroupProfile, Groups } from './groups'
-import { Attention, attentionOf } from './kinds'
+import { Attention, attentionOf, readCustomData } from './kinds'
 import { ADMINISTRATOR, conversationBetween, groupConversation, typeOf, type LogEntry, type MessageLog } from './log'
 
 export interface Draft {
@@ -30,7 +29,7 @@ export const newIdentity = () => ({ id: randomUUID(), random: randomInt(2 ** 32)
 function sessionOf({ sender, receiver, conversationType, customData }: Draft) {
   if (conversationType === 'GROUP') return receiver
   if (sender === ADMINISTRATOR) return `S2U-${receiver}`
-  const { fromUserRoleId, toUserRoleId } = readExtra(customData)
+  const { fromUserRoleId, toUserRoleId } = readCustomData(customData)
   return fromUserRoleId && toUserRoleId ? `R2R-${[fromUserRoleId, toUserRoleId].map(String).sort().join('-')}` : ''
 }
 
@@ -73,7 +72,8 @@ export function createExchange(
       conversation: conversationType === 'GROUP' ? groupConversation(receiver) : conversationBetween(sender, receiver),
       session: sessionOf(draft),
       payload: JSON.stringify(payload),
-      attention: draft.type === messageTypes.MSG_GROUP_TIP ? Attention.SHOWN : attentionOf(readExtra(draft.customData)),
+      attention:
+        draft.type === messageTypes.MSG_GROUP_TIP ? Attention.SHOWN : attentionOf(readCustomData(draft.customData)),
       fromServer: Number(fromServer),
     })
   }

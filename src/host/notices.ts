@@ -140,11 +140,16 @@ export function actionSheet(labels: string[]) {
   })
 }
 
-/** The back key ends an open notice before it leaves the page. False when none was open. */
+let closeCover: (() => void) | undefined
+/** For what covers the pages without being one of them, such as a picture shown large; nothing when it has closed. */
+export const setCover = (close?: () => void) => void (closeCover = close)
+
+/** The back key ends an open notice or cover before it leaves the page. False when none was open. */
 export function dismissNotice() {
   const { modal, sheet } = shown
   if (modal.show) closeModal(false)
   else if (sheet.show) closeSheet(null)
+  else if (closeCover) closeCover()
   else return false
   return true
 }

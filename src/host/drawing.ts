@@ -1,0 +1,5 @@
+export { animate, type Animation, type AnimationEvent, type AnimationOptions } from './drawing/animate'
+export { canvas, exportCanvas, loadPicture } from './drawing/canvas'
+export { capture } from './drawing/capture'
+export { parseHtml, type HtmlElement, type HtmlNode } from './drawing/html'
+export { graphemes, loadFont, textWidth } from './drawing/text'

@@ -1,0 +1,49 @@
+import { HostError } from '../error'
+import { files } from '../files'
+import { temporary } from '../files/temporary'
+
+interface Size {
+  width: number
+  height: number
+}
+
+/** An address that a picture, sound or font can load: an address as it is, or that of a path of `files`. */
+export const toAddress = async (source: string) => (/^(https?|data):/.test(source) ? source : files.url(source))
+
+/** Writes what the canvas shows into a temporary file. */
+export const saveCanvas = (canvas: HTMLCanvasElement, type = 'image/png') =>
+  new Promise<string>((resolve, reject) =>
+    canvas.toBlob(picture => {
+      if (picture) resolve(temporary.add(picture))
+      else reject(new HostError('canvas:fail too large to save'))
+    }, type),
+  )
+
+/** Prepares an empty drawing surface of that many points. */
+export function canvas(element: HTMLCanvasElement, width: number, height: number) {
+  Object.assign(element, { width, height })
+  return element.getContext('2d')!
+}
+
+/** A PNG file of the given size with all that the canvas shows. */
+export function exportCanvas(element: HTMLCanvasElement, { width, height }: Size) {
+  if (element.width === width && element.height === height) return saveCanvas(element)
+  const scaled = document.createElement('canvas')
+  const context = canvas(scaled, width, height)
+  context.imageSmoothingQuality = 'high'
+  context.drawImage(element, 0, 0, width, height)
+  return saveCanvas(scaled)
+}
+
+/** A picture to draw. One from another origin needs CORS headers, or the canvas could not be saved. */
+export async function loadPicture(source: string): Promise<CanvasImageSource> {
+  const picture = new Image()
+  picture.crossOrigin = 'anonymous'
+  picture.src = await toAddress(source)
+  try {
+    await picture.decode()
+  } catch {
+    throw new HostError(`loadPicture:fail not readable: ${source}`)
+  }
+  return picture
+}

@@ -1,0 +1,49 @@
+import { HostError } from '../error'
+import { nextRender } from '../layout'
+import { saveCanvas } from './canvas'
+
+// Phones give up on larger canvases; a long poster gets fewer points instead of staying empty.
+const MOST_POINTS = 16_000_000
+const LONGEST_SIDE = 16_000
+
+const EMPTY_PICTURE = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7'
+
+const scaleFor = (width: number, height: number) =>
+  Math.min(devicePixelRatio, Math.sqrt(MOST_POINTS / (width * height)), LONGEST_SIDE / Math.max(width, height))
+
+async function waitForPictures(element: Element) {
+  const pictures = [...element.querySelectorAll('img')].filter(picture => picture.src)
+  for (const picture of pictures) picture.loading = 'eager'
+  await Promise.all(pictures.map(picture => picture.decode()))
+}
+
+/**
+ * Draws an element as it stands on the screen into a temporary PNG file, in the points of the screen. The caller
+ * removes the file after use. Pictures of other origins need CORS headers: use local copies.
+ */
+export async function capture(element: Element | null | undefined, { background }: { background?: string } = {}) {
+  if (!element?.isConnected) throw new HostError('capture:fail no such element')
+  const { domToCanvas } = await import('modern-screenshot')
+  await nextRender()
+  await document.fonts.ready
+  let unreadable = false
+  try {
+    await waitForPictures(element)
+  } catch {
+    unreadable = true
+  }
+  const { offsetWidth: width, offsetHeight: height } = element as HTMLElement
+  if (!width || !height) throw new HostError('capture:fail element without size')
+  const drawing = await domToCanvas(element, {
+    scale: scaleFor(width, height),
+    backgroundColor: background,
+    fetch: {
+      placeholderImage() {
+        unreadable = true
+        return EMPTY_PICTURE
+      },
+    },
+  })
+  if (unreadable) throw new HostError('capture:fail a picture is not readable')
+  return saveCanvas(drawing)
+}

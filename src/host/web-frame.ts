@@ -1,0 +1,84 @@
+import { HostError } from './error'
+
+export interface WebMessage {
+  /** In lower case: names of actions ignore it. */
+  action: string
+  params?: any
+  /** As the browser tells it. */
+  origin: string
+  /** Whether the page belongs to the operator. Paying, requests, login and navigation are served for these alone. */
+  own: boolean
+}
+
+export interface WebFrame {
+  onMessage(fn: (message: WebMessage) => void): void
+  send(message: { action: string; params?: unknown }): void
+  /** Runs the page's global function of that name, if there is one. */
+  call(name: string, ...args: unknown[]): void
+  close(): void
+  /** Whether a swipe from the left edge leaves the app's page or belongs to the shown one. */
+  setSwipeBack(on: boolean): void
+}
+
+const settings = import.meta.env
+const ownOrigins = () =>
+  [settings.VITE_API_URL, settings.VITE_H5_URL, settings.VITE_H5_ACTIVITY_URL].map(
+    address => new URL(address || '/', location.href).origin,
+  )
+
+const IDENTIFIER = /^[A-Za-z_$][\w$]*$/
+const EDGE = 'position: absolute; inset: 0 auto 0 0; width: 20px'
+
+/** Messages come singly or in lists, plain, under `data` or under `data.arg`. */
+function unwrap(payload: any): { action: string; params?: unknown }[] {
+  const items: any[] = Array.isArray(payload) ? payload : [payload]
+  return items
+    .map(item => (item?.data?.arg?.action ? item.data.arg : item))
+    .map(item => (item?.data?.action ? item.data : item))
+    .filter(item => typeof item?.action === 'string' && item.action)
+}
+
+/** Shows a web page over the whole element. A page hears `send` and `call` when it loads "web-bridge.js". */
+export function frame(container: HTMLElement, url: string): WebFrame {
+  const address = new URL(url, location.href)
+  if (!/^https?:$/.test(address.protocol)) throw new HostError('frame:fail only web addresses open')
+
+  const view = document.createElement('iframe')
+  view.src = address.href
+  view.style.cssText = 'display: block; width: 100%; height: 100%; border: 0'
+  // Everything a page needs, but it cannot replace the app.
+  view.sandbox.add('allow-scripts', 'allow-same-origin', 'allow-forms', 'allow-popups', 'allow-modals')
+  // The frame keeps all touches to itself; this strip leaves those at the edge to the app.
+  const edge = document.createElement('div')
+  edge.style.cssText = EDGE
+  container.append(view, edge)
+
+  const listeners: ((message: WebMessage) => void)[] = []
+  /** Answers go to the operator's page that spoke last, not to wherever the frame has wandered. */
+  let audience = address.origin
+
+  function hear({ source, origin, data }: MessageEvent) {
+    if (source !== view.contentWindow) return
+    const own = ownOrigins().includes(origin)
+    if (own) audience = origin
+    for (const { action, params } of unwrap(data)) {
+      for (const fn of listeners) fn({ action: action.toLowerCase(), params, origin, own })
+    }
+  }
+  addEventListener('message', hear)
+  const post = (message: unknown) => view.contentWindow?.postMessage(message, audience)
+
+  return {
+    onMessage: fn => void listeners.push(fn),
+    send: post,
+    call(name, ...args) {
+      if (IDENTIFIER.test(name)) post({ call: name, args })
+    },
+    close() {
+      removeEventListener('message', hear)
+      view.remove()
+      edge.remove()
+    },
+    setSwipeBack: on => void (edge.hidden = !on),
+  }
+}
