@@ -1,5 +1,4 @@
 import { request } from './http-client'
-import { anyKeys } from './operation'
 import type { Operation, Reply, Source } from './operation'
 import { session } from './session'
 
@@ -25,7 +24,7 @@ const sources: Record<Source, (given: unknown) => unknown> = {
 /** The parameters that an operation sends; unset ones are left out. */
 export function parametersOf({ keys, options }: Operation, args: Record<string, unknown> = {}) {
   const sent: Record<string, unknown> = { ...options.defaults }
-  for (const key of keys === anyKeys ? Object.keys(args) : keys) if (args[key] !== undefined) sent[key] = args[key]
+  for (const key of keys[0] === '*' ? Object.keys(args) : keys) if (args[key] !== undefined) sent[key] = args[key]
   for (const [key, source] of Object.entries(options.fill ?? {})) sent[key] = sources[source](args[key])
   return { ...sent, ...options.fixed }
 }

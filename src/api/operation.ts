@@ -17,8 +17,14 @@ interface Options<Key extends string> {
   actingRole?: string | null
 }
 
-/** For an operation that takes whatever its callers give. */
-export const anyKeys: readonly string[] = []
+/** The words of a text; "*" stands for any. */
+type Words<Text extends string> = Text extends '*'
+  ? string
+  : Text extends ''
+    ? never
+    : Text extends `${infer First} ${infer Rest}`
+      ? First | Words<Rest>
+      : Text
 
 /** One operation of the back end. The client makes a method of it, the local back end a route. */
 export class Operation<Key extends string = string, Data = any> {
@@ -27,7 +33,6 @@ export class Operation<Key extends string = string, Data = any> {
   constructor(
     readonly verb: 'GET' | 'POST',
     readonly path: string,
-    /** What callers may give; anything else is not sent. */
     readonly keys: readonly Key[],
     readonly options: Options<Key>,
   ) {}
@@ -38,17 +43,14 @@ export class Operation<Key extends string = string, Data = any> {
   }
 }
 
-export const get = <const Key extends string = never>(
-  path: string,
-  keys: readonly Key[] = [],
-  options: Options<Key> = {},
-) => new Operation<Key>('GET', path, keys, options)
+const rowOf =
+  (verb: 'GET' | 'POST') =>
+  /** `keys`: what callers may give, with blanks between; "*": anything. What they give besides is not sent. */
+  <const Keys extends string = ''>(path: string, keys?: Keys, options: Options<Words<Keys>> = {}) =>
+    new Operation<Words<Keys>>(verb, path, (keys ? keys.split(' ') : []) as Words<Keys>[], options)
 
-export const post = <const Key extends string = never>(
-  path: string,
-  keys: readonly Key[] = [],
-  options: Options<Key> = {},
-) => new Operation<Key>('POST', path, keys, options)
+export const get = rowOf('GET')
+export const post = rowOf('POST')
 
 const actingRoleKeys = [
   'myUserRoleId',

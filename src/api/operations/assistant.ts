@@ -3,11 +3,9 @@ import type { AssistantEntry, AssistantQuota } from '../records/assistant'
 import type { Page } from '../records/common'
 
 export const assistantRows = {
-  getImToken: post('/v1/im/auth', ['userId']).reply<{ token: string }>(),
+  getImToken: post('/v1/im/auth', 'userId').reply<{ token: string }>(),
   getQuota: post('/v1/chat/quota').reply<AssistantQuota>(),
-  getHistory: post('/v1/chat/history', ['pageNum', 'pageSize', 'bizType']).reply<Page<AssistantEntry>>(),
+  getHistory: post('/v1/chat/history', 'pageNum pageSize bizType').reply<Page<AssistantEntry>>(),
   getAiAvailable: post('/v1/chat/checkAvailable'),
-  handleFeedback: post('/v1/chat/feedback', ['requestId', 'feedbackType', 'reason'], {
-    fill: { myUserRoleId: 'role' },
-  }),
+  handleFeedback: post('/v1/chat/feedback', 'requestId feedbackType reason', { fill: { myUserRoleId: 'role' } }),
 }

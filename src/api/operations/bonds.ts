@@ -1,4 +1,4 @@
-import { anyKeys, get, post } from '../operation'
+import { get, post } from '../operation'
 import type {
   BondAlbumCard,
   BondApplication,
@@ -15,106 +15,73 @@ import type {
 import type { Flag, List, Page } from '../records/common'
 
 export const bondRows = {
-  relationshipApply: post('/v1/bond/secure/apply', [
-    'userRoleId',
-    'toUserRoleId',
-    'bondCardId',
-    'positionType',
-    'declaration',
-  ]).reply<{ bondApplyId: string }>(),
-  relationshipRevoke: post('/v1/bond/secure/revoke', ['userRoleId', 'bondApplyId']),
-  relationshipAccept: post('/v1/bond/secure/pass', ['userRoleId', 'bondApplyId']),
-  relationshipRefuse: post('/v1/bond/secure/refuse', ['userRoleId', 'bondApplyId']),
-  relationshipApplyDetail: get('/v1/bond/secure/detail', ['bondApplyId'], {
+  relationshipApply: post(
+    '/v1/bond/secure/apply',
+    'userRoleId toUserRoleId bondCardId positionType declaration',
+  ).reply<{ bondApplyId: string }>(),
+  relationshipRevoke: post('/v1/bond/secure/revoke', 'userRoleId bondApplyId'),
+  relationshipAccept: post('/v1/bond/secure/pass', 'userRoleId bondApplyId'),
+  relationshipRefuse: post('/v1/bond/secure/refuse', 'userRoleId bondApplyId'),
+  relationshipApplyDetail: get('/v1/bond/secure/detail', 'bondApplyId', {
     fill: { userRoleId: 'role' },
   }).reply<BondApplication>(),
-  queryCheckBindBond: post('/v1/bond/secure/checkBindBond', ['userRoleId', 'toUserRoleId']).reply<{
+  queryCheckBindBond: post('/v1/bond/secure/checkBindBond', 'userRoleId toUserRoleId').reply<{
     hasFriend: Flag
     isHasBondItem: Flag
   }>(),
-  queryFriendBond: get('/v1/bond/secure/queryFriendBond', ['userRoleId', 'pageNum', 'pageSize']).reply<
+  queryFriendBond: get('/v1/bond/secure/queryFriendBond', 'userRoleId pageNum pageSize').reply<Page<BondRelation>>(),
+  editCardFace: post('/v1/bond/secure/setCardFace', 'userRoleId bondRelationId cardFace'),
+  queryBondAlumList: get('/v1/bond/secure/bondAlbum', 'userRoleId pageNum pageSize').reply<Page<BondAlbumCard>>(),
+  queryBondAlumDetail: get('/v1/bond/secure/bondHistory', 'userRoleId bondCardId').reply<List<BondEvent>>(),
+
+  bondRelationDetail: get('/v1/bond/secure/bondRelationDetail', 'bondRelationId userRoleId').reply<BondRelation>(),
+  saveBondRelationSettings: post(
+    '/v1/bond/secure/saveBondDisplay',
+    'bondRelationId bondType userRoleId cardFace declaration positionType memberPositions',
+  ),
+  queryBondWitnessOverview: get('/v1/bond/secure/queryBondWitnessOverview', 'userRoleId').reply<BondWitness>(),
+  queryBondWitnessList: get('/v1/bond/secure/bondWitnessList', 'userRoleId myUserRoleId pageNum pageSize').reply<
     Page<BondRelation>
   >(),
-  editCardFace: post('/v1/bond/secure/setCardFace', ['userRoleId', 'bondRelationId', 'cardFace']),
-  queryBondAlumList: get('/v1/bond/secure/bondAlbum', ['userRoleId', 'pageNum', 'pageSize']).reply<
-    Page<BondAlbumCard>
+  queryBondRelationList: get('/v1/bond/secure/bondRelationList', '*').reply<Page<BondRelation>>(),
+  queryBondRelationGuardList: get('/v1/bond/secure/bondRelationGuardList', 'pageNum pageSize bondRelationId').reply<
+    Page<BondGuard>
   >(),
-  queryBondAlumDetail: get('/v1/bond/secure/bondHistory', ['userRoleId', 'bondCardId']).reply<List<BondEvent>>(),
-
-  bondRelationDetail: get('/v1/bond/secure/bondRelationDetail', ['bondRelationId', 'userRoleId']).reply<BondRelation>(),
-  saveBondRelationSettings: post('/v1/bond/secure/saveBondDisplay', [
-    'bondRelationId',
-    'bondType',
-    'userRoleId',
-    'cardFace',
-    'declaration',
-    'positionType',
-    'memberPositions',
-  ]),
-  queryBondWitnessOverview: get('/v1/bond/secure/queryBondWitnessOverview', ['userRoleId']).reply<BondWitness>(),
-  queryBondWitnessList: get('/v1/bond/secure/bondWitnessList', [
-    'userRoleId',
-    'myUserRoleId',
-    'pageNum',
-    'pageSize',
-  ]).reply<Page<BondRelation>>(),
-  queryBondRelationList: get('/v1/bond/secure/bondRelationList', anyKeys).reply<Page<BondRelation>>(),
-  queryBondRelationGuardList: get('/v1/bond/secure/bondRelationGuardList', [
-    'pageNum',
-    'pageSize',
-    'bondRelationId',
-  ]).reply<Page<BondGuard>>(),
-  queryBondRelationGiftList: get('/v1/bond/secure/bondRelationGiftList', [
-    'pageNum',
-    'pageSize',
-    'bondRelationId',
-  ]).reply<Page<BondGift>>(),
-  queryBondRelationValueList: get('/v1/bond/secure/bondValueList', ['pageNum', 'pageSize', 'bondRelationId']).reply<
+  queryBondRelationGiftList: get('/v1/bond/secure/bondRelationGiftList', 'pageNum pageSize bondRelationId').reply<
+    Page<BondGift>
+  >(),
+  queryBondRelationValueList: get('/v1/bond/secure/bondValueList', 'pageNum pageSize bondRelationId').reply<
     Page<BondValueGain>
   >(),
   drillLevelList: get('/v1/bond/secure/drillLevelList').reply<BondLevel[]>(),
-  bondDrillUpgrade: post('/v1/bond/secure/drillUpgrade', ['bondRelationId'], { fill: { userRoleId: 'role' } }),
+  bondDrillUpgrade: post('/v1/bond/secure/drillUpgrade', 'bondRelationId', { fill: { userRoleId: 'role' } }),
 
-  queryBondRescissionDetail: get('/v1/bond/secure/rescissionDetail', [
-    'bondRelationId',
-    'userRoleId',
-  ]).reply<BondRelease>(),
-  queryliftBondDetail: get('/v1/bond/secure/liftBondDetail', ['bondApplyId'], {
+  queryBondRescissionDetail: get('/v1/bond/secure/rescissionDetail', 'bondRelationId userRoleId').reply<BondRelease>(),
+  queryliftBondDetail: get('/v1/bond/secure/liftBondDetail', 'bondApplyId', {
     fill: { userRoleId: 'role' },
   }).reply<BondRelease>(),
-  applyRescission: post('/v1/bond/secure/applyRescission', [
-    'userRoleId',
-    'bondRelationId',
-    'rescissionPrice',
-    'currencyType',
-    'rescissionType',
-    'rescissionDeclaration',
-  ]).reply<{ bondApplyId: string }>(),
-  applyRescissionPass: post('/v1/bond/secure/applyRescissionPass', ['bondApplyId', 'userRoleId']),
-  applyRescissionRefuse: post('/v1/bond/secure/applyRescissionRefuse', ['bondApplyId', 'userRoleId']),
-  recoveryBond: post('/v1/bond/secure/recovery', anyKeys),
+  applyRescission: post(
+    '/v1/bond/secure/applyRescission',
+    'userRoleId bondRelationId rescissionPrice currencyType rescissionType rescissionDeclaration',
+  ).reply<{ bondApplyId: string }>(),
+  applyRescissionPass: post('/v1/bond/secure/applyRescissionPass', 'bondApplyId userRoleId'),
+  applyRescissionRefuse: post('/v1/bond/secure/applyRescissionRefuse', 'bondApplyId userRoleId'),
+  recoveryBond: post('/v1/bond/secure/recovery', '*'),
 
-  relationshipGroupApply: post('/v1/bondGroup/secure/create', [
-    'userRoleId',
-    'members',
-    'bondCardId',
-    'declaration',
-  ]).reply<{ bondApplyId: string }>(),
-  relationshipGroupAccept: post('/v1/bondGroup/secure/accept', ['userRoleId', 'applyId']).reply<{ isAllPass: Flag }>(),
-  relationshipGroupRefuse: post('/v1/bondGroup/secure/refuse', ['userRoleId', 'applyId']),
-  relationshipGroupRescission: post('/v1/bondGroup/secure/applyRescission', [
-    'userRoleId',
-    'bondRelationId',
-    'rescissionType',
-    'rescissionDeclaration',
-    'rescissionPrice',
-    'currencyType',
-  ]).reply<{ bondApplyId: string }>(),
-  relationshipGroupRescissionAccept: post('/v1/bondGroup/secure/applyRescissionPass', ['userRoleId', 'applyId']).reply<{
+  relationshipGroupApply: post('/v1/bondGroup/secure/create', 'userRoleId members bondCardId declaration').reply<{
+    bondApplyId: string
+  }>(),
+  relationshipGroupAccept: post('/v1/bondGroup/secure/accept', 'userRoleId applyId').reply<{ isAllPass: Flag }>(),
+  relationshipGroupRefuse: post('/v1/bondGroup/secure/refuse', 'userRoleId applyId'),
+  relationshipGroupRescission: post(
+    '/v1/bondGroup/secure/applyRescission',
+    'userRoleId bondRelationId rescissionType rescissionDeclaration rescissionPrice currencyType',
+  ).reply<{ bondApplyId: string }>(),
+  relationshipGroupRescissionAccept: post('/v1/bondGroup/secure/applyRescissionPass', 'userRoleId applyId').reply<{
     isAllPass: Flag
   }>(),
-  relationshipGroupRescissionRefuse: post('/v1/bondGroup/secure/applyRescissionRefuse', ['userRoleId', 'applyId']),
+  relationshipGroupRescissionRefuse: post('/v1/bondGroup/secure/applyRescissionRefuse', 'userRoleId applyId'),
 
-  rankbondRelationList: get('/v1/rank/bondRelationList', anyKeys).reply<BondRank>(),
-  rankbondRelationList2: get('/v1/rank/bondRelationListV2', ['pageNum', 'pageSize', 'userRoleId']).reply<BondRank>(),
+  rankbondRelationList: get('/v1/rank/bondRelationList', '*').reply<BondRank>(),
+  rankbondRelationList2: get('/v1/rank/bondRelationListV2', 'pageNum pageSize userRoleId').reply<BondRank>(),
 }

@@ -3,40 +3,30 @@ import type { Page } from '../records/common'
 import type { Declaration, DeclaringGroup, ExploreState, GroupDeclaration } from '../records/explore'
 
 export const declarationRows = {
-  saveMatchEvent: post('/v1/match/saveMatchEvent', ['matchType', 'eventKey'], {
+  saveMatchEvent: post('/v1/match/saveMatchEvent', 'matchType eventKey', {
     fill: { userId: 'user', userRoleId: 'role' },
   }),
-  publishDeclaration: post('/v1/expandDeclaration/secure/publish', ['declarationContent', 'userRoleIds']),
-  getDeclarationList: post('/v1/expandDeclaration/secure/list', [
-    'pageNum',
-    'pageSize',
-    'characterCategory',
-    'characterCategoryThree',
-    'userRoleId',
-  ]).reply<Page<Declaration>>(),
+  publishDeclaration: post('/v1/expandDeclaration/secure/publish', 'declarationContent userRoleIds'),
+  getDeclarationList: post(
+    '/v1/expandDeclaration/secure/list',
+    'pageNum pageSize characterCategory characterCategoryThree userRoleId',
+  ).reply<Page<Declaration>>(),
   getExpandUserRoleList: get('/v1/expandDeclaration/secure/expandUserRoleList'),
-  deleteDeclaration: post('/v1/expandDeclaration/secure/delete', ['declarationId']),
-  publishGroupDeclaration: post('/v1/expandDeclaration/secure/group/publish', [
-    'groupId',
-    'userRoleId',
-    'declarationContent',
-  ]),
-  getGroupDeclarationList: post('/v1/expandDeclaration/secure/group/list', [
-    'pageNum',
-    'pageSize',
-    'characterCategory',
-    'characterCategoryThree',
-    'userRoleId',
-  ]).reply<Page<GroupDeclaration>>(),
-  getGroupDeclarationTodayCount: post('/v1/expandDeclaration/secure/group/todayCount', ['userRoleId', 'userId']).reply<{
+  deleteDeclaration: post('/v1/expandDeclaration/secure/delete', 'declarationId'),
+  publishGroupDeclaration: post('/v1/expandDeclaration/secure/group/publish', 'groupId userRoleId declarationContent'),
+  getGroupDeclarationList: post(
+    '/v1/expandDeclaration/secure/group/list',
+    'pageNum pageSize characterCategory characterCategoryThree userRoleId',
+  ).reply<Page<GroupDeclaration>>(),
+  getGroupDeclarationTodayCount: post('/v1/expandDeclaration/secure/group/todayCount', 'userRoleId userId').reply<{
     todayCount: number
     maxCount: number
   }>(),
-  getGroupDeclarationSelectList: post('/v1/expandDeclaration/secure/group/selectList', ['pageNum', 'pageSize']).reply<
+  getGroupDeclarationSelectList: post('/v1/expandDeclaration/secure/group/selectList', 'pageNum pageSize').reply<
     Page<DeclaringGroup>
   >(),
-  deleteGroupDeclaration: post('/v1/expandDeclaration/secure/group/delete', ['declarationId']),
-  querykuolieAggregateData: post('/v1/reddot/aggregate', [], {
+  deleteGroupDeclaration: post('/v1/expandDeclaration/secure/group/delete', 'declarationId'),
+  querykuolieAggregateData: post('/v1/reddot/aggregate', '', {
     fill: { userRoleId: 'role', userId: 'user' },
   }).reply<ExploreState>(),
 }

@@ -5,21 +5,17 @@ import type { CollectedEmoji, OfficialEmojiList, SensitiveWordResult } from '../
 
 export const emojiRows = {
   queryEmojiList: get('/v1/emoji/queryEmojiList').reply<OfficialEmojiList>(),
-  addCollectEmoji: post('/v1/emoji/addCollectEmoji', ['emojis']).reply<List<CollectedEmoji>>(),
+  addCollectEmoji: post('/v1/emoji/addCollectEmoji', 'emojis').reply<List<CollectedEmoji>>(),
   queryCollectEmojiList: get('/v1/emoji/queryCollectEmojiList').reply<{ collectEmojiList: CollectedEmoji[] }>(),
-  batchSortCollectEmoji: post('/v1/emoji/batchSortCollectEmoji', ['emojiIds']),
-  batchDelCollectEmoji: post('/v1/emoji/batchDelCollectEmoji', ['emojiIds']),
-  batchAddOrUpdateUsedEmoji: post('/v1/emoji/batchAddOrUpdateUsedEmoji', ['emojiIdList', 'userId']),
+  batchSortCollectEmoji: post('/v1/emoji/batchSortCollectEmoji', 'emojiIds'),
+  batchDelCollectEmoji: post('/v1/emoji/batchDelCollectEmoji', 'emojiIds'),
+  batchAddOrUpdateUsedEmoji: post('/v1/emoji/batchAddOrUpdateUsedEmoji', 'emojiIdList userId'),
   queryLikeQuickReply: get('/v1/sys/likeQuickReply').reply<string[]>(),
   queryCommentQuickReply: get('/v1/sys/quickReply').reply<string[]>(),
   queryGiftQuickReply: get('/v1/sys/giftQuickReply').reply<string[]>(),
-  customSensitiveWordCheck: post('/v1/customSensitiveWord/check', [
-    'content',
-    'messageType',
-    'type',
-    'groupId',
-    'fromUserRoleId',
-    'toUserRoleId',
-  ]).reply<SensitiveWordResult>(),
+  customSensitiveWordCheck: post(
+    '/v1/customSensitiveWord/check',
+    'content messageType type groupId fromUserRoleId toUserRoleId',
+  ).reply<SensitiveWordResult>(),
   getShuyuDic: get('/v1/termDict/list').reply<List<Term>>(),
 }

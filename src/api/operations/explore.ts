@@ -4,16 +4,14 @@ import type { ActivityLink, HotPairing, HotTopic, HotTopicCategory, TopicGuide }
 import type { GroupInfo } from '../records/group'
 
 export const exploreRows = {
-  getHotGroupList: get('/v1/hotTopic/hotGroupList', ['pageNum', 'pageSize']).reply<Page<GroupInfo>>(),
-  getHotTopicList: get('/v1/hotTopic/list', ['pageNum', 'pageSize', 'categoryId']).reply<Page<HotTopic>>(),
-  getActivityLinks: get('/v1/message/activityLinks', ['pageNum', 'pageSize']).reply<Page<ActivityLink>>(),
+  getHotGroupList: get('/v1/hotTopic/hotGroupList', 'pageNum pageSize').reply<Page<GroupInfo>>(),
+  getHotTopicList: get('/v1/hotTopic/list', 'pageNum pageSize categoryId').reply<Page<HotTopic>>(),
+  getActivityLinks: get('/v1/message/activityLinks', 'pageNum pageSize').reply<Page<ActivityLink>>(),
   getHotTopicCategoryList: get('/v1/hotTopic/categoryList').reply<HotTopicCategory[]>(),
-  getHotTopicDetail: get('/v1/hotTopic/detail', ['topicName']).reply<TopicGuide>(),
-  getHotCpList: get('/v1/hotCp/hotCpList', ['pageNum', 'pageSize', 'keyword']).reply<Page<HotPairing>>(),
-  getHotTopicsByCp: get('/v1/hotCp/cpTopicList', ['cpId', 'cpName']).reply<
-    Pick<HotTopic, 'topicName' | 'postCount'>[]
-  >(),
-  getHotCpDetail: get('/v1/hotCp/cpDetail', ['cpId', 'cpName']).reply<HotPairing>(),
+  getHotTopicDetail: get('/v1/hotTopic/detail', 'topicName').reply<TopicGuide>(),
+  getHotCpList: get('/v1/hotCp/hotCpList', 'pageNum pageSize keyword').reply<Page<HotPairing>>(),
+  getHotTopicsByCp: get('/v1/hotCp/cpTopicList', 'cpId cpName').reply<Pick<HotTopic, 'topicName' | 'postCount'>[]>(),
+  getHotCpDetail: get('/v1/hotCp/cpDetail', 'cpId cpName').reply<HotPairing>(),
   hotCpCheckAvailable: post('/v1/hotCp/checkAvailable'),
   hotCpGetRuleDescription: post('/v1/hotCp/getCpConfig').reply<{ ruleDescription: string }>(),
 }

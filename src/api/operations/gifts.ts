@@ -3,34 +3,24 @@ import type { List, Page } from '../records/common'
 import type { Gift, GiftLog, GivenGift, Guardian, ReceivedGift, ReceivedGiftTotal } from '../records/gift'
 
 export const giftRows = {
-  getGiftOverview: get(
-    '/v1/gift/secure/overview',
-    ['tabType', 'pageNum', 'pageSize', 'bagContainBond', 'bagOnlyMaster'],
-    { defaults: { pageNum: 1, pageSize: 20, bagContainBond: 0, bagOnlyMaster: 0 }, fill: { userRoleId: 'role' } },
-  ).reply<Page<Gift>>(),
-  giveGift2025: post('/v1/gift/secure/newGive', [
-    'userRoleIdFrom',
-    'userRoleIdTo',
-    'postId',
-    'giveType',
-    'tabType',
-    'giftId',
-    'giftCount',
-    'bondRelationId',
-    'masterDiscipleRelationType',
-    'masterDiscipleRelationId',
-    'hasContinueClick',
-  ]).reply<GivenGift>(),
+  getGiftOverview: get('/v1/gift/secure/overview', 'tabType pageNum pageSize bagContainBond bagOnlyMaster', {
+    defaults: { pageNum: 1, pageSize: 20, bagContainBond: 0, bagOnlyMaster: 0 },
+    fill: { userRoleId: 'role' },
+  }).reply<Page<Gift>>(),
+  giveGift2025: post(
+    '/v1/gift/secure/newGive',
+    'userRoleIdFrom userRoleIdTo postId giveType tabType giftId giftCount bondRelationId masterDiscipleRelationType masterDiscipleRelationId hasContinueClick',
+  ).reply<GivenGift>(),
   getGiftList: get('/v1/gift/secure/list').reply<List<Gift>>(),
-  exchangeGift: post('/v1/gift/secure/exchange', ['id', 'giftCount']),
-  getGiftLogList: get('/v1/gift/secure/logList', ['pageNum', 'pageSize', 'type']).reply<Page<GiftLog>>(),
-  giveGift: post('/v1/gift/secure/give', ['id', 'giftCount', 'userRoleIdFrom', 'userRoleIdTo']),
-  ungiveGift: post('/v1/gift/secure/giveFail', ['giftLogId', 'userRoleIdFrom', 'userRoleIdTo']),
+  exchangeGift: post('/v1/gift/secure/exchange', 'id giftCount'),
+  getGiftLogList: get('/v1/gift/secure/logList', 'pageNum pageSize type').reply<Page<GiftLog>>(),
+  giveGift: post('/v1/gift/secure/give', 'id giftCount userRoleIdFrom userRoleIdTo'),
+  ungiveGift: post('/v1/gift/secure/giveFail', 'giftLogId userRoleIdFrom userRoleIdTo'),
 
-  queryStarValueRank: get('/v1/giftCost/secure/list', ['pageNum', 'pageSize', 'userRoleIdTo']).reply<Page<Guardian>>(),
-  updateMessageBoard: post('/v1/giftCost/secure/update', ['id', 'userRoleIdA', 'userRoleIdB', 'messageBoard']),
-  queryRoleGiftLog: get('/v1/giftLog/secure/list', ['pageNum', 'pageSize', 'userRoleIdTo']).reply<Page<ReceivedGift>>(),
-  giftLogReceivedSummary: get('/v1/giftLog/secure/receivedSummary', ['pageNum', 'pageSize', 'userRoleIdTo']).reply<
+  queryStarValueRank: get('/v1/giftCost/secure/list', 'pageNum pageSize userRoleIdTo').reply<Page<Guardian>>(),
+  updateMessageBoard: post('/v1/giftCost/secure/update', 'id userRoleIdA userRoleIdB messageBoard'),
+  queryRoleGiftLog: get('/v1/giftLog/secure/list', 'pageNum pageSize userRoleIdTo').reply<Page<ReceivedGift>>(),
+  giftLogReceivedSummary: get('/v1/giftLog/secure/receivedSummary', 'pageNum pageSize userRoleIdTo').reply<
     Page<ReceivedGiftTotal>
   >(),
 }

@@ -5,31 +5,27 @@ import type { GroupMember } from '../records/group'
 export const groupMemberRows = {
   getGroupMemberList: get(
     '/v1/groupMember/secure/findList',
-    ['groupId', 'isAdmin', 'isMe', 'pageNum', 'pageSize', 'searchType', 'keywords'],
+    'groupId isAdmin isMe pageNum pageSize searchType keywords',
     { defaults: { isAdmin: 0, isMe: 0, pageNum: 1, pageSize: 10 } },
   ).reply<Page<GroupMember>>(),
-  setAdmin: post('/v1/groupMember/secure/setAdmin', ['groupId', 'handlerUserRoleId', 'disposedUserRoleId']),
-  cancelAdmin: post('/v1/groupMember/secure/cancelAdmin', ['groupId', 'handlerUserRoleId', 'disposedUserRoleId']),
-  setMuteTime: post('/v1/groupMember/secure/setMuteTime', [
-    'groupId',
-    'handlerUserRoleId',
-    'disposedUserRoleId',
-    'shutupNum',
-    'shutupUnit',
-  ]),
-  cancelMuteTime: post('/v1/groupMember/secure/cancelMuteTime', ['groupId', 'handlerUserRoleId', 'disposedUserRoleId']),
-  removeUserRole: post('/v1/groupMember/secure/removeUserRole', ['groupId', 'handlerUserRoleId', 'disposedUserRoleId']),
-  setMsgFlag: post('/v1/groupMember/secure/setMsgFlag', ['groupId', 'msgFlag']),
-  quitGroup: post('/v1/groupMember/secure/quitGroup', ['groupId', 'handlerUserRoleId']),
-  setIsSelect: post('/v1/groupMember/secure/setIsSelect', ['groupId', 'disposedUserRoleId'], {
+  setAdmin: post('/v1/groupMember/secure/setAdmin', 'groupId handlerUserRoleId disposedUserRoleId'),
+  cancelAdmin: post('/v1/groupMember/secure/cancelAdmin', 'groupId handlerUserRoleId disposedUserRoleId'),
+  setMuteTime: post(
+    '/v1/groupMember/secure/setMuteTime',
+    'groupId handlerUserRoleId disposedUserRoleId shutupNum shutupUnit',
+  ),
+  cancelMuteTime: post('/v1/groupMember/secure/cancelMuteTime', 'groupId handlerUserRoleId disposedUserRoleId'),
+  removeUserRole: post('/v1/groupMember/secure/removeUserRole', 'groupId handlerUserRoleId disposedUserRoleId'),
+  setMsgFlag: post('/v1/groupMember/secure/setMsgFlag', 'groupId msgFlag'),
+  quitGroup: post('/v1/groupMember/secure/quitGroup', 'groupId handlerUserRoleId'),
+  setIsSelect: post('/v1/groupMember/secure/setIsSelect', 'groupId disposedUserRoleId', {
     actingRole: 'disposedUserRoleId',
   }),
-  guanlichehui: post('/v1/groupMember/secure/countermandMsg', ['groupId', 'msgSeq', 'handlerUserRoleId']),
-  getMyRoleMuteStateInGroup: get('/v1/groupMember/secure/selectIsMute', [
-    'groupId',
-    'disposedUserRoleId',
-    'hasOther',
-  ]).reply<boolean>(),
-  queryGroupOwner: get('/v1/groupMember/secure/selectIsGroupOwner', ['groupId']).reply<string | null>(),
-  transferGroupOwner: post('/v1/groupMember/transferGroupOwner', ['groupId', 'userRoleId', 'toUserRoleId']),
+  guanlichehui: post('/v1/groupMember/secure/countermandMsg', 'groupId msgSeq handlerUserRoleId'),
+  getMyRoleMuteStateInGroup: get(
+    '/v1/groupMember/secure/selectIsMute',
+    'groupId disposedUserRoleId hasOther',
+  ).reply<boolean>(),
+  queryGroupOwner: get('/v1/groupMember/secure/selectIsGroupOwner', 'groupId').reply<string | null>(),
+  transferGroupOwner: post('/v1/groupMember/transferGroupOwner', 'groupId userRoleId toUserRoleId'),
 }

@@ -18,97 +18,66 @@ import type {
 } from '../records/group'
 
 export const groupRows = {
-  getusergrouplist: get('/v1/group/secure/findUserRoleGroupList', ['pageNum', 'pageSize', 'lastTime']).reply<
+  getusergrouplist: get('/v1/group/secure/findUserRoleGroupList', 'pageNum pageSize lastTime').reply<Page<GroupInfo>>(),
+  getGroupSyncAggregate: get('/v1/group/secure/listAggregate', 'pageNum pageSize lastTime').reply<GroupSync>(),
+  queryMyJoinedGroupList: get('/v1/group/secure/findUserRoleGroupListV2', 'pageNum pageSize').reply<Page<GroupInfo>>(),
+  creategroup: post('/v1/group/secure/create', 'userRoleId groupName groupCode groupHead groupDesc upperLimit').reply<{
+    id: string
+  }>(),
+  getgrouplist: get('/v1/group/secure/serach', 'groupSearchPattern groupName groupNumber pageNum pageSize').reply<
     Page<GroupInfo>
   >(),
-  getGroupSyncAggregate: get('/v1/group/secure/listAggregate', ['pageNum', 'pageSize', 'lastTime']).reply<GroupSync>(),
-  queryMyJoinedGroupList: get('/v1/group/secure/findUserRoleGroupListV2', ['pageNum', 'pageSize']).reply<
+  getGroupListNew: get('/v1/group/secure/searchV2', 'pageNum pageSize groupSearchPattern searchContent').reply<
     Page<GroupInfo>
   >(),
-  creategroup: post('/v1/group/secure/create', [
-    'userRoleId',
-    'groupName',
-    'groupCode',
-    'groupHead',
-    'groupDesc',
-    'upperLimit',
-  ]).reply<{ id: string }>(),
-  getgrouplist: get('/v1/group/secure/serach', [
-    'groupSearchPattern',
-    'groupName',
-    'groupNumber',
-    'pageNum',
-    'pageSize',
-  ]).reply<Page<GroupInfo>>(),
-  getGroupListNew: get('/v1/group/secure/searchV2', [
-    'pageNum',
-    'pageSize',
-    'groupSearchPattern',
-    'searchContent',
-  ]).reply<Page<GroupInfo>>(),
-  getGroupRecommendList: get('/v1/group/secure/queryGroupRecommend', ['pageNum', 'pageSize']).reply<Page<GroupInfo>>(),
-  getgroupdetails: get('/v1/group/secure/detailsV2', ['groupId']).reply<GroupInfo | null>(),
-  getGroupDetailAggregate: get('/v1/group/secure/detailAggregate', ['groupId', 'userRoleId']).reply<GroupDetail>(),
-  updategroupdetail: post('/v1/group/secure/update', [
-    'groupId',
-    'groupName',
-    'groupHead',
-    'groupDesc',
-    'groupUserRoleId',
-    'muteAllMember',
-    'userRoleId',
-    'notification',
-    'notificationId',
-    'isPopUpNotice',
-  ]),
-  setGroupStageSwitch: post('/v1/group/secure/setStageSwitch', ['userRoleId', 'groupId', 'openStageSwitch']),
-  securedestroyGroup: post('/v1/group/secure/destroyGroup', ['groupId', 'userRoleId']),
-  findGroupNoticeList: get('/v1/group/secure/fingGroupNoticeList', ['groupId']).reply<List<GroupNotice>>(),
-  findGroupRoleList: get('/v1/group/secure/findGroupRoleList', ['groupId', 'pageNum', 'pageSize'], {
+  getGroupRecommendList: get('/v1/group/secure/queryGroupRecommend', 'pageNum pageSize').reply<Page<GroupInfo>>(),
+  getgroupdetails: get('/v1/group/secure/detailsV2', 'groupId').reply<GroupInfo | null>(),
+  getGroupDetailAggregate: get('/v1/group/secure/detailAggregate', 'groupId userRoleId').reply<GroupDetail>(),
+  updategroupdetail: post(
+    '/v1/group/secure/update',
+    'groupId groupName groupHead groupDesc groupUserRoleId muteAllMember userRoleId notification notificationId isPopUpNotice',
+  ),
+  setGroupStageSwitch: post('/v1/group/secure/setStageSwitch', 'userRoleId groupId openStageSwitch'),
+  securedestroyGroup: post('/v1/group/secure/destroyGroup', 'groupId userRoleId'),
+  findGroupNoticeList: get('/v1/group/secure/fingGroupNoticeList', 'groupId').reply<List<GroupNotice>>(),
+  findGroupRoleList: get('/v1/group/secure/findGroupRoleList', 'groupId pageNum pageSize', {
     defaults: { pageNum: 1, pageSize: 150 },
   }).reply<Page<GroupRole>>(),
-  findGroupAdministratorList: get('/v1/group/secure/adminMemberList', ['groupId', 'pageNum', 'pageSize'], {
+  findGroupAdministratorList: get('/v1/group/secure/adminMemberList', 'groupId pageNum pageSize', {
     defaults: { pageNum: 1, pageSize: 100 },
   }).reply<Page<GroupMember>>(),
   queryUserGroupContainAdmin: get('/v1/group/secure/queryAdminGroup').reply<List<string>>(),
-  getAtAllCount: get('/v1/group/secure/getAtAllCount', ['userRoleId', 'groupId']).reply<{ count: number }>(),
-  saveAtAllCount: post('/v1/group/secure/saveAtAllCount', ['userRoleId', 'groupId']),
-  setGroupChatTalkLevelLimit: post('/v1/group/secure/setTalkLevel', ['groupId', 'talkLevel']),
-  findNewGroupNotice: get('/v1/group/secure/findNewGroupNotice', ['groupId']).reply<NewGroupNotice | null>(),
-  setShowGroupLevel: post('/v1/group/secure/setShowLevel', ['userRoleId', 'groupId', 'showLevel']),
-  setShowGroupRank: post('/v1/group/secure/setShowRank', ['userRoleId', 'groupId', 'showRank']),
-  groupNoticeRead: post('/v1/group/secure/groupNoticeRead', ['msgId', 'userId', 'groupId']),
-  queryCreateGroupPermission: get('/v1/group/secure/selectCreateGroupCert', ['userRoleId']).reply<boolean>(),
+  getAtAllCount: get('/v1/group/secure/getAtAllCount', 'userRoleId groupId').reply<{ count: number }>(),
+  saveAtAllCount: post('/v1/group/secure/saveAtAllCount', 'userRoleId groupId'),
+  setGroupChatTalkLevelLimit: post('/v1/group/secure/setTalkLevel', 'groupId talkLevel'),
+  findNewGroupNotice: get('/v1/group/secure/findNewGroupNotice', 'groupId').reply<NewGroupNotice | null>(),
+  setShowGroupLevel: post('/v1/group/secure/setShowLevel', 'userRoleId groupId showLevel'),
+  setShowGroupRank: post('/v1/group/secure/setShowRank', 'userRoleId groupId showRank'),
+  groupNoticeRead: post('/v1/group/secure/groupNoticeRead', 'msgId userId groupId'),
+  queryCreateGroupPermission: get('/v1/group/secure/selectCreateGroupCert', 'userRoleId').reply<boolean>(),
 
-  joingroup: post('/v1/grouplog/secure/applicationGroup', ['userRoleIdFrom', 'groupId', 'addWording']),
-  getgroupReqList: get('/v1/grouplog/secure/findApplyList', ['pageNum', 'pageSize', 'groupId', 'handleUserRoleId']),
-  groupApplyAgree: post('/v1/grouplog/joinGroupOk', ['groupLogId', 'handleUserRoleId']),
-  joinGroupRefuse: post('/v1/grouplog/joinGroupRefuse', ['groupLogId', 'handleUserRoleId', 'rejectReason']),
-  guanliSwitchRoletype: post('/v1/grouplog/adminSwitchPid', ['groupId', 'msgSeq', 'userRoleId', 'fromRoleType']),
+  joingroup: post('/v1/grouplog/secure/applicationGroup', 'userRoleIdFrom groupId addWording'),
+  getgroupReqList: get('/v1/grouplog/secure/findApplyList', 'pageNum pageSize groupId handleUserRoleId'),
+  groupApplyAgree: post('/v1/grouplog/joinGroupOk', 'groupLogId handleUserRoleId'),
+  joinGroupRefuse: post('/v1/grouplog/joinGroupRefuse', 'groupLogId handleUserRoleId rejectReason'),
+  guanliSwitchRoletype: post('/v1/grouplog/adminSwitchPid', 'groupId msgSeq userRoleId fromRoleType'),
 
-  queryGroupLevelStage: get('/v1/groupLevelStage/queryLevelStage', ['groupId'], {
+  queryGroupLevelStage: get('/v1/groupLevelStage/queryLevelStage', 'groupId', {
     fixed: { pageNum: 1, pageSize: 100 },
   }).reply<Page<GroupLevelStage>>(),
-  setGroupLevelStage: post('/v1/groupLevelStage/setRank', ['userRoleId', 'groupId', 'levelStageId', 'rank']),
-  batchQueryGroupMemberLevelStage: post('/v1/userRole/batchGroupRank', ['userRoleIds', 'groupId']).reply<
-    List<GroupRank>
-  >(),
+  setGroupLevelStage: post('/v1/groupLevelStage/setRank', 'userRoleId groupId levelStageId rank'),
+  batchQueryGroupMemberLevelStage: post('/v1/userRole/batchGroupRank', 'userRoleIds groupId').reply<List<GroupRank>>(),
 
-  getGroupNotificationByPages: get('/v1/dialogueInfo/queryGroupInfoV2', [
-    'pageNum',
-    'pageSize',
-  ]).reply<GroupDialoguePage>(),
-  getGroupNotificationOneGroup: get('/v1/dialogueInfo/querySingleGroupInfo', ['groupId']).reply<GroupDialogue | null>(),
-  getmyGroupNotificList: get('/v1/msg/myGroupNoticeListV2', ['pageNum', 'pageSize', 'startTime', 'direction'], {
+  getGroupNotificationByPages: get('/v1/dialogueInfo/queryGroupInfoV2', 'pageNum pageSize').reply<GroupDialoguePage>(),
+  getGroupNotificationOneGroup: get('/v1/dialogueInfo/querySingleGroupInfo', 'groupId').reply<GroupDialogue | null>(),
+  getmyGroupNotificList: get('/v1/msg/myGroupNoticeListV2', 'pageNum pageSize startTime direction', {
     defaults: { startTime: '', direction: 0 },
   }).reply<Page<GroupNotification>>(),
-  getmyGroupApplyList: get(
-    '/v1/msg/myGroupApplyList',
-    ['pageNum', 'pageSize', 'notifiStatus', 'sortField', 'sortOrder'],
-    { defaults: { sortField: 'createdAt', sortOrder: 'desc' } },
-  ).reply<Page<GroupNotification>>(),
-  getmyGroupMsgList: get('/v1/msg/myGroupMsgList', ['groupId', 'lastReadTime', 'msgSeq', 'direction', 'pageSize'], {
+  getmyGroupApplyList: get('/v1/msg/myGroupApplyList', 'pageNum pageSize notifiStatus sortField sortOrder', {
+    defaults: { sortField: 'createdAt', sortOrder: 'desc' },
+  }).reply<Page<GroupNotification>>(),
+  getmyGroupMsgList: get('/v1/msg/myGroupMsgList', 'groupId lastReadTime msgSeq direction pageSize', {
     defaults: { direction: 0, pageSize: 50 },
   }).reply<List<GroupHistoryMessage>>(),
-  judgeMutedMyRole: get('/v1/userRole/secure/selectIsMute', ['userRoleId']).reply<RoleMute>(),
+  judgeMutedMyRole: get('/v1/userRole/secure/selectIsMute', 'userRoleId').reply<RoleMute>(),
 }

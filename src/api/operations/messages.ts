@@ -3,38 +3,31 @@ import type { List, Page } from '../records/common'
 import type { Activity, ConversationState, HistoryPage, OfficialAccount, OfficialMessage } from '../records/message'
 
 export const messageRows = {
-  newReadMessage: post('/v1/commonMessage/secure/read', ['msgType', 'userId', 'groupId', 'userIdFrom']),
+  newReadMessage: post('/v1/commonMessage/secure/read', 'msgType userId groupId userIdFrom'),
   getHistoryMsgListSingleFriend: get(
     '/v1/msg/myFriendMsgList',
-    ['direction', 'lastSortKey', 'startTime', 'pageSize', 'userRoleIdA', 'userRoleIdB'],
+    'direction lastSortKey startTime pageSize userRoleIdA userRoleIdB',
     { defaults: { pageSize: 100 } },
   ).reply<HistoryPage>(),
-  getHistoryMsgList: get('/v1/msg/myList', ['direction', 'lastSortKey', 'imMsgZovType', 'startTime', 'pageSize'], {
+  getHistoryMsgList: get('/v1/msg/myList', 'direction lastSortKey imMsgZovType startTime pageSize', {
     defaults: { pageSize: 100 },
   }).reply<HistoryPage>(),
-  saveErrorMsg: post('/v1/msg/secure/saveErrorMsg', [
-    'msgType',
-    'userRoleIdA',
-    'userRoleIdB',
-    'groupId',
-    'txImMsgId',
-    'content',
-    'errorInfo',
-    'msgTime',
-    'userId',
-  ]),
-  delmessage: post('/v1/msgLog/secure/create', ['txImMsgId', 'userRoleId', 'msgType', 'groupId', 'msgseq'], {
+  saveErrorMsg: post(
+    '/v1/msg/secure/saveErrorMsg',
+    'msgType userRoleIdA userRoleIdB groupId txImMsgId content errorInfo msgTime userId',
+  ),
+  delmessage: post('/v1/msgLog/secure/create', 'txImMsgId userRoleId msgType groupId msgseq', {
     defaults: { msgType: 0 },
   }),
-  msgLogSwitchRoletype: post('/v1/msgLog/adminSwitchPid', ['userRoleIdFrom', 'userRoleIdTo', 'msgKey', 'fromRoleType']),
-  setconversationstate: post('/v1/dialogueInfo/upsert', ['id', 'isDelete', 'isPinned']),
-  setconversationstatebatch: post('/v1/dialogueInfo/batchUpsert', ['dialogueInfoReqList']),
+  msgLogSwitchRoletype: post('/v1/msgLog/adminSwitchPid', 'userRoleIdFrom userRoleIdTo msgKey fromRoleType'),
+  setconversationstate: post('/v1/dialogueInfo/upsert', 'id isDelete isPinned'),
+  setconversationstatebatch: post('/v1/dialogueInfo/batchUpsert', 'dialogueInfoReqList'),
   getconversationstate: get('/v1/dialogueInfo/myList').reply<List<ConversationState>>(),
 
-  getActivelist: get('/v1/message/findList', ['pageNum', 'pageSize']).reply<Page<Activity>>(),
+  getActivelist: get('/v1/message/findList', 'pageNum pageSize').reply<Page<Activity>>(),
   queryOfficialAccountList: get('/v1/pushMessage/secure/accounts').reply<OfficialAccount[]>(),
-  queryOfficialAccountDetail: get('/v1/pushMessage/secure/accountDetail', ['accountId', 'pageNum', 'pageSize']).reply<
+  queryOfficialAccountDetail: get('/v1/pushMessage/secure/accountDetail', 'accountId pageNum pageSize').reply<
     Page<OfficialMessage>
   >(),
-  setOfficialAccountPin: post('/v1/pushMessage/secure/setPin', ['accountId', 'status']),
+  setOfficialAccountPin: post('/v1/pushMessage/secure/setPin', 'accountId status'),
 }

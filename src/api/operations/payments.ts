@@ -3,13 +3,13 @@ import type { RealNameInfo } from '../records/account'
 import type { PaymentCheck, PaymentOrder } from '../records/wallet'
 
 export const paymentRows = {
-  createOrder: post('/v1/payment/order/create', ['skuId', 'payChannel', 'payType']).reply<PaymentOrder>(),
-  queryPaymentStatus: get('/v1/payment/order/query', ['orderId']).reply<number>(),
-  paymentLog: post('/v1/purse/secure/savePvUvRecord', ['type', 'starSkuId']),
-  createIosOrder: post('/v1/payment/order/create4ios', ['skuId', 'payChannel', 'payType']).reply<string | null>(),
-  verifyAppleReceipt: post('/v1/payment/ios/iap', ['receipt', 'orderId']).reply<string>(),
+  createOrder: post('/v1/payment/order/create', 'skuId payChannel payType').reply<PaymentOrder>(),
+  queryPaymentStatus: get('/v1/payment/order/query', 'orderId').reply<number>(),
+  paymentLog: post('/v1/purse/secure/savePvUvRecord', 'type starSkuId'),
+  createIosOrder: post('/v1/payment/order/create4ios', 'skuId payChannel payType').reply<string | null>(),
+  verifyAppleReceipt: post('/v1/payment/ios/iap', 'receipt orderId').reply<string>(),
   getPaymentSwitch: get('/v1/payment/switch'),
-  checkRealNameRequired: post('/v1/payment/order/beforePayCheck', ['orderPrice']).reply<PaymentCheck>(),
-  submitRealName: post('/v1/user/realNameAuth/secure/submit', ['realName', 'idCardNo']),
+  checkRealNameRequired: post('/v1/payment/order/beforePayCheck', 'orderPrice').reply<PaymentCheck>(),
+  submitRealName: post('/v1/user/realNameAuth/secure/submit', 'realName idCardNo'),
   getRealNameInfo: post('/v1/user/realNameAuth/secure/info').reply<RealNameInfo>(),
 }

@@ -2,131 +2,66 @@ import { get, post } from '../operation'
 import type { CursorPage, Flag, Page } from '../records/common'
 import type { Liker, Post, PostDetail, PostGiftRank, PostReply, SearchGroup } from '../records/post'
 
+/** A post as the composer sends it. */
+const draft =
+  'planetId userRoleId type content topics imgs video videoImg duration atUserRoleIdList postListId canCopy isPrivate isApplyGood isSyncMy'
+
 export const postRows = {
   queryPostList: get(
     '/v1/post/list',
-    [
-      'planetId',
-      'type',
-      'lastSortKey',
-      'topic',
-      'sortType',
-      'requestSource',
-      'universeType',
-      'relationType',
-      'topicType',
-      'cpTopicListType',
-    ],
+    'planetId type lastSortKey topic sortType requestSource universeType relationType topicType cpTopicListType',
     { fill: { myUserRoleId: 'role' } },
   ).reply<CursorPage<Post>>(),
-  queryShadowUniverseList: get('/v1/post/listV2', [
-    'myUserRoleId',
-    'planetId',
-    'sortType',
-    'lastSortKey',
-    'topic',
-    'requestSource',
-    'universeType',
-    'relationType',
-  ]).reply<CursorPage<Post>>(),
-  querySmallRoleList: get('/v1/post/smallRoleList', ['roleId', 'myUserRoleId', 'lastSortKey', 'sortType']).reply<
+  queryShadowUniverseList: get(
+    '/v1/post/listV2',
+    'myUserRoleId planetId sortType lastSortKey topic requestSource universeType relationType',
+  ).reply<CursorPage<Post>>(),
+  querySmallRoleList: get('/v1/post/smallRoleList', 'roleId myUserRoleId lastSortKey sortType').reply<
     CursorPage<Post>
   >(),
-  queryPostListFriendCircle: get('/v1/post/friendCircle', ['isFollow', 'lastSortKey', 'requestSource'], {
+  queryPostListFriendCircle: get('/v1/post/friendCircle', 'isFollow lastSortKey requestSource', {
     fill: { myUserRoleId: 'role' },
   }).reply<CursorPage<Post>>(),
   queryFollowCircleCount: get('/v1/post/followCircleCount').reply<number>(),
   queryShadowUniverseSwitch: get('/v1/post/planetSwitch'),
   queryPlanetSwitchInfo: get('/v1/post/queryPlanetSwitchInfo'),
-  searchPost: post('/v1/post/search', ['keyword', 'type', 'pageNum', 'pageSize']).reply<SearchGroup[]>(),
-  suggestTopic: get('/v1/post/suggestTopic', ['keyword', 'type', 'pageNum', 'pageSize']).reply<{ topic: string }[]>(),
-  queryScanPostPage: get('/v1/post/scanPostPage', ['pageNum', 'pageSize'], {
+  searchPost: post('/v1/post/search', 'keyword type pageNum pageSize').reply<SearchGroup[]>(),
+  suggestTopic: get('/v1/post/suggestTopic', 'keyword type pageNum pageSize').reply<{ topic: string }[]>(),
+  queryScanPostPage: get('/v1/post/scanPostPage', 'pageNum pageSize', {
     defaults: { pageNum: 1, pageSize: 10 },
     fill: { userRoleId: 'roleOrAccount' },
   }).reply<Page<Post>>(),
-  clearScanPost: post('/v1/post/clearScanPost', ['postId'], {
+  clearScanPost: post('/v1/post/clearScanPost', 'postId', {
     defaults: { postId: '' },
     fill: { userRoleId: 'roleOrAccount' },
   }),
 
-  queryPostDetail: get('/v1/post/detail', ['id', 'requestSource'], { fill: { myUserRoleId: 'role' } }).reply<Post>(),
-  queryPostDetailV2: get('/v1/post/detailV2', ['postId', 'myUserRoleId', 'requestSource'], {
+  queryPostDetail: get('/v1/post/detail', 'id requestSource', { fill: { myUserRoleId: 'role' } }).reply<Post>(),
+  queryPostDetailV2: get('/v1/post/detailV2', 'postId myUserRoleId requestSource', {
     fill: { myUserRoleId: 'callerOrRole' },
   }).reply<PostDetail>(),
-  createPost: post(
-    '/v1/post/secure/post',
-    [
-      'planetId',
-      'userRoleId',
-      'type',
-      'content',
-      'imgs',
-      'topics',
-      'video',
-      'videoImg',
-      'canCopy',
-      'isPrivate',
-      'isApplyGood',
-      'duration',
-      'atUserRoleIdList',
-      'isSyncMy',
-      'requestId',
-      'postListId',
-    ],
-    { defaults: { postListId: '' } },
-  ).reply<Post>(),
-  editPost: post(
-    '/v1/post/secure/post2',
-    [
-      'postId',
-      'planetId',
-      'userRoleId',
-      'type',
-      'content',
-      'imgs',
-      'topics',
-      'video',
-      'videoImg',
-      'canCopy',
-      'isPrivate',
-      'isApplyGood',
-      'duration',
-      'atUserRoleIdList',
-      'isSyncMy',
-      'postListId',
-    ],
-    { defaults: { postListId: '' } },
-  ).reply<Post>(),
-  changePostType: post('/v1/post/changeType', ['planetId', 'oldType', 'newType', 'transferType', 'postId'], {
+  createPost: post('/v1/post/secure/post', `${draft} requestId`, { defaults: { postListId: '' } }).reply<Post>(),
+  editPost: post('/v1/post/secure/post2', `${draft} postId`, { defaults: { postListId: '' } }).reply<Post>(),
+  changePostType: post('/v1/post/changeType', 'planetId oldType newType transferType postId', {
     defaults: { transferType: 'type' },
   }),
   hasAreaAdminPermission: get('/v1/user/hasAreaAdminPermission').reply<Flag>(),
-  recommendGood: post('/v1/post/secure/recommendGood', ['postId'], { fill: { userRoleId: 'role' } }),
-  thumbupPost: post('/v1/post/secure/like', ['postId', 'userRoleId', 'requestSource']),
-  unthumbPost: post('/v1/post/secure/unlike', ['postId', 'userRoleId']),
-  pvRecords: post('/v1/post/secure/pvRecords', ['planetPostIds']),
-  queryLikeList: get('/v1/post/likeListV2', ['postId', 'pageNum', 'pageSize'], {
+  recommendGood: post('/v1/post/secure/recommendGood', 'postId', { fill: { userRoleId: 'role' } }),
+  thumbupPost: post('/v1/post/secure/like', 'postId userRoleId requestSource'),
+  unthumbPost: post('/v1/post/secure/unlike', 'postId userRoleId'),
+  pvRecords: post('/v1/post/secure/pvRecords', 'planetPostIds'),
+  queryLikeList: get('/v1/post/likeListV2', 'postId pageNum pageSize', {
     defaults: { pageNum: 1, pageSize: 10 },
   }).reply<Page<Liker>>(),
-  queryGiftList: get('/v1/rank/postGiftList', ['postId', 'pageNum'], {
-    fill: { userRoleId: 'role' },
-  }).reply<PostGiftRank>(),
+  queryGiftList: get('/v1/rank/postGiftList', 'postId pageNum', { fill: { userRoleId: 'role' } }).reply<PostGiftRank>(),
 
-  queryLevelReplyList: get(
-    '/v1/reply/list',
-    ['myUserRoleId', 'postId', 'level', 'replyId1', 'lastSortKey', 'requestSource', 'pageSize'],
-    { fill: { myUserRoleId: 'callerOrRole' } },
-  ).reply<CursorPage<PostReply>>(),
-  createPostReply: post('/v1/reply/secure/reply', [
-    'postId',
-    'userRoleId',
-    'replyId',
-    'replyContent',
-    'roleType',
-    'requestSource',
-    'replyImgList',
-    'atUserRoleIdList',
-  ]).reply<PostReply>(),
-  deletePostReply: post('/v1/reply/secure/delete', ['replyId']),
-  evaluatePostReply: post('/v1/reply/secure/like', ['userRoleId', 'replyId', 'type']),
+  queryLevelReplyList: get('/v1/reply/list', 'myUserRoleId postId level replyId1 lastSortKey requestSource pageSize', {
+    fill: { myUserRoleId: 'callerOrRole' },
+  }).reply<CursorPage<PostReply>>(),
+  createPostReply: post(
+    '/v1/reply/secure/reply',
+    'postId userRoleId replyId replyContent roleType requestSource replyImgList atUserRoleIdList',
+  ).reply<PostReply>(),
+  deletePostReply: post('/v1/reply/secure/delete', 'replyId'),
+  evaluatePostReply: post('/v1/reply/secure/like', 'userRoleId replyId type'),
 }

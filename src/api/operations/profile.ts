@@ -9,36 +9,30 @@ import { noticeRows } from './notices'
 
 export const profileRows = {
   queryHobbyList: get('/v1/userBaseInfo/queryHobbyList').reply<List<Hobby>>(),
-  saveGuideUserInfo: post('/v1/userBaseInfo/secure/add', ['userRoleId', 'gender', 'birth', 'hobby', 'planetIds']),
-  queryUserInfo: get('/v1/userBaseInfo/queryUserInfo', ['userRoleId']).reply<RoleLabels>(),
+  saveGuideUserInfo: post('/v1/userBaseInfo/secure/add', 'userRoleId gender birth hobby planetIds'),
+  queryUserInfo: get('/v1/userBaseInfo/queryUserInfo', 'userRoleId').reply<RoleLabels>(),
   getPopInfo: get('/v1/userBaseInfo/queryPopInfo'),
-  finishPop: post('/v1/userBaseInfo/finishPop', ['adventureId']),
-  queryRoleCard: get('/v1/userBaseInfo/queryRoleCard', ['userRoleId']).reply<RoleCard>(),
-  saveRoleCard: post('/v1/userBaseInfo/saveRoleCard', [
-    'userRoleId',
-    'labelIds',
-    'roleDesc',
-    'signatureTitle',
-    'signatureContent',
-  ]),
+  finishPop: post('/v1/userBaseInfo/finishPop', 'adventureId'),
+  queryRoleCard: get('/v1/userBaseInfo/queryRoleCard', 'userRoleId').reply<RoleCard>(),
+  saveRoleCard: post('/v1/userBaseInfo/saveRoleCard', 'userRoleId labelIds roleDesc signatureTitle signatureContent'),
   getUserGuideInfo: accountRows.queryGuidePointList,
 
   getChildState: get('/v1/user/getAdolescentModel').reply<Pick<UserInfo, 'adolescentStatus' | 'isSetPassword'>>(),
-  setChildPsw: post('/v1/user/setAdolescentPassword', ['adolescentPassword']),
-  setChildModelState: post('/v1/user/setAdolescentModel', ['adolescentStatus', 'adolescentPassword']),
-  verifydChildPsw: post('/v1/user/verifyPassword', ['adolescentPassword']).reply<boolean>(),
+  setChildPsw: post('/v1/user/setAdolescentPassword', 'adolescentPassword'),
+  setChildModelState: post('/v1/user/setAdolescentModel', 'adolescentStatus adolescentPassword'),
+  verifydChildPsw: post('/v1/user/verifyPassword', 'adolescentPassword').reply<boolean>(),
 
-  checkTriggeSecure: post('/v1/appReview/checkTrigger', ['userRoleId', 'triggerType']).reply<{
+  checkTriggeSecure: post('/v1/appReview/checkTrigger', 'userRoleId triggerType').reply<{
     canShow: boolean
     delaySeconds: number
   }>(),
-  appReviewReportShow: post('/v1/appReview/reportShow', ['userRoleId', 'triggerType']),
-  appReviewReportRating: post('/v1/appReview/reportRating', ['userRoleId', 'ratingStars']),
+  appReviewReportShow: post('/v1/appReview/reportShow', 'userRoleId triggerType'),
+  appReviewReportRating: post('/v1/appReview/reportRating', 'userRoleId ratingStars'),
 
-  updateRoleNameBRemark: post('/v1/friend/updateRoleNameBRemark', ['friendId', 'roleNameBRemark']),
-  selectCreateGroupLimitInfo: get('/v1/group/secure/selectCreateGroupLimitInfo', ['userRoleId']).reply<Quota>(),
-  selectJoinLimitInfo: get('/v1/groupMember/secure/selectJoinLimitInfo', ['groupId', 'userRoleId']).reply<JoinLimits>(),
+  updateRoleNameBRemark: post('/v1/friend/updateRoleNameBRemark', 'friendId roleNameBRemark'),
+  selectCreateGroupLimitInfo: get('/v1/group/secure/selectCreateGroupLimitInfo', 'userRoleId').reply<Quota>(),
+  selectJoinLimitInfo: get('/v1/groupMember/secure/selectJoinLimitInfo', 'groupId userRoleId').reply<JoinLimits>(),
 
   getRedDotSummary: noticeRows.getRedDotSummary,
-  activityList: get('/v1/activityBanner/activityList', ['type']),
+  activityList: get('/v1/activityBanner/activityList', 'type'),
 }

@@ -4,28 +4,16 @@ import type { RoleApplication, RoleApplicationRule } from '../records/role-appli
 
 export const roleApplicationRows = {
   createRoleConfigList: post('/v1/roleReqLog/createRoleConfigList').reply<RoleApplicationRule[]>(),
-  createLimitInfo: post('/v1/roleReqLog/createLimitInfo', ['userId', 'type']).reply<{
+  createLimitInfo: post('/v1/roleReqLog/createLimitInfo', 'userId type').reply<{
     limitCount: number
     hasUserLimitCount: number
   }>(),
-  roleCreate: post('/v1/roleReqLog/secure/create', [
-    'type',
-    'userId',
-    'roleCommonApply',
-    'roleOcApply',
-    'roleDeriveApply',
-  ]),
-  roleCreateUpdate: post('/v1/roleReqLog/secure/update', [
-    'type',
-    'userId',
-    'roleCommonApply',
-    'roleOcApply',
-    'roleDeriveApply',
-    'applyId',
-  ]),
-  queryRoleCreateList: post('/v1/roleReqLog/pageList', ['pageNum', 'pageSize', 'type', 'userId']).reply<
-    Page<RoleApplication>
-  >(),
-  roleCreateDetail: post('/v1/roleReqLog/detail', ['applyId', 'type']).reply<RoleApplication>(),
-  roleCreateCancel: post('/v1/roleReqLog/secure/cancel', ['userId', 'type', 'applyId']),
+  roleCreate: post('/v1/roleReqLog/secure/create', 'type userId roleCommonApply roleOcApply roleDeriveApply'),
+  roleCreateUpdate: post(
+    '/v1/roleReqLog/secure/update',
+    'type userId roleCommonApply roleOcApply roleDeriveApply applyId',
+  ),
+  queryRoleCreateList: post('/v1/roleReqLog/pageList', 'pageNum pageSize type userId').reply<Page<RoleApplication>>(),
+  roleCreateDetail: post('/v1/roleReqLog/detail', 'applyId type').reply<RoleApplication>(),
+  roleCreateCancel: post('/v1/roleReqLog/secure/cancel', 'userId type applyId'),
 }

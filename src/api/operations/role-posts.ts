@@ -6,16 +6,7 @@ import { planetRows } from './planets'
 export const rolePostRows = {
   queryUserRolePostList: get(
     '/v1/post/myList',
-    [
-      'userRoleId',
-      'lastSortKey',
-      'postListId',
-      'pageSize',
-      'PostListFlag',
-      'startTime',
-      'endTime',
-      'entranceRequestSource',
-    ],
+    'userRoleId lastSortKey postListId pageSize PostListFlag startTime endTime entranceRequestSource',
     {
       defaults: {
         postListId: '',
@@ -30,7 +21,7 @@ export const rolePostRows = {
   ).reply<RolePostPage>(),
   newqueryUserRolePostList: get(
     '/v1/post/myPostListDetails',
-    ['userRoleId', 'lastSortKey', 'pageNum', 'postListId', 'pageSize', 'PostListFlag', 'startTime', 'endTime'],
+    'userRoleId lastSortKey pageNum postListId pageSize PostListFlag startTime endTime',
     {
       defaults: {
         lastSortKey: '',
@@ -44,15 +35,15 @@ export const rolePostRows = {
       fill: { myUserRoleId: 'role' },
     },
   ).reply<RolePostPage>(),
-  getUserRoleRecord: get('/v1/post/list2', ['postId', 'pageNum', 'pageSize'], {
+  getUserRoleRecord: get('/v1/post/list2', 'postId pageNum pageSize', {
     defaults: { pageNum: 1, pageSize: 1000000 },
   }).reply<List<Post>>(),
-  setUserRolePostTop: post('/v1/post/secure/top', ['postId']),
-  cancelUserRolePostTop: post('/v1/post/secure/untop', ['postId']),
-  setUserRolePostPrivate: post('/v1/post/secure/setPrivate', ['postId']),
-  cancelUserRolePostPrivate: post('/v1/post/secure/setPublic', ['postId']),
-  deleteUserRolePostPrivate: post('/v1/post/secure/delete', ['postId']),
-  getmyTimeList: get('/v1/post/myTimeList', ['userRoleId']).reply<List<PostYear>>(),
-  postListHandle: post('/v1/post/postListHandle', ['userRoleId', 'postAddIds', 'postDelIds', 'postListId']),
+  setUserRolePostTop: post('/v1/post/secure/top', 'postId'),
+  cancelUserRolePostTop: post('/v1/post/secure/untop', 'postId'),
+  setUserRolePostPrivate: post('/v1/post/secure/setPrivate', 'postId'),
+  cancelUserRolePostPrivate: post('/v1/post/secure/setPublic', 'postId'),
+  deleteUserRolePostPrivate: post('/v1/post/secure/delete', 'postId'),
+  getmyTimeList: get('/v1/post/myTimeList', 'userRoleId').reply<List<PostYear>>(),
+  postListHandle: post('/v1/post/postListHandle', 'userRoleId postAddIds postDelIds postListId'),
   getAllPostType: planetRows.queryPostTypeAll,
 }

@@ -15,42 +15,30 @@ import { planetRows } from './planets'
 export const userRoleRows = {
   queryUserRoleIds: get('/v1/userRole/myUserRoleIds').reply<string[]>(),
   queryUserRoleList: get('/v1/userRole/myList').reply<List<UserRole>>(),
-  getMyRoleList: get('/v1/userRole/myPageListV2', ['pageNum', 'pageSize', 'planetId', 'isLastUserSort'], {
+  getMyRoleList: get('/v1/userRole/myPageListV2', 'pageNum pageSize planetId isLastUserSort', {
     fixed: { type: 0 },
   }).reply<Page<UserRole>>(),
-  queryUserRoleListV2: get('/v1/userRole/myPageListV2', ['type', 'pageNum', 'pageSize', 'myUserRoleId']).reply<
-    Page<UserRole>
-  >(),
-  setMyRoleTop: post('/v1/userRole/secure/top', ['userRoleId', 'type']),
-  selectRole: post('/v1/userRole/choose', [
-    'roleId',
-    'isNewbie',
-    'historyHeadId',
-    'roleHeadEntrepotId',
-  ]).reply<ChosenRole>(),
-  queryUserRoleDetail: get('/v1/userRole/detail', ['id', 'entranceRequestSource'], {
+  queryUserRoleListV2: get('/v1/userRole/myPageListV2', 'type pageNum pageSize myUserRoleId').reply<Page<UserRole>>(),
+  setMyRoleTop: post('/v1/userRole/secure/top', 'userRoleId type'),
+  selectRole: post('/v1/userRole/choose', 'roleId isNewbie historyHeadId roleHeadEntrepotId').reply<ChosenRole>(),
+  queryUserRoleDetail: get('/v1/userRole/detail', 'id entranceRequestSource', {
     defaults: { entranceRequestSource: '' },
     fill: { myUserRoleId: 'role' },
   }).reply<UserRole>(),
-  queryUserRoleBaseInfo: get('/v1/userRole/baseInfo', ['id']).reply<UserRole>(),
-  queryDeriveCategoryInfo: get('/v1/userRole/deriveCategoryInfo', ['id']).reply<{ id1: string; id3: string }>(),
-  modifyUserRoleInfo: post(
-    '/v1/userRole/secure/update',
-    ['id', 'headBg', 'headIcon', 'signature', 'tags', 'cardBg', 'isRecoverHead'],
-    { actingRole: 'id' },
-  ),
-  queryTopicPreferenceList: get('/v1/userRole/secure/topicPreference/list', ['pid', 'type']).reply<Topic[]>(),
+  queryUserRoleBaseInfo: get('/v1/userRole/baseInfo', 'id').reply<UserRole>(),
+  queryDeriveCategoryInfo: get('/v1/userRole/deriveCategoryInfo', 'id').reply<{ id1: string; id3: string }>(),
+  modifyUserRoleInfo: post('/v1/userRole/secure/update', 'id headBg headIcon signature tags cardBg isRecoverHead', {
+    actingRole: 'id',
+  }),
+  queryTopicPreferenceList: get('/v1/userRole/secure/topicPreference/list', 'pid type').reply<Topic[]>(),
   searchTopicPreferenceList: planetRows.queryAllPlantTopicList,
-  addTopicPreference: post('/v1/userRole/secure/topicPreference/add', ['pid', 'topicId', 'topic', 'type', 'isNew']),
-  removeTopicPreference: post('/v1/userRole/secure/topicPreference/remove', ['pid', 'topic', 'type']),
-  hideMyRole: post('/v1/userRole/secure/hide', ['id'], { actingRole: 'id' }),
-  queryUserRoleInfo: get('/v1/userRole/secure/queryUserRoleInfo', [
-    'userRoleId',
-    'myUserRoleId',
-  ]).reply<MatchedRoleInfo>(),
-  queryRandomNum: get('/v1/userRole/secure/queryRandomNum', ['userRoleId']).reply<number>(),
-  getUserUsingItemList: post('/v1/userRole/myUsingItemList', ['userRoleIds']).reply<List<WornItems>>(),
-  selectCreateRoleLimitInfo: get('/v1/userRole/secure/selectCreateRoleLimitInfo', ['userRoleId']).reply<Quota>(),
-  getRoleProfile: get('/v1/userRole/profile', ['myUserRoleId', 'userRoleId']).reply<RoleProfile>(),
-  checkUploadImage: post('/v1/roleHead/checkUploadImage', ['type']).reply<AvatarUploadLimit>(),
+  addTopicPreference: post('/v1/userRole/secure/topicPreference/add', 'pid topicId topic type isNew'),
+  removeTopicPreference: post('/v1/userRole/secure/topicPreference/remove', 'pid topic type'),
+  hideMyRole: post('/v1/userRole/secure/hide', 'id', { actingRole: 'id' }),
+  queryUserRoleInfo: get('/v1/userRole/secure/queryUserRoleInfo', 'userRoleId myUserRoleId').reply<MatchedRoleInfo>(),
+  queryRandomNum: get('/v1/userRole/secure/queryRandomNum', 'userRoleId').reply<number>(),
+  getUserUsingItemList: post('/v1/userRole/myUsingItemList', 'userRoleIds').reply<List<WornItems>>(),
+  selectCreateRoleLimitInfo: get('/v1/userRole/secure/selectCreateRoleLimitInfo', 'userRoleId').reply<Quota>(),
+  getRoleProfile: get('/v1/userRole/profile', 'myUserRoleId userRoleId').reply<RoleProfile>(),
+  checkUploadImage: post('/v1/roleHead/checkUploadImage', 'type').reply<AvatarUploadLimit>(),
 }
