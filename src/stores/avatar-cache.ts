@@ -1,6 +1,7 @@
 import { markRaw, shallowReactive } from 'vue'
 import { userApi } from '@/api'
 import { DeletionStatus, ItemType } from '@/base/enums'
+import { withoutQuery } from '@/base/picture-address'
 import { timeout } from '@/base/timing'
 
 /** What a role wears, as lists and the worn-items request give it. */
@@ -36,8 +37,6 @@ const LIFETIME = 30 * 60_000
 const SOON = 5 * 60_000
 const BATCH_SIZE = 100
 const BATCH_PAUSE = 200
-
-const withoutQuery = (address: string | undefined) => (address ?? '').split('?')[0]!
 
 const fetchWornItems = async (userRoleIds: string[]): Promise<WornItemsRecord[]> => {
   const records = (await userApi.getUserUsingItemList({ userRoleIds })).data?.dataList

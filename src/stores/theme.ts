@@ -1,8 +1,29 @@
 import { computed, reactive } from 'vue'
 import { statusBar } from '@/host/app'
 import { storage } from '@/host/storage'
+import { tabBar } from '@/host/tab-bar'
 
 export type ThemeName = 'light' | 'dark'
+
+const barStyles = {
+  light: { color: '#474B4D', selectedColor: '#F57B66', backgroundColor: '#FFF', borderStyle: 'black' },
+  dark: { color: '#B9BDC6', selectedColor: '#FFACD7', backgroundColor: '#303035', borderStyle: 'white' },
+} as const
+const folders = { light: '/static', dark: '/static/dark_theme' }
+const tabIcons = ['chat', 'star', 'plus', 'my']
+
+function paintTabBar(name: ThemeName) {
+  const folder = folders[name]
+  tabBar.setStyle(barStyles[name])
+  tabBar.setMiddle({ width: 75, height: 47, icon: `${folder}/publish.png` })
+  tabIcons.forEach((icon, index) =>
+    tabBar.setItem(index, {
+      icon: `${folder}/${icon}.png`,
+      selectedIcon: `${folder}/${icon}_active.png`,
+      visible: true,
+    }),
+  )
+}
 
 /** The theme's name, and what lies outside the pages and follows it: tab bar and status bar. */
 export function createTheme(isTeenMode: () => boolean) {
@@ -15,7 +36,7 @@ export function createTheme(isTeenMode: () => boolean) {
   function setTabBarConfig(name: ThemeName | '' = storage.get('theme')) {
     if (name) theme.name = name
     // The reduced tab bar of the teen mode stays.
-    if (isTeenMode()) return
+    if (!isTeenMode()) paintTabBar(theme.name)
   }
 
   return {

@@ -1,0 +1,34 @@
+import { commonApi } from '@/api'
+import { createDebounce } from '@/base/timing'
+import { useUserStore } from '@/stores/user'
+
+/** During the newbie days the tasks are told elsewhere. */
+const NEWBIE_DAYS = 7
+
+const flag = (value: unknown) => (value ? 1 : 0)
+
+/** Reads the counters that only the back end knows. */
+export async function refreshUnreadSummary() {
+  const { userRole, setRedDot } = useUserStore()
+  const { data } = await commonApi.getUnreadCount({ userRoleId: userRole.id })
+  if (!data) return
+  const isNewbie = data.currentDay >= 1 && data.currentDay <= NEWBIE_DAYS
+  setRedDot({
+    starReply: data.planetMessageCount,
+    expandDeclarationUnread: data.expandDeclarationUnread,
+    groupDeclarationUnread: data.groupDeclarationUnread,
+    wantApprenticeUnread: data.wantApprenticeUnread,
+    wantMasterUnread: data.wantMasterUnread,
+    everyActive: isNewbie ? 0 : data.taxBoxCount,
+    everyTask: isNewbie ? 0 : data.taxCount,
+    newBadgeCount: flag(data.hasNewBadge),
+    bondCardUpgradeCount: flag(data.hasBondCardUpgrade),
+    newAchievementCount: flag(data.hasNewAchievement),
+  })
+}
+
+const BURST = 1500
+const afterBurst = createDebounce()
+
+/** Achievements and badges come in bursts: one request follows the last of them. */
+export const scheduleUnreadSummaryRefresh = () => afterBurst(() => refreshUnreadSummary().catch(() => {}), BURST)
