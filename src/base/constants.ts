@@ -15,6 +15,13 @@ export const $const = {
   wsUrl: settings.VITE_WS_URL || '',
   h5BaseUrl: settings.VITE_H5_URL || '/share',
   h5ActivityBaseUrl: settings.VITE_H5_ACTIVITY_URL || '',
+  userAgreementUrl: settings.VITE_USER_AGREEMENT_URL || '/appstatic/user-agreement.html',
+  privacyUrl: settings.VITE_PRIVACY_URL || '/appstatic/privacy.html',
+  /** The public half of the key that signs packages of the app: without it none is installed. */
+  packageKey: settings.VITE_PACKAGE_KEY || '',
+  /** The app's address in each store, by install channel; JSON in the setting. */
+  storeLinks: JSON.parse(settings.VITE_STORE_LINKS || '{}') as Record<string, string | undefined>,
+  oneTapAppIds: { ios: settings.VITE_ONE_TAP_IOS || '', android: settings.VITE_ONE_TAP_ANDROID || '' },
   SDKAppID: Number(settings.VITE_MESSAGING_APP_ID || 1400000000),
   iosBusinessID: settings.VITE_PUSH_IOS || '',
   xiaomiBusinessID: settings.VITE_PUSH_XIAOMI || '',

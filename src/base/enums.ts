@@ -176,6 +176,27 @@ export const FollowStatus = { FOLLOW: 0, FOLLOWED: 1, FOLLOW_BACK: 2, MUTUAL: 3 
 /** The block between two roles, seen from the first. */
 export const ShieldStatus = { NONE: 0, BY_ME: 1, BY_PEER: 2, MUTUAL: 3 } as const
 
+/** What a notice tells of a group: `notifiType`. */
+export const GroupNotifiType = {
+  addgroup: 0,
+  delgroupmember: 1,
+  dissolvegroup: 2,
+  quitgroup: 3,
+  mute: 4,
+  transferowner: 5,
+  setgroupadmin: 6,
+  cancelgroupadmin: 7,
+  cancelmute: 8,
+  muteAllMembers: 9,
+  cancelmuteAllMembers: 10,
+  updategroupname: 11,
+  notice: 12,
+  cancelmuteAll: 14,
+} as const
+
+/** How far it has come: `notifiStatus`. Only what is done changes a group. */
+export const GroupNotifiStatus = { PENDING: 1, DONE: 2, REFUSED: 3, CANCELLED: 4, EXPIRED: 5 } as const
+
 export const GroupPermissionType = { MEMBER: 0, ADMIN: 1, OWNER: 100 } as const
 
 export const ROLE_CREATE_TYPE = { IP: 1, ORIGINAL: 2, DERIVATIVE: 3 } as const

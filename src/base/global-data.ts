@@ -1,3 +1,4 @@
+import type { RuntimeInfo, SystemInfo } from '@/host/app'
 import type { LoginInfo } from './storage-keys'
 
 /** What every request tells about the app and the device. */
@@ -16,9 +17,9 @@ export const globalData = {
   loginStatus: -1 as LoginStatus,
   loginUserInfo: null as LoginInfo | null,
   baseInfo: { channel: '', deviceId: '', versionCode: '', wgtVersionCode: '' } as BaseInfo,
-  systemInfo: {} as Partial<import('@/host/app').SystemInfo>,
+  systemInfo: {} as Partial<SystemInfo & { wgtVersionCode: number }>,
   deviceInfo: {} as Record<string, unknown>,
-  appInfo: {} as Partial<import('@/host/app').RuntimeInfo>,
+  appInfo: {} as Partial<RuntimeInfo>,
   /** The start-up has completed. */
   isOnLoadApp: false,
   /** Dictionary and common configuration, as loaded by the start-up. */

@@ -2,6 +2,7 @@ import { clone } from '@/base/values'
 import { ekuCommon } from '@/base/eku-common'
 import { globalData } from '@/base/global-data'
 import { app, device, runtime, system } from '@/host/app'
+import { push } from '@/host/push'
 import { storage } from '@/host/storage'
 
 /** Ids that many devices report. */
@@ -38,4 +39,10 @@ export function initDeviceInfoSync() {
   const channel = ekuCommon.isIos() ? 'ios' : runtime().channel || 'default'
   globalData.appInfo = { ...clone(runtime()), channel }
   globalData.baseInfo = { channel, deviceId: stableDeviceId(info.deviceId), versionCode, wgtVersionCode }
+}
+
+/** The address of this device for notifications; two makers' channels have none. */
+export async function getclientInfoStr() {
+  if (['xiaomi', 'qq'].includes(globalData.baseInfo.channel)) return
+  return push.clientInfo().catch(() => undefined)
 }

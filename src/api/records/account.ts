@@ -116,6 +116,9 @@ export interface AppVersion {
   forceUpdate: Flag
   downloadUrl: string
   isWgt: Flag
+  /** Of a resource package: SHA-256 in hexadecimal, and the operator's signature of version and digest. */
+  digest: string
+  signature: string
 }
 
 /** Temporary credentials for one upload. */

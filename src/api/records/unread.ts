@@ -21,7 +21,7 @@ export interface UnreadCounts {
 
 /** The newest notices with their unread counts. */
 export interface UnreadSummary {
-  activityMsg: Activity | null
+  activityMsg: (Activity & { unreadCount?: number }) | null
   activityUnreadCount: number
   friendReq: { friendReqLogVo: FriendApplication | null; unreadCount: number }
   friendReqUnreadCount: number

@@ -1,0 +1,19 @@
+import { commonApi } from '@/api'
+import type { AppVersion } from '@/api/records/account'
+import { ekuCommon } from '@/base/eku-common'
+import { system } from '@/host/app'
+
+const APPLE = 2
+const ANDROID = 1
+
+/** Resource packages have versions of their own: installing one leaves the app's version as it was. */
+function installedVersion({ isWgt }: AppVersion) {
+  const { appVersion, appWgtVersion } = system()
+  return isWgt ? appWgtVersion || appVersion : appVersion || appWgtVersion
+}
+
+/** The version that the back end offers, when it is another one than the installed. */
+export async function findUpdate(): Promise<AppVersion | null> {
+  const { data } = await commonApi.getLatestVersion({ appType: ekuCommon.isIos() ? APPLE : ANDROID })
+  return data?.version && data.version !== installedVersion(data) ? data : null
+}
