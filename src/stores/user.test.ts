@@ -2,6 +2,8 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { userApi } from '@/api'
 import { session } from '@/api/session'
+import { tabBarSettings } from '@/core/routes'
+import { tabBar } from '@/host/tab-bar'
 import { useUserStore } from './user'
 import { useUserMarks } from './user-marks'
 import { useUserRoleListStore } from './user-role-list'
@@ -9,6 +11,7 @@ import { useUserRoleListStore } from './user-role-list'
 beforeEach(() => {
   setActivePinia(createPinia())
   localStorage.clear()
+  tabBar.setUp(tabBarSettings)
 })
 
 describe('red dots', () => {
