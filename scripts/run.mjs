@@ -38,7 +38,6 @@ const install = () =>
 const build = () =>
   fresh('dist/.built', ['src', 'server', 'public', 'vite', 'index.html', 'vite.config.ts', 'package-lock.json'], () => {
     run('npx', ['vite', 'build', '--logLevel', 'warn'])
-    if (!existsSync('server/main.ts')) return
     run('npx', ['vite', 'build', '--logLevel', 'warn', '--ssr', 'server/main.ts', '--outDir', 'dist-server'])
   })
 

@@ -4,12 +4,12 @@ import { startServices } from '../server/app'
 
 declare module 'vitest' {
   interface ProvidedContext {
-    /** Where the built app and its services answer, with a closing "/". */
+    /** Where the built app and its local services answer, with a closing "/". */
     address: string
   }
 }
 
-/** Before the browser tests: the app as it ships and services with a world of their own, on a free port. */
+/** Before the browser tests: the app as it ships and the parties it talks to, with an empty database. */
 export default async function start({ provide }: TestProject) {
   execFileSync(process.execPath, ['scripts/run.mjs', 'build'], { stdio: 'inherit' })
   const services = await startServices({ port: 0, dataFile: ':memory:', log: () => {} })

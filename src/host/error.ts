@@ -19,8 +19,3 @@ export class HostError {
     Object.assign(this, more)
   }
 }
-
-// A user who backed out is no fault: nobody has to catch it.
-addEventListener('unhandledrejection', event => {
-  if (event.reason instanceof HostError && event.reason.cancelled) event.preventDefault()
-})

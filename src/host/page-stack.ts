@@ -247,6 +247,11 @@ interface AppPages {
   load: (path: string) => Promise<Component>
 }
 
+/** A user who backed out, or a refused call, is no fault: nobody has to catch it. */
+const ignoreCancelled = (event: PromiseRejectionEvent) => {
+  if (event.reason instanceof HostError && event.reason.cancelled) event.preventDefault()
+}
+
 /** Opens the entry page. The address keeps what it names until the start-up leads there. */
 export function startPages(app: AppPages) {
   routes = new Map(app.routes.map(route => [route.path, route]))
@@ -254,6 +259,7 @@ export function startPages(app: AppPages) {
   entryUrl = app.entry
   trail = createTrail(followBrowser)
   addressed = trail
+  addEventListener('unhandledrejection', ignoreCancelled)
   return inTurn(() => change(createPages([entryUrl]), 'swap'))
 }
 

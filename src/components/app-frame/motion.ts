@@ -31,14 +31,17 @@ export function pageEnters(element: Element, done: () => void) {
   settle(element.animate({ transform: [OUTSIDE, 'none'], boxShadow: [SHADOW, SHADOW] }, SLIDE), done)
 }
 
-export function pageLeaves(element: Element, done: () => void) {
+export function pageLeaves(leaving: Element, done: () => void) {
+  const element = leaving as HTMLElement
   const { kind, animation } = motion.value
+  // It is closed already and only still to be seen.
+  element.inert = true
   // Of several pages that close together only the uppermost is seen to go.
   const isBuried = kind === 'close' && element.nextElementSibling
   if (isBuried || animation === 'none' || prefersLessMotion()) return done()
   if (animation === 'fade') return settle(element.animate({ opacity: [1, 0] }, FADE), done)
   // After a swipe both pages go on from where the finger left them.
-  const { transform } = (element as HTMLElement).style
+  const { transform } = element.style
   moveBeneath(element, pageBeneath(element)?.style.transform || RECEDED, 'none')
   settle(element.animate({ transform: [transform || 'none', OUTSIDE], boxShadow: [SHADOW, SHADOW] }, SLIDE), done)
 }

@@ -1,0 +1,36 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+
+async function storageOf(phone: string) {
+  vi.resetModules()
+  history.replaceState(null, '', phone ? `/?phone=${phone}` : '/')
+  return (await import('./storage')).storage
+}
+
+beforeEach(() => localStorage.clear())
+
+test('values are copied in and out; a missing or damaged one is an empty text', async () => {
+  const storage = await storageOf('')
+  const record = { list: [1] }
+  storage.set('record', record)
+  record.list.push(2)
+  storage.get('record').list.push(3)
+  expect(storage.get('record')).toEqual({ list: [1] })
+  storage.set('nothing', null)
+  expect(storage.get('nothing')).toBeNull()
+  storage.set('nothing', undefined)
+  expect(storage.get('nothing')).toBe('')
+  localStorage.setItem('damaged', '{')
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  expect(storage.get('damaged')).toBe('')
+})
+
+test('phones keep apart, and clearing one leaves the others', async () => {
+  const plain = await storageOf('')
+  const a = await storageOf('a')
+  const ab = await storageOf('ab')
+  for (const [name, storage] of Object.entries({ plain, a, ab })) storage.set('name', name)
+  a.clear()
+  expect([plain, a, ab].map(storage => storage.get('name'))).toEqual(['plain', '', 'ab'])
+  plain.clear()
+  expect([plain, a, ab].map(storage => storage.get('name'))).toEqual(['', '', 'ab'])
+})

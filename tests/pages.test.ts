@@ -1,0 +1,203 @@
+import type { Page } from 'playwright-core'
+import { build, preview, type PreviewServer } from 'vite'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type {} from './fixtures/pages/main'
+import { useBrowser } from './browser'
+
+const { openPhone } = useBrowser()
+let server: PreviewServer
+let address = ''
+
+beforeAll(async () => {
+  const outDir = 'node_modules/.fixtures/pages'
+  const input = 'tests/fixtures/pages/index.html'
+  await build({ publicDir: false, logLevel: 'error', build: { outDir, emptyOutDir: true, rollupOptions: { input } } })
+  server = await preview({ build: { outDir }, preview: { host: '127.0.0.1', port: 0 }, logLevel: 'error' })
+  address = server.resolvedUrls!.local[0] + input
+})
+afterAll(() => server?.close())
+
+const start = (path = '') => openPhone(path, { address })
+
+/** The page in front: the only one that can be used. */
+const front = (page: Page) => page.locator('.app-page:not([inert])')
+const onPage = async (page: Page, route: string, query: object = {}) => {
+  await front(page).getByText(route, { exact: true }).waitFor()
+  expect(JSON.parse(await front(page).locator('pre').innerText())).toEqual(query)
+}
+const stackOf = (page: Page) => page.evaluate(() => window.pages.stack().map(({ route }) => route.slice(6)))
+
+const AWKWARD = {
+  name: '"A&B" #1 100% \'x\' +=?/',
+  emoji: '萤火虫🎆',
+  record: { name: '50% & "more"', list: [1, { a: '#' }] },
+}
+const ARRIVED = { name: AWKWARD.name, emoji: AWKWARD.emoji, record: JSON.stringify(AWKWARD.record) }
+
+test('three pages deep: awkward values, back, forward, and a reload that keeps the pages below', async () => {
+  const page = await start()
+  await onPage(page, 'pages/home')
+  for (const url of ['/pages/one', '/pages/two', '/pages/three']) {
+    await page.evaluate(([url, values]) => window.pages.open(url, { ...values, url }), [url, AWKWARD] as const)
+  }
+  await onPage(page, 'pages/three', { ...ARRIVED, url: '/pages/three' })
+
+  await page.goBack()
+  await onPage(page, 'pages/two', { ...ARRIVED, url: '/pages/two' })
+  await page.goForward()
+  await onPage(page, 'pages/three', { ...ARRIVED, url: '/pages/three' })
+
+  await page.reload()
+  await page.getByText('Starting').waitFor()
+  await onPage(page, 'pages/three', { ...ARRIVED, url: '/pages/three' })
+  await page.goBack()
+  await onPage(page, 'pages/two', { ...ARRIVED, url: '/pages/two' })
+  await page.evaluate(() => window.pages.back(5))
+  await onPage(page, 'pages/home')
+})
+
+test('a deep link opens on the home tab once the start-up is done', async () => {
+  const page = await start('pages/two?name=%E7%81%AB%26&raw=100%')
+  await onPage(page, 'pages/two', { name: '火&', raw: '100%' })
+  expect(await stackOf(page)).toEqual(['home', 'two'])
+  await page.evaluate(() => window.pages.back())
+  await onPage(page, 'pages/home')
+  // An address typed into the running app opens on top.
+  await page.goto(`${address}#/pages/one?typed=1`)
+  await onPage(page, 'pages/one', { typed: '1' })
+  expect(await stackOf(page)).toEqual(['home', 'one'])
+})
+
+test('tab pages are set up once and keep their state; the back key does not leave them', async () => {
+  const page = await start()
+  await onPage(page, 'pages/home')
+  await front(page).locator('input').fill('kept')
+  await front(page).evaluate(element => element.scrollTo(0, 500))
+  await page.getByRole('button', { name: 'Me', exact: true }).click()
+  await onPage(page, 'pages/me')
+  await page.evaluate(() => window.pages.open('/pages/one'))
+  await page.evaluate(() => window.pages.switchTab('/pages/home'))
+  await onPage(page, 'pages/home')
+  expect(await front(page).locator('input').inputValue()).toBe('kept')
+  expect(await front(page).evaluate(element => element.scrollTop)).toBe(500)
+  expect(await stackOf(page)).toEqual(['home'])
+
+  await page.goBack()
+  await page.waitForFunction(() => history.state.position === 0)
+  await onPage(page, 'pages/home')
+})
+
+test('hooks come in order, also for a page that returns and for an app that goes to the background', async () => {
+  const page = await start()
+  await onPage(page, 'pages/home')
+  const heard = (act: () => unknown) =>
+    page.evaluate(`(async () => { hooks.length = 0; await (${act})(); return hooks })()`)
+
+  expect(await heard(() => window.pages.open('/pages/one'))).toEqual([
+    'home hide',
+    'one load',
+    'one mounted',
+    'one show',
+  ])
+  expect(await heard(() => window.standIn!.background())).toEqual(['one hide'])
+  expect(await heard(() => window.standIn!.foreground())).toEqual(['one show'])
+  expect(await heard(() => window.pages.replace('/pages/two'))).toEqual([
+    'one unload',
+    'two load',
+    'two mounted',
+    'two show',
+  ])
+  expect(await heard(() => window.pages.back())).toEqual(['two unload', 'home show'])
+  expect(await heard(() => window.pages.relaunch('/pages/one'))).toEqual([
+    'home unload',
+    'one load',
+    'one mounted',
+    'one show',
+  ])
+})
+
+test('a page may refuse to be left, whichever way', async () => {
+  const page = await start('pages/stubborn')
+  const button = front(page).getByRole('button', { name: 'Let go' })
+  await button.waitFor()
+  const refused = await page.evaluate(() => window.pages.back().catch(error => error))
+  expect(refused).toMatchObject({ cancelled: true })
+  await page.goBack()
+  await front(page).getByText('navigateBack,backbutton', { exact: true }).waitFor()
+  await page.waitForFunction(() => location.hash === '#/pages/stubborn')
+  await button.click()
+  await page.goBack()
+  await onPage(page, 'pages/home')
+})
+
+test('the edge swipe goes back when it is long enough', async () => {
+  const page = await start('pages/one')
+  await onPage(page, 'pages/one')
+  const swipe = async (to: number) => {
+    const touch = await page.context().newCDPSession(page)
+    const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
+      touch.send('Input.dispatchTouchEvent', { type, touchPoints: x === undefined ? [] : [{ x, y: 400 }] })
+    await send('touchStart', 5)
+    for (let x = 5; x <= to; x += 15) {
+      await send('touchMove', x)
+      await page.waitForTimeout(20)
+    }
+    await page.waitForTimeout(100)
+    await send('touchEnd')
+  }
+  await swipe(60)
+  await page.waitForTimeout(300)
+  await onPage(page, 'pages/one')
+  expect((await front(page).boundingBox())!.x).toBe(0)
+  await swipe(300)
+  await onPage(page, 'pages/home')
+})
+
+test('the same page may be open twice, each with its own state', async () => {
+  const page = await start('pages/one?id=1')
+  await onPage(page, 'pages/one', { id: '1' })
+  await front(page).locator('input').fill('first')
+  await page.evaluate(() => window.pages.open('/pages/one', { id: 1 }))
+  expect(await stackOf(page)).toEqual(['home', 'one', 'one'])
+  expect(await front(page).locator('input').inputValue()).toBe('')
+  await page.goBack()
+  await page.waitForFunction(() => window.pages.stack().length === 2)
+  expect(await front(page).locator('input').inputValue()).toBe('first')
+})
+
+test('rules see the whole url and refuse without a trace', async () => {
+  const page = await start()
+  await onPage(page, 'pages/home')
+  const outcome = await page.evaluate(async () => {
+    const asked: string[] = []
+    window.pages.intercept('open', url => asked.push(url) > 1)
+    window.pages.intercept('switchTab', url => !url.includes('me'))
+    void window.pages.open('/pages/one', { q: '&' })
+    await window.pages.open('/pages/two')
+    const tab = await window.pages.open('/pages/me').catch(error => error.cancelled)
+    window.pages.clearIntercepts('switchTab')
+    return { asked, tab }
+  })
+  expect(outcome).toEqual({ asked: ['/pages/one?q=%26', '/pages/two'], tab: true })
+  expect(await stackOf(page)).toEqual(['home', 'two'])
+  await page.evaluate(() => window.pages.switchTab('/pages/me'))
+  await onPage(page, 'pages/me')
+})
+
+test('phones in frames of one window have their own storage and pages', async () => {
+  const page = await start()
+  await onPage(page, 'pages/home')
+  await page.setContent(
+    ['a', 'b'].map(name => `<iframe name="${name}" src="${address}?phone=${name}"></iframe>`).join(''),
+  )
+  const [a, b] = ['a', 'b'].map(name => page.frame({ name })!)
+  for (const frame of [a!, b!]) await frame.locator('.app-page:not([inert])').getByText('pages/home').waitFor()
+  await a!.evaluate(async () => {
+    window.storage.set('theme', 'dark')
+    await window.pages.open('/pages/one')
+  })
+  expect(await b!.evaluate(() => [window.storage.get('theme'), window.pages.stack().length])).toEqual(['', 1])
+  await b!.evaluate(() => window.storage.clear())
+  await a!.evaluate(() => window.pages.back())
+  expect(await a!.evaluate(() => [window.storage.get('theme'), window.pages.stack().length])).toEqual(['dark', 1])
+})
