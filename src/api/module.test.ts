@@ -1,0 +1,54 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { request } from './http-client'
+import { createModule } from './module'
+import { get, post } from './operation'
+import { connectSession, session } from './session'
+
+vi.mock('./http-client', () => ({ request: vi.fn() }))
+
+const role = { current: 'role-1', account: 'role-0' }
+beforeEach(() => {
+  vi.mocked(request).mockClear()
+  Object.assign(role, { current: 'role-1', account: 'role-0' })
+  connectSession({
+    ...session,
+    userId: () => 'user-1',
+    roleId: () => role.current,
+    accountRoleId: () => role.account,
+  })
+})
+
+const api = createModule({
+  named: get('/named', 'a b pageNum', { defaults: { pageNum: 1 } }),
+  any: post('/any', '*', { fill: { userId: 'user', userRoleId: 'role' } }),
+  role: get('/role', 'userRoleId', { fill: { userRoleId: 'role' } }),
+  callerOrRole: get('/callerOrRole', 'userRoleId', { fill: { userRoleId: 'callerOrRole' } }),
+  roleOrAccount: get('/roleOrAccount', '', { fill: { userRoleId: 'roleOrAccount' } }),
+})
+const sent = () => vi.mocked(request).mock.lastCall![2]
+
+test('only named keys are sent; unset ones take their default or stay away, null is a value', () => {
+  void api.named({ a: null, b: undefined, ...{ c: 3 } })
+  expect(sent()).toStrictEqual({ a: null, pageNum: 1 })
+  void api.any({ event: 'x', userId: 'forged' })
+  expect(sent()).toStrictEqual({ event: 'x', userId: 'user-1', userRoleId: 'role-1' })
+})
+
+test('the acting role is read at the moment of the call', () => {
+  void api.role({ userRoleId: 'mine' })
+  expect(sent()).toEqual({ userRoleId: 'role-1' })
+  role.current = 'role-2'
+  void api.role()
+  expect(sent()).toEqual({ userRoleId: 'role-2' })
+  void api.callerOrRole({ userRoleId: 'mine' })
+  expect(sent()).toEqual({ userRoleId: 'mine' })
+  void api.callerOrRole({ userRoleId: '' })
+  expect(sent()).toEqual({ userRoleId: 'role-2' })
+
+  role.current = ''
+  void api.roleOrAccount()
+  expect(sent()).toEqual({ userRoleId: 'role-0' })
+  role.account = ''
+  void api.roleOrAccount()
+  expect(sent()).toEqual({ userRoleId: '' })
+})
