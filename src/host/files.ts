@@ -1,3 +1,4 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { HostError } from './error'
 import { openFolder, UNFINISHED } from './files/folder'
 import { temporary } from './files/temporary'
@@ -107,7 +108,7 @@ export const files = {
   /** SHA-256, in hexadecimal. */
   async digest(path: string) {
     const digest = await crypto.subtle.digest('SHA-256', await (await readFile(path)).arrayBuffer())
-    return Array.from(new Uint8Array(digest), byte => byte.toString(16).padStart(2, '0')).join('')
+    return bytesToHex(new Uint8Array(digest))
   },
 
   /** An address that a view can load. */

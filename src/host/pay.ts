@@ -1,3 +1,4 @@
+import { bytesToHex } from '@noble/hashes/utils.js'
 import { randomBytes, system } from './app'
 import { HostError } from './error'
 import { http } from './http'
@@ -37,7 +38,7 @@ const OPEN_PURCHASES = 'standInApplePurchases'
 const openPurchases = (): ApplePurchase[] => storage.get(OPEN_PURCHASES) || []
 
 function createPurchase({ productid, username = '' }: AppleOrder): ApplePurchase {
-  const id = Array.from(randomBytes(8), byte => byte.toString(16).padStart(2, '0')).join('')
+  const id = bytesToHex(randomBytes(8))
   return {
     transactionIdentifier: id,
     transactionReceipt: `stand-in-${id}`,

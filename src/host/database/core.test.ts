@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { beforeEach, expect, it } from 'vitest'
 import type { Database } from './connection'
 import { openInMemory } from './in-memory'

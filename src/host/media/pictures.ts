@@ -27,6 +27,7 @@ export async function previewImages(sources: string[], current: string | number 
     images,
     startPosition,
     closeOnPopstate: false,
+    overlayStyle: { background: '#000' },
     onClose: () => setCover(),
     zIndex: 13_000, // above the popups of pages, below the notices
   }
