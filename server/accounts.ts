@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import type { Database } from './database'
+import { accountId, loginToken } from './ids'
 
 export interface Account {
   id: string
@@ -10,8 +11,11 @@ export interface Account {
   usableStar: number
   adolescentStatus: 0 | 1
   adolescentPassword: string | null
+  newbieRewardAt: number | null
   createdAt: number
 }
+
+export type IdentityKind = 'phone' | 'weixin' | 'qq' | 'apple' | 'visitor'
 
 const digest = (token: string) => createHash('sha256').update(token).digest('hex')
 
@@ -22,6 +26,30 @@ export const accountOfToken = (database: Database, token: string) =>
       digest(token),
     )) ||
   null
+
+const accountOf = (database: Database, kind: IdentityKind, identity: string) =>
+  database.one<{ userId: string }>('select userId from identities where kind = ? and identity = ?', kind, identity)
+    ?.userId
+
+function createAccount(database: Database, kind: IdentityKind, identity: string, nickName: string) {
+  const id = accountId()
+  database.insert('accounts', { id, isVisit: kind === 'visitor', createdAt: Date.now() })
+  database.insert('identities', { kind, identity, userId: id, nickName })
+  return id
+}
+
+/** The login answer. Whoever proves an identity for the first time gets a new account. */
+export function logIn(database: Database, kind: IdentityKind, identity: string, nickName = '') {
+  return database.transaction(() => {
+    const userId = accountOf(database, kind, identity) ?? createAccount(database, kind, identity, nickName)
+    const userAuth = loginToken()
+    database.insert('sessions', { tokenDigest: digest(userAuth), userId, createdAt: Date.now() })
+    return { userAuth, userId, isVisit: kind === 'visitor' ? 1 : 0 }
+  })
+}
+
+export const logOut = (database: Database, token: string) =>
+  database.run('delete from sessions where tokenDigest = ?', digest(token))
 
 export const ownsRole = (database: Database, userId: string, userRoleId: string) =>
   Boolean(database.one('select 1 from userRoles where id = ? and userId = ?', userRoleId, userId))

@@ -7,7 +7,10 @@ import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { Database } from './database'
 import { createFrame } from './frame'
+import { messagingBackEnd } from './messaging-back-end'
+import { createMessaging } from './messaging/service'
 import { phonesPage } from './phones'
+import { seedWorld } from './seed'
 import { settings } from './settings'
 import type { Settings } from './settings'
 import type { World } from './world'
@@ -21,11 +24,18 @@ export interface Options extends Partial<Settings> {
 /** The parties outside the app, in one process: answers HTTP through `http` and hooks into the server for sockets. */
 export function createServices({ log = console.log, ...changed }: Options = {}) {
   const own = { ...settings, ...changed }
-  const world: World = { settings: own, database: new Database(own.dataFile), log }
+  const database = new Database(own.dataFile)
+  const messaging = createMessaging(database, messagingBackEnd(database), { secret: own.messagingSecret }, log)
+  const world: World = { settings: own, database, messaging, log }
+  seedWorld(database)
   const http = new Hono()
   http.all('/v1/*', bodyLimit({ maxSize: 2 ** 20 }), createFrame(world))
   http.get('/phones', context => context.html(phonesPage))
-  return { world, http, close: () => world.database.close() }
+  const close = () => {
+    messaging.close()
+    database.close()
+  }
+  return { world, http, close }
 }
 
 type Next = () => void
@@ -36,6 +46,7 @@ interface Middlewares {
 /** `npm run dev`: the services answer on Vite's own server, which serves the app. */
 export function attachServices(server: Server, middlewares: Middlewares) {
   const services = createServices()
+  services.world.messaging.attach(server)
   const listener = getRequestListener(services.http.fetch)
   const isOurs = (url = '') => /^\/(v1\/|phones(\?|$))/.test(url)
   middlewares.use((request, response, next) => (isOurs(request.url) ? void listener(request, response) : next()))
@@ -52,6 +63,7 @@ export async function startServices(options: Options = {}) {
   })
   services.http.get('*', serveStatic({ root: APP_FOLDER }))
   const server = createServer(getRequestListener(services.http.fetch))
+  services.world.messaging.attach(server)
   await new Promise<void>((listening, failed) => {
     server.once('error', failed).listen(services.world.settings.port, '127.0.0.1', listening)
   })

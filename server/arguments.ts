@@ -18,13 +18,19 @@ export const texts = (value: unknown, most = 500) =>
 
 export const flag = (value: unknown): 0 | 1 => (value === true || value === 1 || value === '1' ? 1 : 0)
 
-/** A numbered page of rows; the first is page 1. */
-export function pageOf<Item>(items: Item[], args: { pageNum?: unknown; pageSize?: unknown }) {
-  const size = whole(args.pageSize, 20, 1, 1000)
-  const end = whole(args.pageNum, 1, 1) * size
+/** Where a numbered page lies; the first is page 1. */
+export function pageRange(args: { pageNum?: unknown; pageSize?: unknown }) {
+  const pageNum = whole(args.pageNum, 1, 1)
+  const pageSize = whole(args.pageSize, 20, 1, 1000)
+  return { pageNum, pageSize, offset: (pageNum - 1) * pageSize }
+}
+
+export function pageOf<Entry>(entries: Entry[], args: { pageNum?: unknown; pageSize?: unknown }) {
+  const { pageNum, pageSize, offset } = pageRange(args)
   return {
-    dataList: items.slice(end - size, end),
-    totalNum: items.length,
-    hasMore: items.length > end ? 1 : 0,
-  } as const
+    dataList: entries.slice(offset, offset + pageSize),
+    pageNum,
+    totalNum: entries.length,
+    hasMore: flag(entries.length > offset + pageSize),
+  }
 }

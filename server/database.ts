@@ -6,7 +6,7 @@ export type SqlValue = string | number | boolean | null | undefined | Uint8Array
 
 const migrations = import.meta.glob<string>('./migrations/*.sql', { query: '?raw', import: 'default', eager: true })
 
-/** libsql ends the whole process on a boolean, so nothing reaches it unchecked. */
+/** libsql ends the whole process on a boolean, so nothing reaches it unchecked; it takes the values as one list. */
 const bindable = (value: unknown) => {
   if (typeof value === 'boolean') return Number(value)
   if (value === undefined || value === null) return null
@@ -27,7 +27,7 @@ export class Database {
   }
 
   all<Row = any>(sql: string, ...values: SqlValue[]) {
-    return this.connection.prepare(sql).all(...values.map(bindable)) as Row[]
+    return this.connection.prepare(sql).all(values.map(bindable)) as Row[]
   }
 
   one<Row = any>(sql: string, ...values: SqlValue[]): Row | undefined {
@@ -36,7 +36,7 @@ export class Database {
 
   /** Gives the number of changed rows. */
   run(sql: string, ...values: SqlValue[]) {
-    return this.connection.prepare(sql).run(...values.map(bindable)).changes
+    return this.connection.prepare(sql).run(values.map(bindable)).changes
   }
 
   /** The record's keys are the columns: never pass on keys that came from outside. */

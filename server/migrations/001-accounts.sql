@@ -1,3 +1,4 @@
+-- Times are milliseconds since the epoch.
 create table accounts (
   id text primary key,
   isVisit integer not null default 0,
@@ -7,6 +8,7 @@ create table accounts (
   usableStar integer not null default 0,
   adolescentStatus integer not null default 0,
   adolescentPassword text,
+  newbieRewardAt integer,
   createdAt integer not null
 );
 
@@ -34,4 +36,3 @@ create table smsCodes (
   sentAt integer not null,
   tries integer not null default 0
 );
-create index smsCodesOfPhone on smsCodes (phone, sentAt);

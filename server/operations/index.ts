@@ -1,4 +1,40 @@
-import type { Route } from '../handler'
+import { account } from './account'
+import { avatars } from './avatars'
+import { catalogue } from './catalogue'
+import { declarations } from './declarations'
+import { follows } from './follows'
+import { gifts } from './gifts'
+import { login } from './login'
+import { messages } from './messages'
+import { newbie } from './newbie'
+import { notices } from './notices'
+import { planets } from './planets'
+import { profile } from './profile'
+import { rankings } from './rankings'
+import { reports } from './reports'
+import { shield } from './shield'
+import { system } from './system'
+import { tasks } from './tasks'
+import { userRoles } from './user-roles'
 
 /** Every operation that the local back end answers. */
-export const routes: Route[] = []
+export const routes = [
+  account,
+  avatars,
+  catalogue,
+  declarations,
+  follows,
+  gifts,
+  login,
+  messages,
+  newbie,
+  notices,
+  planets,
+  profile,
+  rankings,
+  reports,
+  shield,
+  system,
+  tasks,
+  userRoles,
+].flat()

@@ -8,5 +8,5 @@ export interface RankRow extends RoleFace {
 
 export interface Ranking {
   rankDetailList: RankRow[]
-  selfRankDetail: RankRow
+  selfRankDetail: RankRow | null
 }

@@ -1,0 +1,45 @@
+import { newbieRows } from '@/api/operations/newbie'
+import { flag, pageOf, text, texts } from '../arguments'
+import { catalogueRoles } from '../catalogue'
+import type { Call } from '../handler'
+import { answer, Refusal } from '../handler'
+import { giveNewbieReward, newbieReward } from '../newbie-reward'
+
+/** Playing oneself comes first, then what most people play. */
+function recommendedRoles(args: { pageNum?: unknown; pageSize?: unknown }, { database, caller }: Call) {
+  const roles = catalogueRoles(database, caller?.id, 'roles.type = 1 and ifnull(userRoles.isHide, 0) = 0')
+  return pageOf([...roles.filter(role => role.isNamedMyself), ...roles.filter(role => !role.isNamedMyself)], args)
+}
+
+export const newbie = answer(newbieRows, {
+  recommendRoles: recommendedRoles,
+  queryRecommendTabRoleList: recommendedRoles,
+
+  queryWeakGuide({ guideKeys }, { database, roleId }) {
+    const seen = new Set(
+      database
+        .all<{ guideKey: string }>('select guideKey from seenGuides where ownerId = ?', roleId)
+        .map(({ guideKey }) => guideKey),
+    )
+    return { dataList: texts(guideKeys).map(guideKey => ({ guideKey, guided: flag(seen.has(guideKey)) })) }
+  },
+
+  reportWeakGuide({ guideList }, { database, roleId }) {
+    const guides = Array.isArray(guideList) ? guideList.slice(0, 50) : []
+    for (const guide of guides) {
+      if (!flag(guide?.guided)) continue
+      database.run('insert or ignore into seenGuides values (?, ?)', roleId, text(guide.guideKey, 50))
+    }
+  },
+
+  queryNewbieReward: (_, { account, database }) => ({
+    receivedReward: Boolean(account.newbieRewardAt),
+    rewardConfig: newbieReward(database),
+    popInfo: null,
+  }),
+
+  grantReward(_, { account, database }) {
+    if (account.isVisit) throw new Refusal('请先登录', 1006)
+    if (!giveNewbieReward(database, account.id)) throw new Refusal('新手礼包已经领取过了')
+  },
+})

@@ -1,0 +1,46 @@
+import type { Database } from './database'
+import { selectUserRoles, wornItems } from './user-roles'
+
+export const RANK_PAGE = 20
+
+/** Where a board's amounts come from, by `rankType`. */
+const boards: Record<number, string> = {
+  1: 'select userRoleIdTo as id, worth as amount, createdAt from giftLogs',
+  4: 'select userRoleIdFrom as id, worth as amount, createdAt from giftLogs',
+  6: 'select userRoleIdTo as id, worth as amount, createdAt from giftLogs',
+}
+
+/** Weeks and months begin at midnight in China. */
+function startOf(rankTime: number) {
+  if (rankTime === 3) return 0
+  const zone = 8 * 3_600_000
+  const today = new Date(Date.now() + zone)
+  today.setUTCHours(0, 0, 0, 0)
+  if (rankTime === 2) today.setUTCDate(1)
+  else today.setUTCDate(today.getUTCDate() - ((today.getUTCDay() + 6) % 7))
+  return today.getTime() - zone
+}
+
+/** A whole board; `roleId` limits it to those who play one role of the catalogue. */
+export function ranking(database: Database, rankType: number, rankTime: number, roleId = '') {
+  const board = boards[rankType]
+  if (!board) return []
+  const totals = database.all<{ id: string; amount: number }>(
+    `select board.id, sum(amount) as amount from (${board}) as board join userRoles on userRoles.id = board.id
+     where board.createdAt >= ? and ? in ('', roleId) and not isHide
+     group by board.id order by amount desc, board.id limit 200`,
+    startOf(rankTime),
+    roleId,
+  )
+  const ids = totals.map(({ id }) => id)
+  const roles = new Map(
+    selectUserRoles(database, 'where userRoles.id in (select value from json_each(?))', JSON.stringify(ids)).map(
+      role => [role.id, role],
+    ),
+  )
+  const worn = wornItems(database, ids)
+  return totals.map(({ id, amount }, index) => {
+    const { name, roleHeadIcon, pid } = roles.get(id)!
+    return { userRoleId: id, roleName: name, roleHeadIcon, pid, amount, itemMap: worn.get(id)!, rankNo: index + 1 }
+  })
+}

@@ -1,0 +1,97 @@
+import { ItemType } from '@/base/enums'
+import type { Database } from '../database'
+import { accountId, recordId, roleId } from '../ids'
+import { experienceFor } from '../levels'
+import { accounts, friendships } from './accounts'
+import { catalogueRoleId, picture, seedCatalogue } from './catalogue'
+import { gifts, items } from './goods'
+
+const DAY = 86_400_000
+
+/** A seeded account's role, named as in the list of friendships. */
+export const seededRoleId = (name: string) => roleId(`user role ${name}`)
+
+function seedGoods(database: Database) {
+  for (const { key, type, name } of items) {
+    const imageUrl = type === ItemType.AVATAR_FRAME ? picture('frames', key) : `/static/bubble/${key}/bubble_bg_3.png`
+    const resource = type === ItemType.AVATAR_FRAME ? imageUrl : key
+    database.insert('items', { id: recordId(`item ${key}`), type, name, imageUrl, resource })
+  }
+  for (const [position, { key, ...gift }] of gifts.entries()) {
+    database.insert('gifts', { id: recordId(`gift ${key}`), ...gift, icon: picture('gifts', key), position })
+  }
+}
+
+function seedAccounts(database: Database) {
+  const now = Date.now()
+  for (const [phone, roles] of Object.entries(accounts)) {
+    const userId = accountId(phone)
+    const createdAt = now - 30 * DAY
+    const names = Object.keys(roles)
+    const idOf = (character: string) => seededRoleId(`${phone.slice(-2)}/${character}`)
+    database.insert('accounts', {
+      id: userId,
+      currentRoleId: idOf(names[0]!),
+      usableQib: 3_000,
+      usableStar: 600,
+      newbieRewardAt: createdAt,
+      createdAt,
+    })
+    database.insert('identities', {
+      kind: 'phone',
+      identity: phone,
+      userId,
+      nickName: phone.replace(/^(...).*(....)$/, '$1****$2'),
+    })
+
+    for (const [order, character] of names.entries()) {
+      const { signature, tags, level, frame, bubble } = roles[character]!
+      const id = idOf(character)
+      const role = database.one<{ headIcon: string; userCount: number; planetId: string }>(
+        'update roles set userCount = userCount + 1 where id = ? returning headIcon, userCount, planetId',
+        catalogueRoleId(character),
+      )!
+      database.insert('userRoles', {
+        id,
+        userId,
+        roleId: catalogueRoleId(character),
+        pid: String(10_000_000 + (parseInt(id.slice(0, 8), 16) % 89_999_999)),
+        userNum: role.userCount,
+        roleHeadIcon: role.headIcon,
+        signature,
+        tags,
+        experience: experienceFor(level) + 10,
+        playedAt: now - order * DAY,
+        createdAt,
+      })
+      if (!order) database.run('update accounts set planetId = ? where id = ?', role.planetId, userId)
+      for (const [type, item] of [
+        [ItemType.AVATAR_FRAME, frame],
+        [ItemType.CHAT_BUBBLE, bubble],
+      ] as const) {
+        if (item) database.insert('wornItems', { userRoleId: id, type, itemId: recordId(`item ${item}`) })
+      }
+    }
+  }
+}
+
+function seedRelations(database: Database) {
+  const createdAt = Date.now() - 7 * DAY
+  for (const [asker, asked] of friendships) {
+    const [userRoleIdA, userRoleIdB] = [seededRoleId(asker), seededRoleId(asked)]
+    database.insert('friendships', { id: recordId(`friends ${asker} ${asked}`), userRoleIdA, userRoleIdB, createdAt })
+    database.insert('follows', { fromUserRoleId: userRoleIdA, toUserRoleId: userRoleIdB, createdAt })
+    database.insert('follows', { fromUserRoleId: userRoleIdB, toUserRoleId: userRoleIdA, createdAt })
+  }
+}
+
+/** Fills an empty database with a world to arrive in: the same one, with the same ids, everywhere. */
+export function seedWorld(database: Database) {
+  if (database.one('select 1 from planets')) return
+  database.transaction(() => {
+    seedCatalogue(database)
+    seedGoods(database)
+    seedAccounts(database)
+    seedRelations(database)
+  })
+}

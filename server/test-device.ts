@@ -1,0 +1,38 @@
+import type { Operation, Reply } from '@/api/operation'
+import { loginRows } from '@/api/operations/login'
+import { isPlainPath, seal, SEALED_FIELD, sign, SIGNATURE_HEADER } from '@/api/wire'
+import { createServices } from './app'
+
+/** For tests: services with a world of their own, and devices that talk to them as the app does. */
+export function createTestWorld() {
+  const lines: string[] = []
+  const services = createServices({ dataFile: ':memory:', log: line => lines.push(line) })
+  const { signKey, appId } = services.world.settings
+
+  const device = (token = '') => ({
+    async call<Data = any>(
+      { verb, path }: Operation<any, Data>,
+      args: Record<string, unknown> = {},
+      salt = signKey,
+    ): Promise<Reply<Data> & Record<string, any>> {
+      const time = String(Date.now())
+      const sent = isPlainPath(path) ? args : { [SEALED_FIELD]: seal(args, time, appId) }
+      const query = verb === 'GET' ? `?${new URLSearchParams(sent as Record<string, string>)}` : ''
+      const reply = await services.http.request(path + query, {
+        method: verb,
+        headers: { [SIGNATURE_HEADER]: sign(salt, appId, time, token), ...(token && { Authorization: token }) },
+        body: verb === 'POST' ? JSON.stringify(sent) : undefined,
+      })
+      return reply.json()
+    },
+  })
+
+  /** A device on which the owner of this number has logged in. */
+  async function logIn(phone: string) {
+    const { data: msgId, smsCode: code } = await device().call(loginRows.requestPhoneCode, { phone, codeType: 'login' })
+    const { data } = await device().call(loginRows.loginWithPhoneCode, { phone, codeType: 'login', code, msgId })
+    return { ...device(data.userAuth), userId: data.userId! }
+  }
+
+  return { ...services, lines, device, logIn }
+}
