@@ -82,7 +82,10 @@ export function lettering(text, x, y, size, { font = 'playful', anchor = 'middle
   const options = { letterSpacing: spacing / size }
   const width = face.getAdvanceWidth(text, size, options) - spacing
   const left = x - { start: 0, middle: width / 2, end: width }[anchor]
-  return face.getPath(text, left, y, size, options).toPathData(1)
+  const path = face.getPath(text, left, y, size, options).toPathData(1)
+  if (path.includes('NaN'))
+    throw new Error(`The outline of "${text}" in the font "${font}" is broken: choose other words`)
+  return path
 }
 
 const sets = new Map()
