@@ -1,10 +1,11 @@
 import { describe, expect, it } from 'vitest'
 import { messageTypes } from '@/base/enums'
+import type { HistoryMessage } from '@/api/records/message'
 import type { Message } from '@/messaging/client/types'
 import type { MessageRow } from '@/messaging/store/tables'
 import { conversationIdOf, isKept, type Filter } from './filing'
 import { messageRights } from './kinds'
-import { fromClient, fromRow, fromServer, fromServerGroup, type ChatMessage, type ServerMessage } from './message'
+import { fromClient, fromRow, fromServer, fromServerGroup, type ChatMessage } from './message'
 import { conversationRow, groupMessageRow, messageRow } from './rows'
 
 const customData = {
@@ -17,11 +18,12 @@ const client: Message = {
   ...{ sequence: 1001, random: 4_000_000_000, time: 1_741_327_449, isRevoked: false, fromServer: false },
   cloudCustomData: JSON.stringify(customData),
 }
-const server: ServerMessage = {
-  ...{ id: 'key', userIdFrom: 'peer', userIdTo: 'me', msgSeq: '1001', msgRandom: 4_000_000_000 },
+const server: HistoryMessage = {
+  ...{ id: 'key', userIdFrom: 'peer', userIdTo: 'me', msgSeq: 1001, msgRandom: 4_000_000_000 },
   msgTime: '1741327449',
   msgBody: [{ MsgType: 'TIMTextElem', MsgContent: { Text: '你好' } }],
   msgCustomData: encodeURIComponent(JSON.stringify(customData)),
+  isRevoke: 0,
 }
 
 it('makes the same row of a message from the messaging client, the back end and the store', () => {
@@ -49,7 +51,9 @@ it('files a group message under one id from both sources, and a published notice
   const listed = fromServerGroup(
     {
       ...server,
-      ...{ groupId: 7, fromAccount: 'peer', random: 5, msgTime: '2025-03-07T14:04:09+08:00' },
+      ...{ groupId: '7', fromAccount: 'peer', random: 5, msgTime: '2025-03-07T14:04:09+08:00' },
+      status: 'success',
+      isAdminRecall: 0,
       msgCustomData: notice,
     },
     'me',

@@ -1,3 +1,5 @@
+import type { GroupHistoryMessage } from '@/api/records/group'
+import type { HistoryElement, HistoryMessage } from '@/api/records/message'
 import { session } from '@/api/session'
 import { LOCAL_GROUP_NOTICE, messageTypes } from '@/base/enums'
 import { readExtra, readLoose } from '@/base/read-extra'
@@ -24,43 +26,6 @@ export interface ChatMessage extends KindMessage {
   read: boolean
 }
 
-/** A message of the back end's one-to-one history. */
-export interface ServerMessage {
-  id: string
-  userIdFrom: string
-  userIdTo: string
-  msgSeq: number | string
-  msgRandom: number | string
-  msgTime: number | string
-  msgBody: ServerElement[]
-  msgCustomData: string | CloudCustomData
-  isRevoke?: number
-  isRead?: number
-  errorInfo?: string
-}
-
-/** A message of a group as the back end lists it. */
-export interface ServerGroupMessage {
-  id?: string
-  groupId: string | number
-  msgSeq: number | string
-  msgTime: number | string
-  random: number | string
-  fromAccount: string
-  status?: string
-  msgBody: ServerElement[]
-  msgCustomData: string | CloudCustomData
-  isRevoke?: number
-  isRevoked?: number
-  isAdminRecall?: number
-  isRead?: number
-}
-
-interface ServerElement {
-  MsgType: string
-  MsgContent: unknown
-}
-
 /** A published notice has no kind of its own on the way. */
 const isGroupNotice = ({ notifiType, notifiStatus }: CloudCustomData) =>
   Number(notifiType) === 12 && Number(notifiStatus) === 2
@@ -79,6 +44,12 @@ export const messageRowId = ({
 }: Pick<Message, 'conversationID' | 'sequence' | 'time' | 'random'>) =>
   `${conversationID}-${sequence}-${time}-${random}`
 
+/** Withdrawn by the service itself: one-to-one always to be sent again, in groups where it gives a reason. */
+const isWithdrawn = ({ conversationType, isAdminRecall, revokeReason }: Message) =>
+  Boolean(revokeReason) || (conversationType === messageTypes.C2C && isAdminRecall)
+
+const revokedState = (message: Message) => (message.isRevoked ? (isWithdrawn(message) ? 2 : 1) : 0)
+
 export function fromClient(message: Message, me = session.userId()): ChatMessage {
   return {
     ...common(message.cloudCustomData, message.conversationType === messageTypes.GROUP),
@@ -94,18 +65,18 @@ export function fromClient(message: Message, me = session.userId()): ChatMessage
     sequence: message.sequence,
     random: message.random,
     time: message.time,
-    revoked: message.isRevoked ? 1 : 0,
+    revoked: revokedState(message),
     adminRecall: Boolean(message.isAdminRecall),
     read: false,
   }
 }
 
-function body(elements: ServerElement[] | undefined) {
+function body(elements: HistoryElement[] | undefined) {
   const { MsgType: type = '', MsgContent } = elements?.[0] ?? {}
   return { type, payload: clientContent(type, MsgContent) }
 }
 
-export function fromServer(message: ServerMessage, me = session.userId()): ChatMessage {
+export function fromServer(message: HistoryMessage, me = session.userId()): ChatMessage {
   const mine = message.userIdFrom === me
   return {
     ...common(message.msgCustomData, false),
@@ -126,7 +97,7 @@ export function fromServer(message: ServerMessage, me = session.userId()): ChatM
   }
 }
 
-export function fromServerGroup(message: ServerGroupMessage, me = session.userId()): ChatMessage {
+export function fromServerGroup(message: GroupHistoryMessage, me = session.userId()): ChatMessage {
   const groupId = String(message.groupId)
   return {
     ...common(message.msgCustomData, true),
@@ -141,7 +112,7 @@ export function fromServerGroup(message: ServerGroupMessage, me = session.userId
     sequence: Number(message.msgSeq),
     random: Number(message.random),
     time: toSeconds(message.msgTime),
-    revoked: Number(message.isRevoked ?? message.isRevoke) || 0,
+    revoked: Number(message.isRevoke) || 0,
     adminRecall: Boolean(message.isAdminRecall),
     read: Number(message.isRead) === 1,
   }

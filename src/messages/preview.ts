@@ -1,8 +1,9 @@
 import { HelloSource, LOCAL_GROUP_NOTICE, messageTypes } from '@/base/enums'
+import type { HistoryMessage } from '@/api/records/message'
 import type { Message } from '@/messaging/client/types'
 import type { KindMessage } from './kind'
 import { messageKind } from './kinds'
-import { fromClient, fromServer, type ChatMessage, type ServerMessage } from './message'
+import { fromClient, fromServer, type ChatMessage } from './message'
 
 const UNKNOWN = '[无法查看该类型消息，请前往应用商店更新最新版本]'
 
@@ -47,5 +48,5 @@ export function groupLastText(message: ChatMessage): string {
 export const messagePreviewText = (message: Message, asLastText = false) =>
   (asLastText ? lastText : previewText)(fromClient(message))
 
-export const serverMessagePreviewText = (message: ServerMessage, asLastText = false) =>
+export const serverMessagePreviewText = (message: HistoryMessage, asLastText = false) =>
   (asLastText ? lastText : previewText)(fromServer(message))

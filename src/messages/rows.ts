@@ -2,25 +2,20 @@ import { HelloSource, messageTypes } from '@/base/enums'
 import { writeExtra } from '@/base/read-extra'
 import type { ConversationRow, GroupMessageRow, MessageRow } from '@/messaging/store/tables'
 import { conversationIdOf } from './filing'
-import type { CloudCustomData } from './kind'
 import { messageRowId, type ChatMessage } from './message'
+import {
+  mineColumns,
+  peerColumns,
+  receiverColumns,
+  receiverRole,
+  senderColumns,
+  senderRole,
+  type RoleRef,
+} from './roles'
 import { isGreeting, lastText, previewText, SYSTEM_ACCOUNT } from './preview'
 
 /** Text columns take ids and numbers as they come. */
 type Loose<Stored> = { [Column in keyof Stored]?: Stored[Column] | string | number }
-
-const senderFields = ({
-  fromUserHeadIcon,
-  fromUserNum,
-  fromUserRoleId,
-  fromUserRoleName,
-  fromPid,
-}: CloudCustomData) => ({
-  ...{ fromUserHeadIcon, fromUserNum, fromUserRoleId, fromUserRoleName, fromPid },
-})
-const receiverFields = ({ toUserHeadIcon, toUserNum, toUserRoleId, toUserRoleName, toPid }: CloudCustomData) => ({
-  ...{ toUserHeadIcon, toUserNum, toUserRoleId, toUserRoleName, toPid },
-})
 
 const sharedColumns = (message: ChatMessage) => ({
   id: messageRowId(message),
@@ -36,7 +31,7 @@ const sharedColumns = (message: ChatMessage) => ({
   time: message.time,
   fromRoleType: message.meta.fromRoleType,
   imMsgZovType: message.kind || '',
-  ...senderFields(message.meta),
+  ...senderColumns(senderRole(message.meta)),
   extra: message.meta.extra,
   isRobot: message.meta.isRobot === 1 ? 1 : 0,
   payloadText: previewText(message),
@@ -53,7 +48,7 @@ export const messageRow = (message: ChatMessage): NewMessageRow => ({
   ...sharedColumns(message),
   conversationType: messageTypes.C2C,
   roleSessionId: conversationIdOf(message),
-  ...receiverFields(message.meta),
+  ...receiverColumns(receiverRole(message.meta)),
 })
 
 export const groupMessageRow = (message: ChatMessage): NewGroupMessageRow => ({
@@ -64,52 +59,12 @@ export const groupMessageRow = (message: ChatMessage): NewGroupMessageRow => ({
   isAdminRecall: message.adminRecall ? 1 : 0,
 })
 
-export interface RoleRef {
-  userHeadIcon?: string
-  userNum?: string | number
-  userRoleId?: string
-  userRoleName?: string
-  pid?: string
-}
-
-export const senderRole = (meta: CloudCustomData): RoleRef => ({
-  userHeadIcon: meta.fromUserHeadIcon,
-  userNum: meta.fromUserNum,
-  userRoleId: meta.fromUserRoleId,
-  userRoleName: meta.fromUserRoleName,
-  pid: meta.fromPid,
-})
-
-export const receiverRole = (meta: CloudCustomData): RoleRef => ({
-  userHeadIcon: meta.toUserHeadIcon,
-  userNum: meta.toUserNum,
-  userRoleId: meta.toUserRoleId,
-  userRoleName: meta.toUserRoleName,
-  pid: meta.toPid,
-})
-
 /** Between two roles of one account, the current role is mine. */
 export function rolesOf(message: ChatMessage, currentRoleId: string): { mine: RoleRef; peer: RoleRef } {
   const [sender, receiver] = [senderRole(message.meta), receiverRole(message.meta)]
   const sentByMine = message.from === message.to ? String(receiver.userRoleId) !== currentRoleId : message.mine
   return sentByMine ? { mine: sender, peer: receiver } : { mine: receiver, peer: sender }
 }
-
-export const mineColumns = ({ userHeadIcon, userNum, userRoleId, userRoleName, pid }: RoleRef) => ({
-  meUserHeadIcon: userHeadIcon,
-  meUserNum: userNum,
-  meUserRoleId: userRoleId,
-  meUserRoleName: userRoleName,
-  mePid: pid,
-})
-
-export const peerColumns = ({ userHeadIcon, userNum, userRoleId, userRoleName, pid }: RoleRef) => ({
-  peerUserHeadIcon: userHeadIcon,
-  peerUserNum: userNum,
-  peerUserRoleId: userRoleId,
-  peerUserRoleName: userRoleName,
-  peerPid: pid,
-})
 
 const systemPeer: RoleRef = { userRoleId: SYSTEM_ACCOUNT, userRoleName: '系统通知' }
 

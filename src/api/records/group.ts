@@ -22,7 +22,7 @@ export interface GroupInfo {
   /** The memberships of the account's own roles. */
   myGroupMember: GroupMember[]
   lastImGroupMsg: GroupHistoryMessage | null
-  msgVos: GroupHistoryMessage[]
+  msgVos: List<GroupHistoryMessage>
 }
 
 export interface GroupMember {
@@ -34,6 +34,8 @@ export interface GroupMember {
   /** The account's role that acts in the group. */
   isSelect: Flag
   shutupEndTime: string | null
+  /** Messages of the group come: 0 with a notice, 1 silently. */
+  notifyLevel?: Flag
   groupLevel: number
   groupRank: string
   itemMap: ItemMap
@@ -64,8 +66,8 @@ export interface GroupDialogue {
   giftMsgList: unknown[]
   redPacketMsgList: unknown[]
   exclusiveredPacketMsgList: unknown[]
-  isDelete: Flag
-  isPinned: Flag
+  isDelete?: Flag
+  isPinned?: Flag
 }
 
 /** A page of the summaries; `totalGroupNum` counts all. */
@@ -74,18 +76,20 @@ export interface GroupDialoguePage extends List<GroupDialogue> {
 }
 
 export interface GroupHistoryMessage {
+  /** The messaging service's id. */
+  id?: string
   groupId: string
   msgSeq: number
   msgTime: string
   random: number
   fromAccount: string
-  status: number
+  status: string
   msgBody: HistoryElement[]
   msgCustomData: string
-  isRevoke: Flag
-  isRevoked: Flag
-  isAdminRecall: Flag
-  isRead: Flag
+  /** 2: withdrawn to be sent again in or out of character. */
+  isRevoke: number
+  isAdminRecall: number
+  isRead?: Flag
 }
 
 export interface GroupNotice {

@@ -16,9 +16,10 @@ export interface HistoryMessage {
   msgBody: HistoryElement[]
   /** The custom data as JSON text, also URI-encoded. */
   msgCustomData: string
-  isRevoke: Flag
-  isRead: Flag
-  errorInfo: string
+  /** 2: withdrawn to be sent again in or out of character. */
+  isRevoke: number
+  isRead?: Flag
+  errorInfo?: string
 }
 
 /** A deletion (0) or a revocation (1) of a message. */

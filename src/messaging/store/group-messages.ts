@@ -1,4 +1,5 @@
 import { LOCAL_GROUP_NOTICE } from '@/base/enums'
+import type { Step } from '@/host/database'
 import { checkReference, NEWEST_BY_TIME, NOT_DELETED, type Direction } from './messages'
 import { rowsOf } from './rows'
 import type { GroupMessageRow } from './tables'
@@ -8,6 +9,17 @@ const SEQUENCE = 'cast(sequence as integer)'
 /** Tips of the app's own share the sequence of the message before them. */
 const SEQUENCE_ORDER = `${SEQUENCE}, time`
 const NEWEST_BY_SEQUENCE = `${SEQUENCE} desc, time desc`
+
+/** The one rule for unread group messages; binds the user's id and the time of the last reading. */
+const IS_UNREAD = `${NOT_DELETED} and msgFrom not in ('administrator', ?) and time > ?`
+
+/** Counts a group's unread messages anew. */
+export const groupUnreadStep = (user: UserTables, groupId: string, readTime: number): Step => ({
+  sql: `update ${user.table('group')} set unread =
+      (select count(*) from ${user.table('groupmessage')} where groupid = ? and ${IS_UNREAD})
+    where id = ?`,
+  bind: [groupId, user.userId, readTime, groupId],
+})
 
 const WEEK = 7 * 24 * 60 * 60
 
@@ -86,7 +98,7 @@ export function groupMessageOperations(open: OpenTables) {
       const user = open()
       const [row] = await user.query<{ count: number }>(
         `select count(*) as count from ${user.table('groupmessage')}
-        where groupid = ? and ${NOT_DELETED} and msgFrom not in ('administrator', ?) and time > ?`,
+        where groupid = ? and ${IS_UNREAD}`,
         [id, user.userId, Number(lastReadTime) || 0],
       )
       return row?.count ?? 0

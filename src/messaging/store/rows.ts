@@ -1,5 +1,4 @@
 import type { Step } from '@/host/database'
-import { decodeDisplayFields } from './display-fields'
 import { getTablePrefix, hasColumn, type NamedTable } from './schema'
 import { changeSteps, insertStep, updateStep, type Values } from './steps'
 import type { Row } from './tables'
@@ -67,33 +66,22 @@ export function rowOperations(open: OpenTables) {
     if (items.length) await user.batch([insertStep(user, tableName, items, onKnownId)])
   }
 
-  const decoded = ({ tableName, items }: Insert) => ({
-    tableName,
-    items: items.map(item => decodeDisplayFields(tableName, item)),
-  })
-
   const updateMembers = async (update: KeyedUpdate<MemberKey>) => updateEach(open(), update, MEMBER, memberArgs)
 
   return {
     /** Leaves rows whose id is stored as they are. */
-    insertItems: (rows: Insert) => insert('ignore', decoded(rows)),
+    insertItems: (rows: Insert) => insert('ignore', rows),
 
     insertGroupMessages: (rows: Insert) => insert('ignore', rows),
 
     /** Replaces rows whose id is stored whole: columns that an item lacks become empty. */
-    insertAndReplaceItems: (rows: Insert) => insert('replace', decoded(rows)),
+    insertAndReplaceItems: (rows: Insert) => insert('replace', rows),
 
     async insertAndReplaceItemsBatch({ tableName, items }: { tableName: NamedTable; items?: Values[] }) {
-      if (items?.length) await insert('replace', decoded({ tableName, items }), 'userId不存在')
+      if (items?.length) await insert('replace', { tableName, items }, 'userId不存在')
     },
 
-    updateItemsById: async ({ tableName, ids, kvs }: KeyedUpdate<string>) =>
-      updateEach(
-        open(),
-        { tableName, ids, kvs: kvs.map(values => decodeDisplayFields(tableName, values)) },
-        'id = ?',
-        id => [id],
-      ),
+    updateItemsById: async (update: KeyedUpdate<string>) => updateEach(open(), update, 'id = ?', id => [id]),
 
     /** By the messaging service's message ids. */
     updateItemsBymessageId: async (update: KeyedUpdate<string>) =>
@@ -130,7 +118,7 @@ export function rowOperations(open: OpenTables) {
       const user = open()
       if (!updates || !Object.keys(updates).length) throw new Error('updates 参数不能为空')
       const rows = condition(where, args)
-      await user.batch([updateStep(user, tableName, decodeDisplayFields(tableName, updates), rows.where, rows.args)])
+      await user.batch([updateStep(user, tableName, updates, rows.where, rows.args)])
     },
 
     /** Marks a message or conversation deleted; the row stays. */

@@ -1,4 +1,5 @@
 import type { Step, Value } from '@/host/database'
+import { decodeDisplayFields } from './display-fields'
 import { columnsOf, hasColumn } from './schema'
 import type { TableName } from './tables'
 import type { UserTables } from './user-tables'
@@ -17,7 +18,10 @@ export function insertStep(user: UserTables, name: TableName, rows: Values[], on
   const columns = columnsOf(name)
   return {
     sql: `insert or ${onKnownId} into ${user.table(name)} (${columns.join(', ')}) values (${columns.map(() => '?').join(', ')})`,
-    many: rows.map(row => columns.map(column => insertable(row[column]))),
+    many: rows.map(row => {
+      const decoded = decodeDisplayFields(name, row)
+      return columns.map(column => insertable(decoded[column]))
+    }),
   }
 }
 
@@ -28,10 +32,13 @@ function assignments(name: TableName, columns: string[]) {
 }
 
 /** Sets the given columns, null and missing ones included, on the rows that fit the condition. */
-export const updateStep = (user: UserTables, name: TableName, values: Values, where: string, args: Value[]): Step => ({
-  sql: `update ${user.table(name)} set ${assignments(name, Object.keys(values))} where ${where}`,
-  bind: [...Object.values(values).map(value => (isAbsent(value) ? null : bindable(value))), ...args],
-})
+export function updateStep(user: UserTables, name: TableName, values: Values, where: string, args: Value[]): Step {
+  const decoded = decodeDisplayFields(name, values)
+  return {
+    sql: `update ${user.table(name)} set ${assignments(name, Object.keys(decoded))} where ${where}`,
+    bind: [...Object.values(decoded).map(value => (isAbsent(value) ? null : bindable(value))), ...args],
+  }
+}
 
 /** The columns that have a value; an update leaves the others as they are. */
 export const present = (values: Values): Values =>

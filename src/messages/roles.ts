@@ -1,0 +1,58 @@
+import type { CloudCustomData } from './kind'
+
+/** What messages and conversations tell of a role. */
+export interface RoleRef {
+  userHeadIcon?: string
+  userNum?: string | number
+  userRoleId?: string
+  userRoleName?: string
+  pid?: string
+}
+
+export const senderRole = (meta: CloudCustomData): RoleRef => ({
+  userHeadIcon: meta.fromUserHeadIcon,
+  userNum: meta.fromUserNum,
+  userRoleId: meta.fromUserRoleId,
+  userRoleName: meta.fromUserRoleName,
+  pid: meta.fromPid,
+})
+
+export const receiverRole = (meta: CloudCustomData): RoleRef => ({
+  userHeadIcon: meta.toUserHeadIcon,
+  userNum: meta.toUserNum,
+  userRoleId: meta.toUserRoleId,
+  userRoleName: meta.toUserRoleName,
+  pid: meta.toPid,
+})
+
+export const senderColumns = ({ userHeadIcon, userNum, userRoleId, userRoleName, pid }: RoleRef) => ({
+  fromUserHeadIcon: userHeadIcon,
+  fromUserNum: userNum,
+  fromUserRoleId: userRoleId,
+  fromUserRoleName: userRoleName,
+  fromPid: pid,
+})
+
+export const receiverColumns = ({ userHeadIcon, userNum, userRoleId, userRoleName, pid }: RoleRef) => ({
+  toUserHeadIcon: userHeadIcon,
+  toUserNum: userNum,
+  toUserRoleId: userRoleId,
+  toUserRoleName: userRoleName,
+  toPid: pid,
+})
+
+export const mineColumns = ({ userHeadIcon, userNum, userRoleId, userRoleName, pid }: RoleRef) => ({
+  meUserHeadIcon: userHeadIcon,
+  meUserNum: userNum,
+  meUserRoleId: userRoleId,
+  meUserRoleName: userRoleName,
+  mePid: pid,
+})
+
+export const peerColumns = ({ userHeadIcon, userNum, userRoleId, userRoleName, pid }: RoleRef) => ({
+  peerUserHeadIcon: userHeadIcon,
+  peerUserNum: userNum,
+  peerUserRoleId: userRoleId,
+  peerUserRoleName: userRoleName,
+  peerPid: pid,
+})

@@ -1,0 +1,47 @@
+import { chatApi } from '@/api'
+import { singleFlight } from '@/base/single-flight'
+import { storage } from '@/host/storage'
+import { useUserStore } from '@/stores/user'
+import { friendStatusStep } from '../store/conversations'
+import { insertStep } from '../store/steps'
+import { signedInAccount, type Account } from './account'
+
+async function syncFriends(account: Account) {
+  const { tables, userId, database } = account
+  const key = `friendupdatetime${userId}`
+  const startedAt = Math.floor(Date.now() / 1000)
+  const lastSync = storage.get(key)
+  // Decided once: an emptied table needs the whole list to its last page.
+  const onlyChanges = lastSync && (await database.queryItems({ tableName: 'friend', limitNum: 1 })).count
+  const query = onlyChanges ? { pageSize: 100, updatedAt: lastSync } : { pageSize: 1000 }
+  for (let pageNum = 1; ; pageNum++) {
+    const { data } = await account.answer(chatApi.getFriendList({ ...query, pageNum }))
+    if (!data?.dataList?.length) break
+    await tables.batch([insertStep(tables, 'friend', data.dataList, 'replace'), friendStatusStep(tables)])
+  }
+  storage.set(key, startedAt)
+}
+
+/** Brings the friends that are new or have changed. One run at a time for each user. */
+export async function syncfriendFromZovServer() {
+  const account = signedInAccount()
+  return singleFlight(`friends/${account.userId}`, () => syncFriends(account))
+}
+
+interface Unreadable {
+  items: { isRead?: number | string }[]
+}
+
+const unreadAmong = ({ items }: Unreadable) => items.filter(({ isRead }) => Number(isRead) !== 1).length
+
+export const updateFriendRequestCount = (requests: Unreadable) =>
+  useUserStore().setRedDot({ friendRequest: unreadAmong(requests) })
+
+export const updateFriendRequestZero = ({ items }: Unreadable) => {
+  if (items.length) useUserStore().setRedDot({ friendRequest: 0 })
+}
+
+export const updateGroupCount = (notices: Unreadable) =>
+  useUserStore().setRedDot({ groupActivity: unreadAmong(notices) })
+
+export const updateGroupZero = () => useUserStore().setRedDot({ groupActivity: 0 })

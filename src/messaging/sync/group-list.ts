@@ -1,0 +1,164 @@
+import { chatApi } from '@/api'
+import type { GroupInfo, GroupMember } from '@/api/records/group'
+import { Msg } from '@/base/event-names'
+import { sameId } from '@/base/ids'
+import { toSeconds } from '@/base/to-seconds'
+import type { Step } from '@/host/database'
+import { events } from '@/host/events'
+import { fromServerGroup, type ChatMessage } from '@/messages/message'
+import { groupMemberId } from '../store/group-members'
+import { groupUnreadStep } from '../store/group-messages'
+import { insertStep, list, listOf, updateStep } from '../store/steps'
+import type { GroupMemberRow, GroupRow } from '../store/tables'
+import { signedInAccount, type Account } from './account'
+import { groupMessageSteps, isIncomingNewer, lastGroupColumns, readGroupMessages } from './group-messages'
+import { FormatError } from './group-pages'
+
+/** Seconds. A stored time up to this one was never set; for `muteUntil` it means not muted. */
+export const UNSET_TIME_THRESHOLD = 31507200
+
+const roles: Record<number, string> = { 0: '', 1: 'Admin' }
+
+/** The back end's member entries of one group as rows. What only the device knows stays. */
+export const groupMemberRowsFromSnapshot = (entries: GroupMember[], stored: GroupMemberRow[]) =>
+  entries.map(({ groupId, groupUser, isSelect, permissionType, shutupEndTime }) => ({
+    id: groupMemberId(groupId, groupUser.id),
+    groupid: groupId,
+    userroleid: groupUser.id,
+    userrolename: groupUser.roleName,
+    userpid: groupUser.pid,
+    usernum: groupUser.userNum,
+    userid: groupUser.userId,
+    avatar: groupUser.roleHeadIcon,
+    isselect: isSelect,
+    role: roles[permissionType] ?? 'Owner',
+    joinTime: stored.find(row => sameId(row.userroleid, groupUser.id))?.joinTime ?? '',
+    muteUntil: shutupEndTime ? toSeconds(shutupEndTime) : 1,
+  }))
+
+interface Stored {
+  group?: GroupRow
+  members: GroupMemberRow[]
+}
+
+/** From when on messages count as unread: the last reading or, before the first, the joining. */
+function readTime({ group, members }: Stored) {
+  const lastRead = Number(group?.lastReadTime) || 0
+  if (lastRead > UNSET_TIME_THRESHOLD) return lastRead
+  const joined = members.map(member => Number(member.joinTime)).filter(time => time > 0)
+  return joined.length ? Math.max(lastRead, Math.min(...joined)) : lastRead
+}
+
+/** Counts unread messages anew where the last message tells that something has changed. */
+function unreadSteps({ tables }: Account, id: string, group: GroupRow | undefined, time: number, read: number): Step[] {
+  if (time && read >= time) return [updateStep(tables, 'group', { unread: 0 }, 'id = ?', [id])]
+  return time && time >= (Number(group?.lastTime) || 0) ? [groupUnreadStep(tables, id, read)] : []
+}
+
+function memberSteps({ tables, userId }: Account, groupId: string, members: GroupMember[], stored: Stored): Step[] {
+  if (!members.length) return []
+  const acting = members.find(member => Number(member.isSelect) === 1)
+  return [
+    insertStep(tables, 'groupmember', groupMemberRowsFromSnapshot(members, stored.members), 'replace'),
+    ...(acting
+      ? [
+          updateStep(tables, 'groupmember', { isselect: 0 }, 'groupid = ? and userid = ? and userroleid != ?', [
+            ...[groupId, userId, acting.groupUser.id],
+          ]),
+        ]
+      : []),
+  ]
+}
+
+const isNewLast = (last: ChatMessage, group: GroupRow | undefined) =>
+  isIncomingNewer({
+    incomingSequence: last.sequence,
+    localSequence: group?.lastSequence,
+    incomingTime: last.time,
+    localTime: group?.lastTime,
+    isNewConversation: !group,
+  })
+
+/** Everything that one group entry changes. */
+function groupSteps(account: Account, entry: GroupInfo, stored: Stored, isCleaned: boolean): Step[] {
+  const { tables, userId } = account
+  const id = String(entry.id)
+  if (!Array.isArray(entry.myGroupMember)) {
+    const context = { hasField: 'myGroupMember' in entry, type: typeof entry.myGroupMember }
+    throw new FormatError(`群角色快照格式错误：群 ${id} 的 myGroupMember 必须是数组`, id, context)
+  }
+  const last = entry.lastImGroupMsg ? fromServerGroup(entry.lastImGroupMsg, userId) : undefined
+  const read = readTime(stored)
+  const added = {
+    id,
+    unread: 0,
+    lastSequence: 0,
+    selfInfo: entry.myGroupMember[0]?.notifyLevel ?? 0,
+    isRevoke: 0,
+    isMyRevoke: 0,
+    isdel: 0,
+    istop: 0,
+  }
+  const profile = {
+    name: entry.groupName,
+    avatar: entry.groupHead,
+    introduction: entry.groupDesc,
+    memberCount: entry.existLimit,
+    maxMemberCount: entry.upperLimit,
+    muteAllMembers: entry.muteAllMember,
+    autoCleanMsg: isCleaned ? 1 : 0,
+    lastReadTime: read || UNSET_TIME_THRESHOLD,
+  }
+  return [
+    ...memberSteps(account, id, entry.myGroupMember, stored),
+    ...groupMessageSteps(tables, readGroupMessages(entry.msgVos?.dataList ?? [], userId)),
+    insertStep(tables, 'group', [added], 'ignore'),
+    updateStep(
+      tables,
+      'group',
+      { ...profile, ...(last && isNewLast(last, stored.group) && lastGroupColumns(last)) },
+      'id = ?',
+      [id],
+    ),
+    ...unreadSteps(account, id, stored.group, last?.time ?? 0, read),
+  ]
+}
+
+/** Writes one page of groups, all or nothing. Groups that it does not list stay as they are. */
+export async function saveGroups(account: Account, entries: GroupInfo[], cleanedGroupIds: string[]) {
+  const { tables } = account
+  const ids = listOf(entries.map(entry => String(entry.id)))
+  await tables.transaction(async tx => {
+    const groups = await tx.query<GroupRow>(`select * from ${tables.table('group')} where id in (${list})`, [ids])
+    const members = await tx.query<GroupMemberRow>(
+      `select * from ${tables.table('groupmember')} where groupid in (${list})`,
+      [ids],
+    )
+    await tx.batch(
+      entries.flatMap(entry => {
+        const stored = {
+          group: groups.find(({ id }) => sameId(id, entry.id)),
+          members: members.filter(({ groupid }) => sameId(groupid, entry.id)),
+        }
+        return groupSteps(account, entry, stored, cleanedGroupIds.includes(String(entry.id)))
+      }),
+    )
+  })
+  events.emit(Msg.TIM_CONVERSATION_LIST_UPDATED)
+}
+
+/** The groups whose old messages are cleaned every day: those with the app's assistant. */
+export const fetchCleanedGroupIds = async (): Promise<string[]> => {
+  const { data } = await chatApi.queryUserGroupContainAdmin()
+  return (data?.dataList ?? []).map(String)
+}
+
+export async function syncgrouplistFromZovServer(
+  entries: GroupInfo[],
+  { adminGroupIds }: { adminGroupIds?: (string | number)[] } = {},
+) {
+  if (!entries.length) return
+  const account = signedInAccount()
+  const ids = adminGroupIds ? adminGroupIds.map(String) : await fetchCleanedGroupIds().catch(() => [])
+  await saveGroups(account, entries, ids)
+}

@@ -1,0 +1,157 @@
+import type { GroupHistoryMessage } from '@/api/records/group'
+import { CustomMessageType as Kind } from '@/base/enums'
+import { writeExtra } from '@/base/read-extra'
+import type { Step } from '@/host/database'
+import type { CloudCustomData } from '@/messages/kind'
+import { fromClient, fromServerGroup, type ChatMessage } from '@/messages/message'
+import { groupLastText, SYSTEM_ACCOUNT } from '@/messages/preview'
+import { groupMessageRow } from '@/messages/rows'
+import type { Message } from '../client/types'
+import { insertStep, list, listOf, updateStep } from '../store/steps'
+import type { GroupRow } from '../store/tables'
+import type { UserTables } from '../store/user-tables'
+import { signedInAccount } from './account'
+import { robotSteps } from './save-messages'
+
+/** Whether a message comes after the last one that a group shows. Sequences decide where both sides have one. */
+export function isIncomingNewer({
+  incomingSequence,
+  localSequence,
+  incomingTime,
+  localTime,
+  isNewConversation = false,
+}: {
+  incomingSequence?: unknown
+  localSequence?: unknown
+  incomingTime?: unknown
+  localTime?: unknown
+  isNewConversation?: boolean
+}) {
+  const [sequence, lastSequence, time, lastTime] = [incomingSequence, localSequence, incomingTime, localTime].map(
+    value => Number(value) || 0,
+  ) as [number, number, number, number]
+  if (isNewConversation) return sequence > 0 || time > 0
+  if (sequence > 0 && lastSequence > 0) return sequence > lastSequence
+  return sequence > 0 ? !lastTime || time >= lastTime : time > lastTime
+}
+
+function revokedText(message: ChatMessage) {
+  if (message.adminRecall) return '管理员撤回了一条消息'
+  return message.mine ? '你撤回了一条消息' : '群成员撤回了一条消息'
+}
+
+/** What a group shows of its last message. */
+export const lastGroupColumns = (message: ChatMessage) => ({
+  messageForShow: message.revoked ? revokedText(message) : groupLastText(message),
+  lastTime: message.time,
+  ...(message.sequence > 0 && { lastSequence: message.sequence }),
+  isRevoke: message.revoked ? 1 : 0,
+  isMyRevoke: message.revoked && message.mine ? 1 : 0,
+  isAdminRecall: message.adminRecall ? 1 : 0,
+})
+
+type LastOfGroup = Pick<GroupRow, 'id' | 'lastTime' | 'lastSequence'>
+
+const isNewerThan = (group: LastOfGroup, message: ChatMessage) =>
+  isIncomingNewer({
+    incomingSequence: message.sequence,
+    localSequence: group.lastSequence,
+    incomingTime: message.time,
+    localTime: group.lastTime,
+  })
+
+/** Makes the newest of the messages the last of their groups, which brings deleted ones back. */
+function lastMessageSteps(tables: UserTables, groups: LastOfGroup[], messages: ChatMessage[]): Step[] {
+  return groups.flatMap(group => {
+    let last: ChatMessage | undefined
+    for (const message of messages) {
+      if (message.to !== group.id || !isNewerThan(last ? lastOf(last) : group, message)) continue
+      last = message
+    }
+    return last ? [updateStep(tables, 'group', { ...lastGroupColumns(last), isdel: 0 }, 'id = ?', [group.id])] : []
+  })
+}
+
+const lastOf = ({ to, time, sequence }: ChatMessage): LastOfGroup => ({
+  id: to,
+  lastTime: String(time),
+  lastSequence: String(sequence),
+})
+
+/** The steps that store messages of groups. */
+export function groupMessageSteps(tables: UserTables, messages: ChatMessage[]): Step[] {
+  if (!messages.length) return []
+  const rows = messages.map(groupMessageRow)
+  return [insertStep(tables, 'groupmessage', rows, 'ignore'), ...robotSteps(tables, 'groupmessage', rows)]
+}
+
+/** Stores group messages as the messaging client delivers them. Answers the rows of all of them. */
+export async function syncGroupMessagesFromIM(received: Message[]) {
+  if (!received.length) return []
+  const { tables, userId } = signedInAccount()
+  const messages = received.map(message => fromClient(message, userId))
+  await tables.transaction(async tx => {
+    const groups = await tx.query<LastOfGroup>(
+      `select id, lastTime, lastSequence from ${tables.table('group')} where id in (${list})`,
+      [listOf(messages.map(message => message.to))],
+    )
+    await tx.batch([...groupMessageSteps(tables, messages), ...lastMessageSteps(tables, groups, messages)])
+  })
+  return messages.map(groupMessageRow)
+}
+
+/** The row of one group message, which is not stored. */
+export const transformImGroupMsgToDbMsg = (message: Message) => groupMessageRow(fromClient(message))
+
+const QUIT = 3
+const DONE = 2
+
+/** Of the back end's list, the quitting of others and claims among others are not for this user. */
+function concernsUser({ kind, meta, extra, me }: ChatMessage) {
+  const { notifiType, notifiStatus, fromUserId }: CloudCustomData = meta
+  if (Number(notifiType) === QUIT && Number(notifiStatus) === DONE) return String(fromUserId) === me
+  if (kind !== Kind.RED_PACKET_RECEIVED && kind !== Kind.EXCLUSIVE_RED_PACKET_RECEIVE) return true
+  return [extra.redSendUserId, extra.redToUserId].map(String).includes(me)
+}
+
+export const readGroupMessages = (messages: GroupHistoryMessage[], userId: string) =>
+  messages.map(message => fromServerGroup(message, userId)).filter(concernsUser)
+
+/** Stores messages of groups as the back end lists them. */
+export async function syncgroupmsgFromZovServer(messages: GroupHistoryMessage[]) {
+  if (!messages.length) return
+  const { tables, userId } = signedInAccount()
+  const steps = groupMessageSteps(tables, readGroupMessages(messages, userId))
+  if (steps.length) await tables.batch(steps)
+}
+
+/** Writes a tip of the app's own into a group, behind its newest message. */
+export async function insertLocalGroupSystemMsg({ groupId, text }: { groupId: string; text: string }) {
+  const { tables, database } = signedInAccount()
+  const newest = (await database.queryRecentGroupMessageList({ sid: groupId, limit: 1 })).items[0]
+  // A clock that runs behind must not put the tip before the message.
+  const time = Math.max(Math.floor(Date.now() / 1000), newest?.time ?? 0)
+  const random = Math.floor(Math.random() * 1_000_000)
+  const row = {
+    id: `LOCAL-GROUP${groupId}-${time}-${random}`,
+    conversationID: `GROUP${groupId}`,
+    conversationType: 'GROUP',
+    msgFrom: SYSTEM_ACCOUNT,
+    msgTo: groupId,
+    groupid: groupId,
+    flow: 'in',
+    status: 'success',
+    // Its neighbour's: one of its own would be taken for the next message's.
+    sequence: newest?.sequence ?? 0,
+    random,
+    time,
+    payloadText: text,
+    extra: writeExtra({ title: text }),
+    isRevoke: 0,
+    isAdminRecall: 0,
+  }
+  await tables.batch([
+    insertStep(tables, 'groupmessage', [row], 'ignore'),
+    updateStep(tables, 'group', { messageForShow: text, lastTime: time }, 'id = ?', [groupId]),
+  ])
+}

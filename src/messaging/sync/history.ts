@@ -1,0 +1,96 @@
+import { chatApi } from '@/api'
+import type { ConversationState, HistoryMessage, MessageLog } from '@/api/records/message'
+import { genR2RSid } from '@/base/ids'
+import type { Step } from '@/host/database'
+import { storage } from '@/host/storage'
+import { isKept, type Filter } from '@/messages/filing'
+import { fromServer } from '@/messages/message'
+import { messageRow } from '@/messages/rows'
+import { changeSteps } from '../store/steps'
+import { blockedConversations, messageFilter, signedInAccount, type Account } from './account'
+import { refreshLastMessages } from './last-messages'
+import { saveMessages } from './save-messages'
+
+/** From when on the back end's history and group lists are asked for: set by the chat home after each sync. */
+export const syncStartTime = (userId: string) => storage.get(`usermessagetime${userId}`)
+
+/** Deleted and pinned, for one-to-one conversations and groups: an id fits one or the other. */
+export const stateSteps = (
+  { tables }: Account,
+  states: (Pick<ConversationState, 'id'> & Partial<ConversationState>)[],
+): Step[] =>
+  (['conversation', 'group'] as const).flatMap(name =>
+    states.flatMap(({ id, isDelete, isPinned }) =>
+      changeSteps(tables, name, { isdel: isDelete, istop: isPinned }, 'id = ?', [id]),
+    ),
+  )
+
+export async function applyConversationStates(account: Account) {
+  const { data } = await account.answer(chatApi.getconversationstate())
+  const steps = stateSteps(account, data?.dataList ?? [])
+  if (steps.length) await account.tables.batch(steps)
+}
+
+function readHistory(account: Account, list: HistoryMessage[], filter: Filter) {
+  return list
+    .filter(({ userIdFrom, userIdTo }) => userIdFrom === account.userId || userIdTo === account.userId)
+    .map(message => fromServer(message, account.userId))
+    .filter(message => isKept(message, filter))
+}
+
+/** Stores messages of the back end's one-to-one history. */
+export async function syncMessagesFromZovServer(list: HistoryMessage[]) {
+  if (!list.length) return
+  const account = signedInAccount()
+  await saveMessages(account, readHistory(account, list, await messageFilter(account)))
+  await applyConversationStates(account)
+}
+
+/** The same messages as rows to show, without storing them. */
+export const transformSrvMsgListToViewList = (list: HistoryMessage[] | undefined, userId: string) =>
+  (list ?? [])
+    .map(message => fromServer(message, userId))
+    .filter(message => isKept(message, { blockedConversations: blockedConversations() }))
+    .map(message => {
+      const row = messageRow(message)
+      return { ...row, from: row.msgFrom, to: row.msgTo, type: row.timType, isRead: 0 }
+    })
+
+async function applyLog(account: Account, log: MessageLog[]) {
+  const { tables } = account
+  const flags: Record<number, string> = { 0: 'isdel', 1: 'isRevoke' }
+  const steps = log
+    .filter(({ operationType }) => flags[operationType])
+    .map(({ userRoleId, userRoleIdTo, operationType, txImMsgId }) => {
+      const [sequence, random, time] = txImMsgId.split('_')
+      return {
+        sql: `update ${tables.table('message')} set ${flags[operationType]} = 1
+          where roleSessionId = ? and time = ? and sequence = ? and random = ?`,
+        bind: [genR2RSid([userRoleId, userRoleIdTo]), time, sequence, random],
+      }
+    })
+  if (!steps.length) return
+  await tables.batch(steps)
+  await refreshLastMessages(
+    account,
+    log.map(({ userRoleId, userRoleIdTo }) => genR2RSid([userRoleId, userRoleIdTo])),
+  )
+}
+
+/** Reads the whole one-to-one history since the last sync from the back end. */
+export async function syncFromZovServer() {
+  const account = signedInAccount()
+  const filter = await messageFilter(account)
+  const startTime = syncStartTime(account.userId)
+  for (let lastSortKey = '', isLast = false; !isLast;) {
+    const { data } = await account.answer(chatApi.getHistoryMsgList({ direction: 0, lastSortKey, startTime }))
+    const list: HistoryMessage[] = data?.dataList ?? []
+    const sound = list.filter(({ errorInfo }) => !errorInfo?.includes('dirty'))
+    await saveMessages(account, readHistory(account, sound, filter))
+    await applyLog(account, data?.extData?.logList ?? [])
+    const next = data?.extData?.lastSortKey ?? ''
+    isLast = !next || next === lastSortKey || (!list.length && !data.extData.logList?.length)
+    lastSortKey = next
+  }
+  await applyConversationStates(account)
+}

@@ -1,0 +1,27 @@
+import { fromRow } from '@/messages/message'
+import { lastMessageColumns } from '@/messages/rows'
+import { NEWEST_BY_TIME, NOT_DELETED, unreadStep } from '../store/messages'
+import { updateStep } from '../store/steps'
+import type { MessageRow } from '../store/tables'
+import type { Account } from './account'
+
+/** After messages were revoked, deleted or moved: what their conversations show is that of the newest one left. */
+export async function refreshLastMessages({ tables, userId }: Account, conversationIds: string[]) {
+  const ids = [...new Set(conversationIds)]
+  if (!ids.length) return
+  await tables.transaction(async tx => {
+    const newest = await tx.batch(
+      ids.map(id => ({
+        sql: `select * from ${tables.table('message')} where roleSessionId = ? and ${NOT_DELETED}
+          order by ${NEWEST_BY_TIME} limit 1`,
+        bind: [id],
+      })),
+    )
+    const updates = newest.flatMap(([row]) => {
+      if (!row) return []
+      const message = fromRow(row as MessageRow, userId)
+      return [updateStep(tables, 'conversation', lastMessageColumns(message), 'id = ?', [row.roleSessionId])]
+    })
+    await tx.batch([...updates, unreadStep(tables, ids)])
+  })
+}

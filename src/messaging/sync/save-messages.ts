@@ -1,0 +1,97 @@
+import type { Step } from '@/host/database'
+import type { ChatMessage } from '@/messages/message'
+import { isGreeting } from '@/messages/preview'
+import { peerColumns, receiverRole, senderRole } from '@/messages/roles'
+import { conversationRow, lastMessageColumns, messageRow, type NewMessageRow } from '@/messages/rows'
+import { friendStatusStep } from '../store/conversations'
+import { decodeDisplayFields } from '../store/display-fields'
+import { unreadStep } from '../store/messages'
+import { insertStep, list, listOf, present, updateStep } from '../store/steps'
+import type { TableName } from '../store/tables'
+import type { UserTables } from '../store/user-tables'
+import type { Account } from './account'
+
+export const isLater = (a: { time: number; sequence: number }, b: { time: number; sequence: number }) =>
+  a.time > b.time || (a.time === b.time && a.sequence > b.sequence)
+
+/** Rows stored before the flag existed get it when their message comes by again. */
+export function robotSteps(tables: UserTables, name: TableName, rows: { id: string; isRobot?: unknown }[]): Step[] {
+  const ids = rows.filter(row => row.isRobot === 1).map(row => [row.id])
+  return ids.length ? [{ sql: `update ${tables.table(name)} set isRobot = 1 where id = ?`, many: ids }] : []
+}
+
+/**
+ * Makes a message the last of its conversation when it is newer than what the conversation shows, which also brings a
+ * deleted conversation back. Messages of one second follow each other by sequence. To run before the message is stored.
+ */
+function lastMessageSteps(
+  tables: UserTables,
+  message: ChatMessage,
+  { id, roleSessionId, time }: NewMessageRow,
+): Step[] {
+  const messages = tables.table('message')
+  const isNewer = `(cast(lastTime as integer) < ? or lastTime = ?
+    and not exists (select 1 from ${messages} where id = ?)
+    and not exists (select 1 from ${messages} where roleSessionId = ? and time = ? and cast(sequence as integer) > ?))`
+  const args = [time, time, id, roleSessionId, time, message.sequence]
+  // Which of the two roles is the peer stands in the row: both may be the account's own.
+  const peers = [senderRole(message.meta), receiverRole(message.meta)].filter(role => role.userRoleId)
+  return [
+    ...peers.map(role =>
+      updateStep(tables, 'conversation', present(peerColumns(role)), `id = ? and peerUserRoleId = ? and ${isNewer}`, [
+        ...[roleSessionId, role.userRoleId!],
+        ...args,
+      ]),
+    ),
+    updateStep(tables, 'conversation', { ...lastMessageColumns(message), isdel: 0 }, `id = ? and ${isNewer}`, [
+      roleSessionId,
+      ...args,
+    ]),
+  ]
+}
+
+/** The newest message of each conversation. */
+function newestByConversation(messages: ChatMessage[], rows: NewMessageRow[]) {
+  const newest = new Map<string, number>()
+  rows.forEach(({ roleSessionId }, index) => {
+    const known = newest.get(roleSessionId)
+    if (known === undefined || isLater(messages[index]!, messages[known]!)) newest.set(roleSessionId, index)
+  })
+  return newest
+}
+
+/** The steps that store one-to-one messages together with their conversations. */
+function messageSteps({ tables, roleId }: Account, messages: ChatMessage[], rows: NewMessageRow[]): Step[] {
+  if (!rows.length) return []
+  const newest = newestByConversation(messages, rows)
+  const ids = [...newest.keys()]
+  const last = [...newest.values()]
+  const greetings = rows.filter((_, index) => isGreeting(messages[index]!)).map(row => row.roleSessionId)
+  return [
+    insertStep(
+      tables,
+      'conversation',
+      last.map(index => conversationRow(messages[index]!, roleId)),
+      'ignore',
+    ),
+    ...last.flatMap(index => lastMessageSteps(tables, messages[index]!, rows[index]!)),
+    insertStep(tables, 'message', rows, 'ignore'),
+    ...robotSteps(tables, 'message', rows),
+    ...(greetings.length
+      ? [updateStep(tables, 'conversation', { helloSource: 1 }, `id in (${list})`, [listOf(greetings)])]
+      : []),
+    unreadStep(tables, ids),
+    friendStatusStep(tables, ids),
+  ]
+}
+
+/**
+ * Stores one-to-one messages that have passed the filter, and with them what the caller adds: all or nothing. Answers
+ * their rows, those of known messages too.
+ */
+export async function saveMessages(account: Account, messages: ChatMessage[], more: Step[] = []) {
+  const rows = messages.map(message => decodeDisplayFields('message', messageRow(message)))
+  const steps = [...messageSteps(account, messages, rows), ...more]
+  if (steps.length) await account.tables.batch(steps)
+  return rows
+}
