@@ -20,3 +20,4 @@ void startPages({
   entry: ENTRY_PAGE,
   load: async path => (await (views[`./${path}.vue`] ?? unbuilt)()).default,
 })
+void import('./styles/later.css')
