@@ -22,6 +22,10 @@ export const $const = {
   /** The app's address in each store, by install channel; JSON in the setting. */
   storeLinks: JSON.parse(settings.VITE_STORE_LINKS || '{}') as Record<string, string | undefined>,
   oneTapAppIds: { ios: settings.VITE_ONE_TAP_IOS || '', android: settings.VITE_ONE_TAP_ANDROID || '' },
+  /** Where uploaded files are read. */
+  mediaUrl: settings.VITE_MEDIA_URL || '/media',
+  /** The object store's endpoint; empty: uploads go to `mediaUrl`, where the local services take them in. */
+  objectStoreDomain: settings.VITE_OBJECT_STORE_DOMAIN || '',
   SDKAppID: Number(settings.VITE_MESSAGING_APP_ID || 1400000000),
   iosBusinessID: settings.VITE_PUSH_IOS || '',
   xiaomiBusinessID: settings.VITE_PUSH_XIAOMI || '',

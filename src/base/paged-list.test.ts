@@ -27,7 +27,9 @@ describe('paged list', () => {
     await run(list.refresh(), call => call.answer({ dataList: [{ id: 1 }], extData: { lastSortKey: 'a', hasMore: 1 } }))
     expect(await run(list.loadMore(), call => call.fail())).toBe(false)
     expect(list.failed.value).toBe(true)
-    await run(list.loadMore(), call => call.answer({ dataList: [{ id: 2 }], extData: { lastSortKey: 'b', hasMore: 0 } }))
+    await run(list.loadMore(), call =>
+      call.answer({ dataList: [{ id: 2 }], extData: { lastSortKey: 'b', hasMore: 0 } }),
+    )
     expect(asked.map(call => call.at)).toEqual([
       { pageNum: 1, lastSortKey: '' },
       { pageNum: 2, lastSortKey: 'a' },

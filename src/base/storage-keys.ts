@@ -6,6 +6,8 @@ export interface StoredValues {
   theme: 'light' | 'dark'
   loginUser: LoginInfo | null
   loginTimInfo: MessagingCredentials | null
+  /** MB and seconds. */
+  videoLimit: { videoSizeLimit: number; videoDurationLimit: number }
   [key: string]: any
 }
 

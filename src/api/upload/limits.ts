@@ -1,0 +1,22 @@
+export const MB = 1024 * 1024
+
+/** The largest pictures by upload scene, in MB. */
+const sceneLimits: Record<string, number> = {
+  chat_group_avatar: 5,
+  my_background: 10,
+  my_profile_background: 10,
+  my_card: 10,
+  role_avatar: 5,
+  role_profile_avatar: 5,
+  role_avatar_library: 5,
+  avatar_library: 5,
+  post: 10,
+  edit_post: 10,
+}
+const OTHER_SCENES = 1.5
+
+export const uploadLimit = (scene: string) => sceneLimits[scene] ?? OTHER_SCENES
+
+/** The largest pictures that a pick of several keeps: an emoji that moves may be larger. */
+export const pickLimits = (scene: string) =>
+  scene === 'chat_content' || scene === 'post' ? { gif: 10, still: 10 } : { gif: 5, still: 1.5 }

@@ -1,0 +1,91 @@
+import { $const } from '@/base/constants'
+import { ekuCommon } from '@/base/eku-common'
+import { uniqueId } from '@/base/ids'
+import { HostError } from '@/host/error'
+import { readFile } from '@/host/files'
+import { http } from '@/host/http'
+import { call } from '../module'
+import { systemRows } from '../operations/system'
+import { MB, uploadLimit } from './limits'
+import { signCosPostPolicy } from './policy'
+
+/** Owned by the caller: the upload writes the percentage into one and is cancelled by setting the other. */
+export interface Holders {
+  progressHolder?: { value: number }
+  abortHolder?: { value: boolean }
+}
+
+export interface Upload extends Holders {
+  tempFilepath: string
+  /** Tells the kind of file where the path doesn't. */
+  filename?: string
+  /** The folder of the object store. */
+  path?: string
+  /** Limits the size. */
+  scene?: string
+}
+
+const extensions = ['jpg', 'jpeg', 'png', 'gif', 'bmp', 'mp4', 'mov', 'webp']
+const contentTypes: Record<string, string> = { 'image/jpeg': 'jpg', 'video/quicktime': 'mov' }
+
+/** Paths of picked files have no extension in a browser: the content's type then tells it. */
+function extensionOf(name: string, contentType = '') {
+  const known = [name.split('.').at(-1)!.toLowerCase(), contentTypes[contentType] ?? contentType.split('/')[1] ?? '']
+  return known.find(extension => extensions.includes(extension)) ?? 'png'
+}
+
+/** What an iPhone user is told instead of the page's own text. */
+function explain(error: unknown) {
+  if (!ekuCommon.isIos() || !(error instanceof HostError) || error.cancelled) return error
+  const message = error.errMsg.includes('no such file')
+    ? 'iOS文件路径无效或文件不存在'
+    : 'iOS网络连接失败，请检查网络设置'
+  return Object.assign(error, { message })
+}
+
+async function postFileToCos(
+  url: string,
+  file: string,
+  form: Record<string, string>,
+  { progressHolder, abortHolder }: Holders,
+) {
+  const abort = new AbortController()
+  const onProgress = (percent: number) => {
+    if (progressHolder) progressHolder.value = percent
+    if (!abortHolder?.value) return
+    abortHolder.value = false
+    abort.abort()
+  }
+  const answer = await http
+    .upload({ url, path: file, name: 'file', form, onProgress, signal: abort.signal })
+    .catch(error => Promise.reject(explain(error)))
+  if (answer.status !== 200 && answer.status !== 204) throw answer
+}
+
+/** Puts one local file into the object store and gives its public address. */
+export async function uploadCosTempFilePath({
+  tempFilepath,
+  filename,
+  path = 'temp',
+  scene,
+  ...holders
+}: Upload): Promise<string> {
+  if (!tempFilepath) throw new Error('文件路径不能为空')
+  const file = await readFile(tempFilepath).catch(() => null)
+  const limit = scene && uploadLimit(scene)
+  if (limit && file && file.size > limit * MB) {
+    const size = (file.size / MB).toFixed(2)
+    throw new Error(`上传图片过大（${size}MB），限制${limit.toFixed(1)}MB，请调整后再试`)
+  }
+
+  const { data: credentials } = await call(systemRows.getUploadToken)
+  const stage = $const.env === 'prod' ? 'prod' : 'test'
+  const key = `${stage}/${path}/${uniqueId('file_')}.${extensionOf(filename || tempFilepath, file?.type)}`
+  const form = signCosPostPolicy(credentials, key)
+  const { bucket, region } = credentials
+  const store = $const.objectStoreDomain
+    ? `https://${bucket}.cos.${region}.${$const.objectStoreDomain}`
+    : $const.mediaUrl
+  await postFileToCos(store, tempFilepath, form, holders)
+  return `${$const.mediaUrl}/${key}`
+}
