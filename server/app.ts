@@ -9,6 +9,7 @@ import { Database } from './database'
 import { createFrame } from './frame'
 import { messagingBackEnd } from './messaging-back-end'
 import { createMessaging } from './messaging/service'
+import { objectStore } from './object-store'
 import { phonesPage } from './phones'
 import { seedWorld } from './seed'
 import { settings } from './settings'
@@ -27,9 +28,10 @@ export function createServices({ log = console.log, ...changed }: Options = {}) 
   const database = new Database(own.dataFile)
   const messaging = createMessaging(database, messagingBackEnd(database), { secret: own.messagingSecret }, log)
   const world: World = { settings: own, database, messaging, log }
-  seedWorld(database)
+  seedWorld(world)
   const http = new Hono()
   http.all('/v1/*', bodyLimit({ maxSize: 2 ** 20 }), createFrame(world))
+  http.route('/media', objectStore(own))
   http.get('/phones', context => context.html(phonesPage))
   const close = () => {
     messaging.close()
@@ -48,7 +50,7 @@ export function attachServices(server: Server, middlewares: Middlewares) {
   const services = createServices()
   services.world.messaging.attach(server)
   const listener = getRequestListener(services.http.fetch)
-  const isOurs = (url = '') => /^\/(v1\/|phones(\?|$))/.test(url)
+  const isOurs = (url = '') => /^\/(v1|media|phones)(\/|\?|$)/.test(url)
   middlewares.use((request, response, next) => (isOurs(request.url) ? void listener(request, response) : next()))
   server.on('close', services.close)
   return services

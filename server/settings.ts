@@ -8,11 +8,15 @@ export const settings = {
   port: Number(environment.PORT || 5180),
   /** The SQLite file that holds everything the services know. */
   dataFile: environment.DATA_FILE || 'data/local.db',
+  /** Where uploaded pictures and videos lie. */
+  mediaFolder: environment.MEDIA_FOLDER || 'data/media',
   /** Outside "prod" a login code is also returned to the app, which fills it in. */
   env: environment.VITE_ENV || 'dev',
   /** Salt of the request signature; the app signs with the same. */
   signKey: environment.VITE_SIGN_KEY || 'local-signing-salt.',
   appId: environment.VITE_APP_ID || 'yunqiyu',
+  /** Signs what may be uploaded. */
+  objectStoreSecret: environment.OBJECT_STORE_SECRET || 'local-object-store-secret',
   /** Signs the accounts' way into the messaging service. */
   messagingSecret: environment.MESSAGING_SECRET || 'local-messaging-secret',
   /** How long such a signature lives, in hours. */

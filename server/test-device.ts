@@ -1,3 +1,6 @@
+import { mkdtempSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import type { Operation, Reply } from '@/api/operation'
 import { loginRows } from '@/api/operations/login'
 import { isPlainPath, seal, SEALED_FIELD, sign, SIGNATURE_HEADER } from '@/api/wire'
@@ -6,7 +9,8 @@ import { createServices } from './app'
 /** For tests: services with a world of their own, and devices that talk to them as the app does. */
 export function createTestWorld() {
   const lines: string[] = []
-  const services = createServices({ dataFile: ':memory:', log: line => lines.push(line) })
+  const mediaFolder = mkdtempSync(join(tmpdir(), 'media-'))
+  const services = createServices({ dataFile: ':memory:', mediaFolder, log: line => lines.push(line) })
   const { signKey, appId } = services.world.settings
 
   const device = (token = '') => ({

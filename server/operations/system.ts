@@ -4,6 +4,7 @@ import { teenMode } from '../account-record'
 import { whole } from '../arguments'
 import { dictionary } from '../dictionary'
 import { answer } from '../handler'
+import { uploadCredentials } from '../object-store'
 
 export const system = answer(systemRows, {
   getDict: () => dictionary,
@@ -20,4 +21,8 @@ export const system = answer(systemRows, {
 
   getLatestVersion: ({ appType }, { database }) =>
     database.one<AppVersion>('select * from appVersions where appType = ?', whole(appType, 1)) ?? null,
+
+  getUploadToken: (_, { account, settings }) => uploadCredentials(settings, account.id),
+
+  videoLimit: () => ({ videoSizeLimit: 20, videoDurationLimit: 60 }),
 })

@@ -1,9 +1,14 @@
-import { ItemType } from '@/base/enums'
+import { CustomMessageType, FromRoleType, ItemType } from '@/base/enums'
+import { betweenRoles } from '../between-roles'
 import type { Database } from '../database'
 import { accountId, recordId, roleId } from '../ids'
 import { experienceFor } from '../levels'
+import type { Messaging } from '../messaging/service'
+import { userRoleRow } from '../user-roles'
+import type { World } from '../world'
 import { accounts, friendships } from './accounts'
 import { catalogueRoleId, picture, seedCatalogue } from './catalogue'
+import { chats } from './chats'
 import { gifts, items } from './goods'
 
 const DAY = 86_400_000
@@ -85,13 +90,25 @@ function seedRelations(database: Database) {
   }
 }
 
+function seedChats(database: Database, messaging: Messaging) {
+  for (const [first, second, lines] of chats) {
+    const roles = [first, second].map(name => userRoleRow(database, seededRoleId(name))!)
+    for (const [index, text] of lines.entries()) {
+      const [from, to] = index % 2 ? [roles[1]!, roles[0]!] : [roles[0]!, roles[1]!]
+      const kind = { fromRoleType: FromRoleType.SKIN_ON, imMsgZovType: CustomMessageType.C2C_MESSAGE }
+      messaging.sendAs(from.userId, { userID: to.userId, text, customData: { ...kind, ...betweenRoles(from, to) } })
+    }
+  }
+}
+
 /** Fills an empty database with a world to arrive in: the same one, with the same ids, everywhere. */
-export function seedWorld(database: Database) {
+export function seedWorld({ database, messaging }: Pick<World, 'database' | 'messaging'>) {
   if (database.one('select 1 from planets')) return
   database.transaction(() => {
     seedCatalogue(database)
     seedGoods(database)
     seedAccounts(database)
     seedRelations(database)
+    seedChats(database, messaging)
   })
 }
