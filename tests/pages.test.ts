@@ -87,6 +87,28 @@ test('tab pages are set up once and keep their state; the back key does not leav
   await onPage(page, 'pages/home')
 })
 
+test('the tab bar shows while nobody hides it', async () => {
+  const page = await start()
+  const bar = page.getByRole('navigation')
+  await bar.waitFor()
+  const shown = await page.evaluate(async () => {
+    const [a, b] = [Symbol(), Symbol()]
+    const height = async (change: () => void) => {
+      change()
+      return (await window.layout.rect('.app-page'))!.height
+    }
+    const { hide, show } = window.tabBar
+    return [
+      await height(() => hide(a)),
+      await height(() => hide(b)),
+      await height(() => hide(a)),
+      await height(() => show(a)),
+      await height(() => show(b)),
+    ]
+  })
+  expect(shown).toEqual([844, 844, 844, 844, 788])
+})
+
 test('hooks come in order, also for a page that returns and for an app that goes to the background', async () => {
   const page = await start()
   await onPage(page, 'pages/home')
@@ -182,6 +204,47 @@ test('rules see the whole url and refuse without a trace', async () => {
   expect(await stackOf(page)).toEqual(['home', 'two'])
   await page.evaluate(() => window.pages.switchTab('/pages/me'))
   await onPage(page, 'pages/me')
+})
+
+test('notices do not end one another, and the back key ends them before the page', async () => {
+  const page = await start('pages/one')
+  await onPage(page, 'pages/one')
+  await page.evaluate(() => {
+    window.notices.toast('first', { ms: 100 })
+    window.notices.toast('second', { ms: 60_000 })
+    window.notices.showLoading('busy')
+    window.notices.hideLoading()
+  })
+  await page.waitForTimeout(400)
+  expect(await page.locator('.van-toast:visible').allInnerTexts()).toEqual(['second'])
+
+  const answers = page.evaluate(() =>
+    Promise.all([
+      window.notices.modal({ title: 'replaced' }),
+      window.notices.modal({ title: 'asked' }),
+      window.notices.actionSheet(['a', 'b']).catch(({ errMsg, cancelled }) => ({ errMsg, cancelled })),
+    ]),
+  )
+  await page.getByText('asked').waitFor()
+  await page.goBack()
+  await page.getByText('asked').waitFor({ state: 'hidden' })
+  await page.goBack()
+  expect(await answers).toEqual([false, false, { errMsg: 'showActionSheet:fail cancel', cancelled: true }])
+  await onPage(page, 'pages/one')
+  const chosen = page.evaluate(() => window.notices.actionSheet(['a', 'b']))
+  await page.getByText('b', { exact: true }).click()
+  expect(await chosen).toBe(1)
+})
+
+test('measures are those of the frame, which is narrower than a wide window', async () => {
+  const page = await openPhone('', { address, viewport: { width: 1200, height: 800 } })
+  await onPage(page, 'pages/home')
+  const measured = await page.evaluate(async () => {
+    const { rect, rects, toPx, toRpx } = window.layout
+    const { left, width } = (await rect('.app-page'))!
+    return [left, width, toPx(750), toRpx(240), await rect('.missing'), (await rects('input')).length]
+  })
+  expect(measured).toEqual([0, 480, 480, 375, null, 1])
 })
 
 test('phones in frames of one window have their own storage and pages', async () => {

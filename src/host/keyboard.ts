@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { nextTick, shallowRef } from 'vue'
 import { phone } from './phone'
 
 export interface PageArea {
@@ -17,10 +17,19 @@ phone.keyboard.on(({ height }) => (keyboardHeight.value = height))
 const LOWEST_KEYBOARD = 120
 const BROWSER_DURATION = 250
 
+/** The browser shifts the whole window to show the field; the page has made room itself. */
+async function showField() {
+  await nextTick()
+  window.scrollTo(0, 0)
+  document.activeElement?.scrollIntoView({ block: 'nearest' })
+}
+
 window.visualViewport?.addEventListener('resize', () => {
   const covered = Math.round(innerHeight - visualViewport!.height * visualViewport!.scale)
   const height = covered > LOWEST_KEYBOARD ? covered : 0
-  if (height !== keyboardHeight.value) phone.keyboard.emit({ height, duration: BROWSER_DURATION })
+  if (height === keyboardHeight.value) return
+  phone.keyboard.emit({ height, duration: BROWSER_DURATION })
+  void showField()
 })
 
 export const keyboard = {

@@ -44,9 +44,17 @@ function closeSheet(index: number | null) {
   answerSheet(index)
 }
 
+const TOAST_LOOK = {
+  '--van-toast-background': 'rgb(37 37 45 / 92%)',
+  '--van-toast-radius': '12px',
+  '--van-toast-default-width': '128px',
+  '--van-toast-default-min-height': '0',
+}
+
 const Notices = () => {
   const { toast, loading, modal, sheet } = shown
-  return h('div', { class: ['c-page-dialog', shown.theme, shown.theme === 'dark' && 'van-theme-dark'] }, [
+  const theme = ['c-page-dialog', shown.theme, shown.theme === 'dark' && 'van-theme-dark']
+  return h('div', { class: theme, style: TOAST_LOOK }, [
     h(ActionSheet, {
       show: sheet.show,
       actions: sheet.labels.map(name => ({ name })),

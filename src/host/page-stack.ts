@@ -72,6 +72,7 @@ export const tabPages = shallowRef<OpenPage[]>([])
 export const motion = shallowRef<Motion>({ kind: 'swap', animation: 'none' })
 export const topPage = computed(() => stack.value.at(-1))
 
+const APP_NAME = document.title
 let lastId = 0
 
 function createPage(url: string, route: Route): OpenPage {
@@ -150,6 +151,7 @@ async function change(next: OpenPage[], kind: Motion['kind'], { closeTabs, anima
   closed.forEach(page => tell(page, 'unload'))
   tabPages.value = [...new Set(kept)].filter(page => isTab(page) && page.view)
   stack.value = next
+  document.title = top.route.title || APP_NAME
   await nextTick()
   tell(top, 'show')
 }
@@ -230,6 +232,8 @@ const followBrowser: OnMove = (steps, urls, animated) =>
       const held = dismissNotice() || isHeld('backbutton')
       if (held || stack.value.length + steps < 1) await trail.go(-steps)
       if (!held) await goBack(-steps, animated)
+    } else if (topPage.value?.route.path === entryUrl) {
+      addressed = { before: [], address: urls.at(-1) ?? '' }
     } else {
       const opened = urls.slice(stack.value.length)
       const last = routeOf(opened.at(-1) ?? '')
