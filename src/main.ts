@@ -1,5 +1,4 @@
 import { createApp, type Component } from 'vue'
-import 'vant/lib/index.css'
 import AppFrame from './components/app-frame/app-frame.vue'
 import { ENTRY_PAGE, routes, tabBarSettings } from './core/routes'
 import { startPages } from './host/page-stack'

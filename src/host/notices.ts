@@ -53,8 +53,7 @@ const TOAST_LOOK = {
 
 const Notices = () => {
   const { toast, loading, modal, sheet } = shown
-  const theme = ['c-page-dialog', shown.theme, shown.theme === 'dark' && 'van-theme-dark']
-  return h('div', { class: theme, style: TOAST_LOOK }, [
+  return h('div', { class: ['c-page-dialog', shown.theme], style: TOAST_LOOK }, [
     h(ActionSheet, {
       show: sheet.show,
       actions: sheet.labels.map(name => ({ name })),
