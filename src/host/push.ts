@@ -4,6 +4,7 @@ import { played } from './stand-in'
 export interface PushChannel {
   id: string
   name: string
+  description?: string
   importance?: number
   enableLights?: boolean
   enableVibration?: boolean

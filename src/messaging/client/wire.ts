@@ -2,6 +2,9 @@ import type { Conversation, Group, KickOutType, Member, Message, MessagingEvents
 
 // What client and service say to each other: one JSON text a frame.
 
+/** Where the service's socket lies under its address. */
+export const SOCKET_PATH = '/messaging'
+
 export type MessageKey = Pick<Message, 'conversationID' | 'sequence' | 'time' | 'random'>
 
 export type OutgoingMessage = Pick<

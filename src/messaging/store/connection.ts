@@ -77,3 +77,10 @@ export async function runOn<Result>(
     throw error
   }
 }
+
+/** Leaves the file to another window, which waits for it. The next statement here waits in turn. */
+export async function closeDatabase() {
+  const closing = current
+  current = undefined
+  await closing?.then(({ database }) => database.close()).catch(() => {})
+}

@@ -1,0 +1,103 @@
+import { $const } from '@/base/constants'
+import { globalData } from '@/base/global-data'
+import { throttle } from '@/base/timing'
+import { app, network } from '@/host/app'
+import { events } from '@/host/events'
+import { pages } from '@/host/pages'
+import { push } from '@/host/push'
+import { storage } from '@/host/storage'
+import { tabBar } from '@/host/tab-bar'
+import { readRatingTriggerData } from '@/stores/rating-trigger'
+import { useUserStore } from '@/stores/user'
+import { initDeviceInfoSync } from './device-info'
+import { addRouterInterceptor, installPageAccessInterceptor } from './interceptors'
+import { openLoginPage, routeAfterLogin } from './login/open-login'
+import { reLoginTIM } from './messaging-connection'
+import { installMessagingDebug } from './messaging-debug'
+import { bindTIMEvent } from './messaging-events'
+import './messaging-module'
+import { showScoreModalTimer } from './rating-timer'
+import { reloadBlockLists, syncFriendsOnAccept } from './relations'
+import { ENTRY_PAGE } from './routes'
+import { runStartupCore } from './startup/attempt'
+import { followUp } from './startup/follow-up'
+import { createStartup } from './startup/runner'
+import { startTabBadges } from './tab-badges'
+import { checkForceUpdateOnShow, PENDING_UPDATE } from './update/check-on-show'
+
+const VISITOR = 1
+const PUBLISH = '/pages/star/star-publish?type=2'
+
+/** Each picker explains the right it needs once; true: that is still to come. */
+const unexplainedPickers = { YJFK: true, JB: true, GRZYBJ: true, TXKSC: true, FBTZ: true, TX: true, XQYBJ: true }
+
+const startup = createStartup(runStartupCore)
+
+function prepareDevice() {
+  storage.remove('scoreModalVisable')
+  storage.remove(PENDING_UPDATE)
+  if (!storage.get('CameraPermissions')) storage.set('CameraPermissions', unexplainedPickers)
+  useUserStore().setTheme(storage.get('theme') || 'light')
+  initDeviceInfoSync()
+  addRouterInterceptor()
+  installPageAccessInterceptor()
+  void push.createChannel({
+    id: 'IM',
+    name: 'IM消息',
+    description: '即时通讯消息推送',
+    importance: 4,
+    enableLights: true,
+    enableVibration: true,
+  })
+}
+
+/** The tab bar's middle button writes a post. */
+function publish() {
+  if (globalData.loginStatus === VISITOR) void openLoginPage({ fromUrl: PUBLISH, routeType: 'redirectTo' })
+  else if (useUserStore().user.adolescentStatus !== 1) void pages.open(PUBLISH)
+}
+
+function listen() {
+  bindTIMEvent()
+  events.on('SWITCH_TIM_USER', reLoginTIM)
+  events.on('NO_LOGIN', () => openLoginPage())
+  events.on('NO_SUPPORT_VISIT', () => openLoginPage())
+  events.on('STARTUP_NO_NETWORK', () => startup.recover('manual'))
+  events.on('DONE_NON_VISITOR_LOGIN', routeAfterLogin)
+  events.on('DONE_VISITOR_LOGIN', routeAfterLogin)
+  events.on('DONE_ACCEPT_ADD_FRIEND', syncFriendsOnAccept)
+  events.on('DONE_BLACK_LIST_CHANGED', () => reloadBlockLists().catch(() => {}))
+  network.onChange(({ networkType, isConnected }) => {
+    globalData.networkType = networkType
+    if (isConnected && !globalData.isOnLoadApp) void startup.recover('network-reconnected')
+  })
+  push.onTap(() => pages.open(ENTRY_PAGE))
+  tabBar.onMiddleTap(() => throttle(publish))
+}
+
+function enterForeground() {
+  app.setBadge(0)
+  events.on('showScoreModalTimer', showScoreModalTimer)
+  if (readRatingTriggerData()) showScoreModalTimer()
+}
+
+/** Brings the app up, once for each start of the process. */
+export async function launch() {
+  prepareDevice()
+  listen()
+  if ($const.env === 'dev' || $const.env === 'test') installMessagingDebug()
+  startTabBadges()
+  enterForeground()
+  app.onForeground(() => {
+    if (globalData.isOnLoadApp) checkForceUpdateOnShow().catch(() => {})
+    else void startup.recover('app-show')
+    enterForeground()
+  })
+  app.onBackground(() => events.off('showScoreModalTimer', showScoreModalTimer))
+  try {
+    await startup.run()
+  } catch {
+    return // The retries are under way.
+  }
+  await followUp()
+}

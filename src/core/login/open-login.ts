@@ -1,0 +1,28 @@
+import { pages, type Kind } from '@/host/pages'
+import { startCrashReporter } from '../crash-reporter'
+import { enterHomeTab } from '../home-tab'
+import { LOGIN_PAGE } from '../routes'
+import { setChildState } from '../teen-mode'
+import type { ReturnTarget } from './after-login'
+
+/** Opens the login page above the current one; after the login `fromUrl` opens in the given way. */
+export const openLoginPage = ({ fromUrl, routeType = 'reLaunch' }: Partial<ReturnTarget> = {}) =>
+  pages.open(LOGIN_PAGE, { fromUrl, routeType, force: false })
+
+const kinds: Kind[] = ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab']
+const TEEN_CHECK_AFTER = 300
+/** The login page still closes its own notices. */
+const LEAVE_AFTER = 100
+
+const isOnLoginPage = () => pages.stack().at(-1)?.route === LOGIN_PAGE
+
+/** Leaves the login page. A new account is on its way through the onboarding by then: it stays there. */
+export function routeAfterLogin({ fromUrl, routeType }: ReturnTarget) {
+  startCrashReporter()
+  setTimeout(async () => {
+    if (!isOnLoginPage()) return
+    const kind = kinds.find(name => name === routeType)
+    await (fromUrl && kind ? pages.go(kind, fromUrl) : enterHomeTab())
+    setTimeout(() => setChildState({ isSkip: false }).catch(() => {}), TEEN_CHECK_AFTER)
+  }, LEAVE_AFTER)
+}

@@ -1,0 +1,71 @@
+import { globalData } from '@/base/global-data'
+import { app } from '@/host/app'
+import { hideLoading, modal, toast } from '@/host/notices'
+import { push } from '@/host/push'
+import type { KickOutType } from '@/messaging/client/types'
+import { messaging } from '@/messaging/current-client'
+import { closeDatabase } from '@/messaging/store/connection'
+import { ensureUserTables } from '@/messaging/store/bootstrap'
+import { useUnreadTotals } from '@/messaging/unread'
+import { dispatchGroupsUpdated, dispatchModified, dispatchReceived, dispatchRevoked } from './dispatch'
+import { ensureTIMReady } from './messaging-connection'
+import { useNotificationSummary } from './notification-summary'
+import { endSession, forgetAccount, relaunchOnLogin } from './sign-out'
+
+/** Leaves the toast a moment before the page changes. */
+const LOGIN_PAGE_AFTER = 500
+
+async function handleSDKReady() {
+  messaging.isReady = true
+  hideLoading()
+  void push.status().catch(() => {})
+  if (globalData.loginStatus <= 0) return
+  await useNotificationSummary().fetchAllNotifications()
+  await ensureUserTables()
+  await useUnreadTotals().initService()
+}
+
+async function renewSignature() {
+  toast('聊天服务正在恢复连接')
+  try {
+    await ensureTIMReady({ refreshUserInfo: true })
+    toast('聊天服务已恢复')
+  } catch {
+    await endSession()
+    await relaunchOnLogin()
+  }
+}
+
+/** Another window of this device has the account now, and waits for the local store. The login is theirs together. */
+async function handOver() {
+  await closeDatabase()
+  await modal({ title: '已在另一个窗口打开', content: '云栖屿同时只能在一个窗口里使用', confirmText: '在此使用', showCancel: false })
+  app.restart()
+}
+
+const reasons: Partial<Record<KickOutType, string>> = {
+  multipleDevices: '多设备登录',
+  removedByServer: 'REST API kick 接口移出',
+}
+
+async function handleKickedOut({ data: { type } }: { data: { type: KickOutType } }) {
+  messaging.isReady = false
+  if (type === 'signatureExpired') return renewSignature()
+  if (type === 'multipleInstances') return handOver()
+  if (type === 'removedByServer') await endSession()
+  else forgetAccount()
+  toast(`${reasons[type] ?? ''}被移出。`)
+  if (type !== 'other') setTimeout(relaunchOnLogin, LOGIN_PAGE_AFTER)
+}
+
+/** Once, at launch: the listeners live as long as the app. */
+export function bindTIMEvent() {
+  const { client } = messaging
+  client.on('ready', handleSDKReady)
+  client.on('notReady', () => void (messaging.isReady = false))
+  client.on('kickedOut', handleKickedOut)
+  client.on('received', ({ data }) => dispatchReceived(data))
+  client.on('revoked', ({ data }) => dispatchRevoked(data))
+  client.on('groupsUpdated', ({ data }) => dispatchGroupsUpdated(data))
+  client.on('modified', ({ data }) => dispatchModified(data))
+}

@@ -1,0 +1,39 @@
+import { $const } from '@/base/constants'
+import { uploadFile } from '@/api/upload'
+import { system } from '@/host/app'
+import { http } from '@/host/http'
+import { storage } from '@/host/storage'
+import { createMessagingClient } from '@/messaging/client/client'
+import { messageTypes } from '@/messaging/client/types'
+import { SOCKET_PATH } from '@/messaging/client/wire'
+import { messaging } from '@/messaging/current-client'
+import { ensureTIMReady } from './messaging-connection'
+
+const lastEventKey = (userID: string) => `lastMessagingEvent_${userID}`
+
+const client = createMessagingClient({
+  url: ($const.wsUrl || $const.baseUrl) + SOCKET_PATH,
+  device: system().deviceId,
+  openSocket: http.socket,
+  lastEvent: {
+    get: userID => storage.get(lastEventKey(userID)) || null,
+    set: (userID, number) => storage.set(lastEventKey(userID), number),
+  },
+  uploadFile,
+  imageSize: async path => (await import('@/host/media')).imageInfo(path),
+  videoFrame: async path => (await import('@/host/media')).videoFrame(path, 0),
+})
+Object.assign(messaging, { client, ensureReady: () => ensureTIMReady() })
+
+/** The same state under its names on the global object, for the console and for pages of the operator. */
+Object.defineProperties(globalThis, {
+  $TUIKit: { get: () => messaging.client },
+  tim: { get: () => messaging.client },
+  $TIM: { get: () => ({ TYPES: messageTypes }) },
+  $chat_SDKAppID: { get: () => $const.SDKAppID },
+  $chat_userID: { get: () => messaging.userID },
+  $chat_userSig: { get: () => messaging.userSig },
+  $chat_isSDKReady: { get: () => messaging.isReady },
+  $chat_isSDKReconnecting: { get: () => messaging.isReconnecting },
+  $chat_ensureSDKReady: { get: () => messaging.ensureReady },
+})

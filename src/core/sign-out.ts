@@ -1,0 +1,35 @@
+import { commonApi } from '@/api'
+import { $const } from '@/base/constants'
+import { globalData } from '@/base/global-data'
+import { pages } from '@/host/pages'
+import { storage } from '@/host/storage'
+import { useUserStore } from '@/stores/user'
+import { logoutTIM } from './messaging-connection'
+import { LOGIN_PAGE } from './routes'
+
+
+/** Closes every page: there is nothing to go back to without a login. */
+export const relaunchOnLogin = () => pages.relaunch(LOGIN_PAGE, { force: true })
+
+/** Nothing of the account stays in memory, nor its login on the device. */
+export function forgetAccount() {
+  storage.set($const.loginUserName, null)
+  storage.set($const.loginTimInfo, null)
+  globalData.loginStatus = -1
+  globalData.loginUserInfo = null
+  useUserStore().resetAll()
+}
+
+/** The back end's session ends first, while the token still counts. Fails, still signed in, when it does not end. */
+export async function signOut() {
+  await logoutTIM()
+  await commonApi.logout()
+  forgetAccount()
+  await relaunchOnLogin()
+}
+
+/** For a session that is lost already: the back end hears of it where it can, and the login page opens in any case. */
+export async function endSession() {
+  await commonApi.logout().catch(() => {})
+  forgetAccount()
+}

@@ -1,0 +1,30 @@
+import { ekuCommon } from '@/base/eku-common'
+import { globalData } from '@/base/global-data'
+import { ensureUserTables } from '@/messaging/store/bootstrap'
+import { repairInvalidC2CMessageConversations } from '@/messaging/sync'
+import { useUserStore } from '@/stores/user'
+import { replayPendingAppleReceipts } from '../apple-receipts'
+import { refreshUnreadSummary } from '../unread-summary'
+
+const POLL_EVERY = 30_000
+const REPLAY_AFTER = 3000
+
+let poll: ReturnType<typeof setInterval> | undefined
+
+/** What only the back end counts is asked for again and again while somebody is signed in. */
+function startUnreadPoll() {
+  clearInterval(poll)
+  poll = setInterval(() => {
+    if (globalData.loginStatus > 0) refreshUnreadSummary().catch(() => {})
+  }, POLL_EVERY)
+}
+
+/** Upkeep and periodic work, after the start-up that the launch itself has made. */
+export async function followUp() {
+  if (useUserStore().user.id) {
+    await ensureUserTables()
+    await repairInvalidC2CMessageConversations()
+  }
+  startUnreadPoll()
+  if (ekuCommon.isIos() && globalData.loginStatus > 0) setTimeout(replayPendingAppleReceipts, REPLAY_AFTER)
+}
