@@ -31,7 +31,7 @@ export async function loginTIM(user: MessagingUser, { skipErrorReport = false } 
   messaging.userID = user.id
   messaging.userSig = user.userSig
   try {
-    const answer = await messaging.client.login(user.id, user.userSig)
+    const answer = await messaging.client!.login(user.id, user.userSig)
     if (mine === turn && !messaging.isReady) showLoading('初始化...')
     return answer
   } catch (error) {
@@ -50,13 +50,13 @@ export async function logoutTIM() {
   attempt = null
   messaging.isReady = false
   messaging.isReconnecting = false
-  await messaging.client.logout().catch(() => {})
+  await messaging.client!.logout().catch(() => {})
 }
 
 export function loginTIMAndWaitReady(user: MessagingUser) {
   if (messaging.isReady) return Promise.resolve()
   return new Promise<void>((resolve, reject) => {
-    const { client } = messaging
+    const client = messaging.client!
     const end = (settle: () => void) => {
       clearTimeout(timer)
       client.off('ready', onReady)

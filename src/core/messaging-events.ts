@@ -60,7 +60,7 @@ async function handleKickedOut({ data: { type } }: { data: { type: KickOutType }
 
 /** Once, at launch: the listeners live as long as the app. */
 export function bindTIMEvent() {
-  const { client } = messaging
+  const client = messaging.client!
   client.on('ready', handleSDKReady)
   client.on('notReady', () => void (messaging.isReady = false))
   client.on('kickedOut', handleKickedOut)

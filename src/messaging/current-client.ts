@@ -1,4 +1,14 @@
 import type { MessagingClient } from './client/types'
 
-/** The app's one messaging client. Core makes it and puts it here, where sync and senders find it. */
-export const messaging: { client?: MessagingClient } = {}
+/** The app's one messaging client and how it stands. Core makes it and puts it here, where sync and senders find it. */
+export const messaging = {
+  client: undefined as MessagingClient | undefined,
+  /** Messages can be sent. */
+  isReady: false,
+  isReconnecting: false,
+  /** The account of the latest login. */
+  userID: '',
+  userSig: '',
+  /** Awaited before every send: resolves once the client is ready, after a new login where one is needed. */
+  ensureReady: () => Promise.reject<void>(new Error('The messaging client is not set up')),
+}

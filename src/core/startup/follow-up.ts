@@ -1,7 +1,7 @@
 import { ekuCommon } from '@/base/eku-common'
 import { globalData } from '@/base/global-data'
 import { ensureUserTables } from '@/messaging/store/bootstrap'
-import { repairInvalidC2CMessageConversations } from '@/messaging/sync'
+import { repairInvalidC2CMessageConversations } from '@/messaging/sync/repair'
 import { useUserStore } from '@/stores/user'
 import { replayPendingAppleReceipts } from '../apple-receipts'
 import { refreshUnreadSummary } from '../unread-summary'
