@@ -1,5 +1,6 @@
 import { createApp, type Component } from 'vue'
 import AppFrame from './components/app-frame/app-frame.vue'
+import { launch } from './core/app'
 import { ENTRY_PAGE, routes, tabBarSettings } from './core/routes'
 import { startPages } from './host/page-stack'
 import { tabBar } from './host/tab-bar'
@@ -19,4 +20,5 @@ void startPages({
   entry: ENTRY_PAGE,
   load: async path => (await (views[`./${path}.vue`] ?? unbuilt)()).default,
 })
+void launch()
 void import('./styles/later.css')

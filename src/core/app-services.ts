@@ -13,6 +13,7 @@ import {
   titleApi,
   userApi,
 } from '@/api'
+import { uploadCos } from '@/api/upload'
 import { $const } from '@/base/constants'
 import { genTimeStr, getDayStr } from '@/base/dates'
 import { ekuCommon } from '@/base/eku-common'
@@ -97,6 +98,7 @@ export const appServices = {
   ps,
   ui,
   util,
+  uploadCos,
   throttle,
   throttle2,
   debounce,

@@ -6,7 +6,6 @@ import type { KickOutType } from '@/messaging/client/types'
 import { messaging } from '@/messaging/current-client'
 import { closeDatabase } from '@/messaging/store/connection'
 import { ensureUserTables } from '@/messaging/store/bootstrap'
-import { useUnreadTotals } from '@/messaging/unread'
 import { dispatchGroupsUpdated, dispatchModified, dispatchReceived, dispatchRevoked } from './dispatch'
 import { ensureTIMReady } from './messaging-connection'
 import { useNotificationSummary } from './notification-summary'
@@ -22,7 +21,6 @@ async function handleSDKReady() {
   if (globalData.loginStatus <= 0) return
   await useNotificationSummary().fetchAllNotifications()
   await ensureUserTables()
-  await useUnreadTotals().initService()
 }
 
 async function renewSignature() {
@@ -39,7 +37,12 @@ async function renewSignature() {
 /** Another window of this device has the account now, and waits for the local store. The login is theirs together. */
 async function handOver() {
   await closeDatabase()
-  await modal({ title: '已在另一个窗口打开', content: '云栖屿同时只能在一个窗口里使用', confirmText: '在此使用', showCancel: false })
+  await modal({
+    title: '已在另一个窗口打开',
+    content: '云栖屿同时只能在一个窗口里使用',
+    confirmText: '在此使用',
+    showCancel: false,
+  })
   app.restart()
 }
 

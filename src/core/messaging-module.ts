@@ -1,5 +1,4 @@
 import { $const } from '@/base/constants'
-import { uploadFile } from '@/api/upload'
 import { system } from '@/host/app'
 import { http } from '@/host/http'
 import { storage } from '@/host/storage'
@@ -19,7 +18,15 @@ const client = createMessagingClient({
     get: userID => storage.get(lastEventKey(userID)) || null,
     set: (userID, number) => storage.set(lastEventKey(userID), number),
   },
-  uploadFile,
+  async uploadFile(tempFilepath, onProgress) {
+    const { uploadCosTempFilePath } = await import('@/api/upload/store')
+    const progressHolder = {
+      set value(percent: number) {
+        onProgress(percent)
+      },
+    }
+    return uploadCosTempFilePath({ tempFilepath, path: 'im', progressHolder })
+  },
   imageSize: async path => (await import('@/host/media')).imageInfo(path),
   videoFrame: async path => (await import('@/host/media')).videoFrame(path, 0),
 })
