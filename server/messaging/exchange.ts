@@ -1,11 +1,12 @@
 import { randomInt, randomUUID } from 'node:crypto'
+import { readExtra } from '@/base/read-extra'
 import { messageTypes, type ConversationType, type GroupTipPayload, type Payload } from '@/messaging/client/types'
 import type { NewGroup } from '@/messaging/client/wire'
 import type { Database } from '../database'
 import type { Accounts, EventName } from './accounts'
 import type { Conversations } from './conversations'
 import type { GroupProfile, Groups } from './groups'
-import { Attention, attentionOf, readCustomData } from './kinds'
+import { Attention, attentionOf } from './kinds'
 import { ADMINISTRATOR, conversationBetween, groupConversation, typeOf, type LogEntry, type MessageLog } from './log'
 
 export interface Draft {
@@ -29,7 +30,7 @@ export const newIdentity = () => ({ id: randomUUID(), random: randomInt(2 ** 32)
 function sessionOf({ sender, receiver, conversationType, customData }: Draft) {
   if (conversationType === 'GROUP') return receiver
   if (sender === ADMINISTRATOR) return `S2U-${receiver}`
-  const { fromUserRoleId, toUserRoleId } = readCustomData(customData)
+  const { fromUserRoleId, toUserRoleId } = readExtra(customData)
   return fromUserRoleId && toUserRoleId ? `R2R-${[fromUserRoleId, toUserRoleId].map(String).sort().join('-')}` : ''
 }
 
@@ -72,8 +73,7 @@ export function createExchange(
       conversation: conversationType === 'GROUP' ? groupConversation(receiver) : conversationBetween(sender, receiver),
       session: sessionOf(draft),
       payload: JSON.stringify(payload),
-      attention:
-        draft.type === messageTypes.MSG_GROUP_TIP ? Attention.SHOWN : attentionOf(readCustomData(draft.customData)),
+      attention: draft.type === messageTypes.MSG_GROUP_TIP ? Attention.SHOWN : attentionOf(readExtra(draft.customData)),
       fromServer: Number(fromServer),
     })
   }

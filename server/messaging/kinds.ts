@@ -1,26 +1,6 @@
 import { CustomMessageType as Kind } from '@/base/enums'
 import type { CloudCustomData } from '@/messages/kind'
-
-/** What clients may send. All other kinds steer the app and come from the back end alone. */
-const sendable = new Set<number>([
-  Kind.C2C_MESSAGE,
-  Kind.C2CGROUP_MESSAGE,
-  Kind.GIFT_MESSAGE,
-  Kind.CUSTOM_EXPRESSION,
-  Kind.POST_MESSAGE,
-  Kind.APPEARANCE_GIFT_MESSAGE,
-  Kind.RECOMMEND_CONTACT_CARD,
-  Kind.RED_PACKET,
-  Kind.RELATIONSHIP_CARD_APPLY,
-  Kind.RELATIONSHIP_CARD_CANCEL,
-  Kind.APPRENTICE_CARD_APPLY,
-  Kind.RELATIONSHIP_CARD_UPGRADE,
-  Kind.IMMERSION_PLOT_CONTENT,
-  Kind.COLLECTION_INVITE_EDITOR,
-  Kind.HOUSE_INVITE_VISIT,
-  Kind.RED_PACKET_CUSTOM,
-  Kind.GAME_NSWC_MESSAGE,
-])
+import { messageKind } from '@/messages/kinds'
 
 /** Cards that show what became of them: each participant may write it into their `extra`. */
 const changeable = new Set<number>([
@@ -51,8 +31,9 @@ const PUBLISHED_NOTICE = 12
 
 const kindOf = (data: CloudCustomData) => Number(data.imMsgZovType)
 
+/** Kinds that steer the app come from the back end alone. */
 export const isSendable = (data: CloudCustomData) =>
-  sendable.has(kindOf(data)) && data.notifiType === undefined && data.customMsgType === undefined
+  messageKind(kindOf(data)).sendable && data.notifiType === undefined && data.customMsgType === undefined
 
 export const isChangeable = (data: CloudCustomData) => changeable.has(kindOf(data))
 
@@ -63,14 +44,4 @@ export function attentionOf(data: CloudCustomData) {
   if (data.customMsgType !== undefined || hidden.has(kindOf(data))) return Attention.HIDDEN
   if (data.imMsgZovType || data.notifiType === PUBLISHED_NOTICE) return Attention.UNREAD
   return Attention.SHOWN
-}
-
-/** Custom data is one flat JSON object; anything else reads as an empty one. */
-export function readCustomData(text: string): CloudCustomData {
-  try {
-    const data = JSON.parse(text)
-    return data && typeof data === 'object' && !Array.isArray(data) ? data : {}
-  } catch {
-    return {}
-  }
 }

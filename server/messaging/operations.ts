@@ -1,10 +1,11 @@
+import { readExtra } from '@/base/read-extra'
 import { MessagingError, messagingCodes } from '@/messaging/client/types'
 import type { AnswerOf, ConnectionOperation, MessageKey, Operation, RequestOf } from '@/messaging/client/wire'
 import type { BackEnd } from './back-end'
 import type { Conversations } from './conversations'
 import type { Exchange } from './exchange'
 import type { Groups } from './groups'
-import { isChangeable, readCustomData } from './kinds'
+import { isChangeable } from './kinds'
 import { conversationOf, groupConversation, messageFor, typeOf, type LogEntry, type MessageLog } from './log'
 import { createSendRules } from './send-rules'
 import type { MessagingSettings } from './settings'
@@ -86,8 +87,8 @@ export function createOperations(parts: Parts): AccountOperations {
 
     modify(userID, { cloudCustomData, ...key }) {
       const entry = find(userID, key)
-      const data = readCustomData(entry.customData)
-      const { extra } = readCustomData(cloudCustomData)
+      const data = readExtra(entry.customData)
+      const { extra } = readExtra(cloudCustomData)
       if (!isChangeable(data)) throw new MessagingError(NOT_ALLOWED, `Kind ${data.imMsgZovType} does not change`)
       if (typeof extra !== 'string') throw new MessagingError(FAILED, 'The change has no extra')
       if (Buffer.byteLength(extra) > settings.maximumSize) throw new MessagingError(TOO_LONG, 'The extra is too long')

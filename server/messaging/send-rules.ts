@@ -1,8 +1,9 @@
+import { readExtra } from '@/base/read-extra'
 import { messageTypes, MessagingError, messagingCodes, type TextPayload } from '@/messaging/client/types'
 import type { OutgoingMessage } from '@/messaging/client/wire'
 import type { BackEnd } from './back-end'
 import type { Groups } from './groups'
-import { isSendable, readCustomData } from './kinds'
+import { isSendable } from './kinds'
 import type { MessagingSettings } from './settings'
 
 const { FAILED, NOT_ALLOWED, REFUSED_CONTENT, MUTED, TOO_MANY_SENDS, ACCOUNT_GONE, TOO_LONG } = messagingCodes
@@ -46,7 +47,7 @@ export function createSendRules(backEnd: BackEnd, groups: Groups, settings: Mess
       refuse(TOO_LONG, 'The message is too long')
     }
 
-    const data = readCustomData(cloudCustomData)
+    const data = readExtra(cloudCustomData)
     const role = String(data.fromUserRoleId ?? '')
     if (!isSendable(data)) refuse(NOT_ALLOWED, `Clients do not send kind ${data.imMsgZovType}`)
     if (!backEnd.roleBelongsTo(role, userID)) refuse(NOT_ALLOWED, `Role ${role} is not one of ${userID}`)

@@ -15,6 +15,7 @@ import { openConversations, type SessionState } from './conversations'
 import { createExchange, newIdentity } from './exchange'
 import { createFaults } from './faults'
 import { openGroups, type GroupProfile } from './groups'
+import { openHistory } from './history'
 import { ADMINISTRATOR, conversationOf, messageFor, openLog } from './log'
 import { createOperations } from './operations'
 import { defaultSettings, type MessagingSettings } from './settings'
@@ -98,6 +99,9 @@ export function createMessaging(
     createGroup: (group: NewGroup, owner: string) => exchange.createGroup(group, owner),
     /** Tells all members of the group's new name, owner and so on. */
     changeGroup: (groupID: string, profile: GroupProfile) => exchange.changeGroup(groupID, profile),
+
+    /** The log for the back end's own lists; `history.ts` also has their forms of a message. */
+    history: openHistory(database),
 
     markRead: (userID: string, conversationID: string) =>
       conversations.markRead(userID, conversationOf(userID, conversationID)),

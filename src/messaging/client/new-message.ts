@@ -1,14 +1,13 @@
+import { uniqueId } from '@/base/ids'
 import { randomBytes } from '@/host/app'
 import type { Message, NewMessage, Payload } from './types'
 import type { LocalFile } from './uploads'
-
-const hex = (bytes: Uint8Array) => Array.from(bytes, byte => byte.toString(16).padStart(2, '0')).join('')
 
 /** A message as it stands before the service has given it its place and time. */
 export function newMessage(
   from: string,
   type: string,
-  { to, conversationType, payload, cloudCustomData, ID = hex(randomBytes(16)) }: NewMessage<Payload | LocalFile>,
+  { to, conversationType, payload, cloudCustomData, ID = uniqueId() }: NewMessage<Payload | LocalFile>,
 ): Message {
   return {
     ID,
