@@ -19,6 +19,15 @@ const EVENTS_IN_A_FRAME = 100
 /** Above the longest message, so that the operation itself refuses it with its own code. */
 const LONGEST_FRAME = 1024 * 1024
 
+function readRequest(text: string): Request | null {
+  try {
+    const request = JSON.parse(text)
+    return typeof request?.operation === 'string' ? request : null
+  } catch {
+    return null
+  }
+}
+
 interface Session {
   userID: string
   device: string
@@ -123,12 +132,8 @@ export function createConnections({ accounts, operations, settings, faults, view
 
   const hear = (connection: Connection, text: string) => {
     connection.heardAt = Date.now()
-    let request: Request
-    try {
-      request = JSON.parse(text)
-    } catch {
-      return connection.socket.close()
-    }
+    const request = readRequest(text)
+    if (!request) return connection.socket.close()
     const { id, operation } = request
     const respond = (frame: ServiceFrame) =>
       Object.hasOwn(operations, operation) ? faults.answer(() => write(connection, frame)) : write(connection, frame)

@@ -2,24 +2,25 @@ import type { NumberedEvent } from '@/messaging/client/wire'
 
 export type Faults = ReturnType<typeof createFaults>
 
+const later = (delay: number, act: () => void) => (delay ? void setTimeout(act, delay) : act())
+
 /** What a bad network does to a client. Tests switch it on. */
 export function createFaults() {
-  const wait = (longest: number, act: () => void) => (longest ? void setTimeout(act, Math.random() * longest) : act())
   return {
-    /** Each answer waits up to so many milliseconds. */
-    holdAnswers: 0,
-    /** So does each event, which brings them out of order. */
-    holdEvents: 0,
+    /** Milliseconds, asked for each answer. */
+    answerDelay: () => 0,
+    /** The same for each event: unequal ones change the order. */
+    eventDelay: () => 0,
     deliverTwice: false,
 
     answer(send: () => void) {
-      wait(this.holdAnswers, send)
+      later(this.answerDelay(), send)
     },
     deliver(events: NumberedEvent[], send: (events: NumberedEvent[]) => void) {
-      const copies = this.deliverTwice ? [events, events] : [events]
-      for (const copy of copies) {
-        if (this.holdEvents) for (const event of copy) wait(this.holdEvents, () => send([event]))
-        else send(copy)
+      const delays = events.map(this.eventDelay)
+      for (let copies = this.deliverTwice ? 2 : 1; copies; copies--) {
+        if (delays.some(Boolean)) events.forEach((event, index) => later(delays[index]!, () => send([event])))
+        else send(events)
       }
     },
   }

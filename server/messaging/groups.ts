@@ -1,5 +1,10 @@
-import { MessagingError, messagingCodes, type Group, type GroupTipPayload } from '@/messaging/client/types'
-import type { NewGroup } from '@/messaging/client/wire'
+import {
+  MessagingError,
+  messagingCodes,
+  type Group,
+  type GroupTipPayload,
+  type NewGroup,
+} from '@/messaging/client/types'
 import type { Database } from '../database'
 import type { BackEnd } from './back-end'
 import { lastMessageOf } from './conversations'

@@ -1,5 +1,6 @@
+import { messageTypes } from '@/base/enums'
 import { readExtra } from '@/base/read-extra'
-import { messageTypes, MessagingError, messagingCodes, type TextPayload } from '@/messaging/client/types'
+import { MessagingError, messagingCodes, type TextPayload } from '@/messaging/client/types'
 import type { OutgoingMessage } from '@/messaging/client/wire'
 import type { BackEnd } from './back-end'
 import type { Groups } from './groups'

@@ -1,11 +1,6 @@
-import {
-  messageTypes,
-  MessagingError,
-  messagingCodes,
-  type ConversationType,
-  type Payload,
-} from '@/messaging/client/types'
-import type { MessageKey, NewGroup, NumberedEvent } from '@/messaging/client/wire'
+import { messageTypes } from '@/base/enums'
+import { MessagingError, messagingCodes, type NewGroup, type Payload } from '@/messaging/client/types'
+import type { MessageKey, NumberedEvent } from '@/messaging/client/wire'
 import type { CloudCustomData } from '@/messages/kind'
 import type { Database } from '../database'
 import { openAccounts, type EventRow } from './accounts'
@@ -72,7 +67,7 @@ export function createMessaging(
       ...newIdentity(),
       sender,
       receiver: groupID ?? userID!,
-      conversationType: (groupID ? 'GROUP' : 'C2C') satisfies ConversationType,
+      conversationType: groupID ? 'GROUP' : 'C2C',
       type: type ?? messageTypes.MSG_TEXT,
       payload: payload ?? { text },
       customData: JSON.stringify(customData),

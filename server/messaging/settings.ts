@@ -9,8 +9,8 @@ export const defaultSettings = {
   maximumSize: 64 * 1024,
   /** Clients that were away longer find their messages in the lists. */
   keepEvents: 30 * 24 * 3_600_000,
-  /** A client pings more often than this. */
-  silenceLimit: 60_000,
+  /** Clients ping more often, even from a hidden page, whose timers browsers let run once a minute. */
+  silenceLimit: 150_000,
   /** How often expired signatures, silent clients and old events are looked for. */
   sweepEvery: 1_000,
 }

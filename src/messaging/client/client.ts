@@ -1,8 +1,9 @@
+import { messageTypes } from '@/base/enums'
 import { createListeners } from './events'
 import { newMessage } from './new-message'
 import { createSession } from './session'
 import { defaultTimes, type ClientSettings } from './settings'
-import { messageTypes, type Message, type MessagingClient, type NewMessage, type Payload } from './types'
+import type { Message, MessagingClient, NewMessage, Payload } from './types'
 import { uploadedPayload, type LocalFile } from './uploads'
 import type { NumberedEvent, Operation, RequestOf } from './wire'
 

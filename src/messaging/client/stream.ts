@@ -17,6 +17,7 @@ export function createStream({ deliver, askAgain, store, gapWithin }: Parts) {
   let position: number | null = null
   let stored: Promise<unknown> = Promise.resolve()
   let gap: ReturnType<typeof setTimeout> | undefined
+  let isClosed = false
 
   const advance = () => {
     const events: NumberedEvent[] = []
@@ -29,7 +30,7 @@ export function createStream({ deliver, askAgain, store, gapWithin }: Parts) {
     if (!events.length) return
     const reached = position!
     // Behind all events before it: a number that is stored stands for all smaller ones.
-    stored = Promise.all([stored, deliver(events)]).then(() => store(reached))
+    stored = Promise.all([stored, deliver(events)]).then(() => isClosed || store(reached))
   }
 
   return {
@@ -51,6 +52,10 @@ export function createStream({ deliver, askAgain, store, gapWithin }: Parts) {
       for (const event of events) if (event.number > position!) early.set(event.number, event)
       advance()
     },
-    close: () => clearTimeout(gap),
+    /** What is still being dealt with comes again at the next login: whoever closed may have stopped that work. */
+    close() {
+      isClosed = true
+      clearTimeout(gap)
+    },
   }
 }

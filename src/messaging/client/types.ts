@@ -155,6 +155,14 @@ export interface SendOptions {
   messageControlInfo?: { excludedFromContentModeration?: boolean }
 }
 
+export interface NewGroup {
+  groupID: string
+  name: string
+  introduction?: string
+  avatar?: string
+  maxMemberCount?: number
+}
+
 type Answer<Data> = Promise<{ data: Data }>
 
 /** Every failure rejects with a `MessagingError`. */
@@ -190,14 +198,8 @@ export interface MessagingClient {
   ): Answer<{ message: Message }>
   markRead(conversationID: string): Answer<Record<string, never>>
 
-  createGroup(group: {
-    groupID: string
-    name: string
-    introduction?: string
-    avatar?: string
-    members?: string[]
-    maxMemberCount?: number
-  }): Answer<{ group: Group }>
+  /** The back end has issued the id, and knows who is in the group. A repeat answers the group that exists. */
+  createGroup(group: NewGroup): Answer<{ group: Group }>
   setRemindType(groupID: string, type: 0 | 1): Answer<Record<string, never>>
   memberProfile(groupID: string, userID: string): Answer<{ member: Member }>
 

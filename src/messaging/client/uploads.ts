@@ -1,4 +1,5 @@
-import { messageTypes, type Message, type Payload, type PickedImage, type PickedVideo, type Recording } from './types'
+import { messageTypes } from '@/base/enums'
+import type { Message, Payload, PickedImage, PickedVideo, Recording } from './types'
 
 /** What a message with a file needs before it can go out. */
 export interface Uploads {

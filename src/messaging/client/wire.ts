@@ -1,4 +1,4 @@
-import type { Conversation, Group, KickOutType, Member, Message, MessagingEvents, SendOptions } from './types'
+import type { Conversation, Group, KickOutType, Member, Message, MessagingEvents, NewGroup, SendOptions } from './types'
 
 // What client and service say to each other: one JSON text a frame.
 
@@ -12,14 +12,6 @@ export type OutgoingMessage = Pick<
   'ID' | 'random' | 'to' | 'conversationType' | 'type' | 'payload' | 'cloudCustomData'
 > &
   SendOptions
-
-export interface NewGroup {
-  groupID: string
-  name: string
-  introduction?: string
-  avatar?: string
-  maxMemberCount?: number
-}
 
 export interface LoginRequest {
   userID: string

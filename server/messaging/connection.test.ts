@@ -1,0 +1,171 @@
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import type { Message, MessagingClient } from '@/messaging/client/types'
+import { heard, startWorld, textTo, type World } from './test-world'
+
+let world: World
+afterEach(() => world.close())
+
+const textOf = ({ payload }: Message) => (payload as { text: string }).text
+const send = async (client: MessagingClient, text: string, from = 'u1', to = 'u2') =>
+  (await client.sendMessage(client.createTextMessage(textTo(to, text, from)))).data.message
+const codeOf = (work: Promise<unknown>) =>
+  work.then(
+    () => 'accepted',
+    error => error.code,
+  )
+
+/** The texts that a client receives, in the order in which they come. */
+function collect(client: MessagingClient, work?: () => unknown) {
+  const texts: string[] = []
+  client.on('received', ({ data }) => {
+    texts.push(...data.map(textOf))
+    return work?.()
+  })
+  return texts
+}
+const stored = () =>
+  world.database.all<{ payload: string }>('select payload from chatMessages').map(row => JSON.parse(row.payload).text)
+
+describe('a connection that comes and goes', () => {
+  let one: MessagingClient
+  beforeEach(async () => {
+    world = await startWorld()
+    one = await world.login('u1', { answerWithin: 400 })
+  })
+
+  it('brings what was missed, once and in order', async () => {
+    const two = await world.login('u2')
+    const texts = collect(two)
+    await send(one, 'a')
+    await expect.poll(() => texts).toEqual(['a'])
+    const lost = heard(two, 'notReady')
+    const back = heard(two, 'ready')
+    world.service.cut('u2')
+    for (const text of ['b', 'c']) await send(one, text)
+    await lost
+    await back
+    expect(two.ready).toBe(true)
+    await send(one, 'd')
+    await expect.poll(() => texts).toEqual(['a', 'b', 'c', 'd'])
+  })
+
+  it('puts right what comes twice and out of order', async () => {
+    const texts = collect(await world.login('u2'))
+    world.service.faults.deliverTwice = true
+    world.service.faults.eventDelay = () => Math.random() * 30
+    const all = Array.from({ length: 30 }, (_, index) => `text ${index}`)
+    for (const text of all) await send(one, text)
+    await expect.poll(() => texts).toEqual(all)
+  })
+
+  it('gives again after a reload what the app had not finished with', async () => {
+    const store = {}
+    const before = await world.login('u2', { store })
+    const first = collect(before, () => (first.includes('b') ? new Promise(() => {}) : undefined))
+    for (const text of ['a', 'b', 'c']) {
+      await send(one, text)
+      await expect.poll(() => first.at(-1)).toBe(text)
+    }
+    await before.logout()
+    const { client, userSig } = world.connect('u2', { store })
+    const second = collect(client)
+    await client.login('u2', userSig)
+    await expect.poll(() => second).toEqual(['b', 'c'])
+  })
+
+  it('goes on behind events that the service no longer keeps', async () => {
+    const store = { u2: 1 }
+    const texts = ['a', 'b', 'c', 'd', 'e']
+    for (const text of texts) await send(one, text)
+    world.database.run("delete from chatEvents where userId = 'u2' and number in (2, 4)")
+    const { client, userSig } = world.connect('u2', { store, gapWithin: 20 })
+    const received = collect(client)
+    const ready = heard(client, 'ready')
+    await client.login('u2', userSig)
+    await ready
+    expect(received).toEqual(['c', 'e'])
+    await expect.poll(() => store).toEqual({ u2: 5 })
+  })
+
+  it('answers a send whose answer was lost, and stores it once', async () => {
+    world.service.faults.answerDelay = world.service.faults.eventDelay = () => 100
+    const sending = send(one, 'a')
+    await expect.poll(stored).toEqual(['a'])
+    world.service.cut('u1')
+    expect(textOf(await sending)).toBe('a')
+    expect(stored()).toEqual(['a'])
+  })
+
+  it('delivers the message after all when its send had timed out, and knows it when it is sent again', async () => {
+    world.service.faults.answerDelay = world.service.faults.eventDelay = () => 600
+    const message = one.createTextMessage(textTo('u2', 'a', 'u1'))
+    const late = heard(one, 'received')
+    expect(await codeOf(one.sendMessage(message))).toBe(20004)
+    expect(await late).toMatchObject([{ ID: message.ID, flow: 'out' }])
+    world.service.faults.answerDelay = () => 0
+    const again = one.createTextMessage({ ...textTo('u2', 'a', 'u1'), ID: message.ID })
+    expect((await one.sendMessage(again)).data.message).toMatchObject({ ID: message.ID, random: message.random })
+    expect(stored()).toEqual(['a'])
+  })
+
+  it('holds sends back while the service restarts, and keeps their order', async () => {
+    world.service.close()
+    await heard(one, 'notReady')
+    const sending = ['a', 'b', 'c'].map(text => send(one, text))
+    world.restart()
+    const sequences = (await Promise.all(sending)).map(({ sequence }) => sequence)
+    expect(sequences).toEqual([1001, 1002, 1003])
+    expect(stored()).toEqual(['a', 'b', 'c'])
+  })
+})
+
+describe('who may stay', () => {
+  it('lets the newest login win', async () => {
+    world = await startWorld()
+    const kicked = (client: MessagingClient) => heard(client, 'kickedOut')
+    const first = await world.login('u1', { device: 'phone' })
+    const firstOut = kicked(first)
+    const second = await world.login('u1', { device: 'phone' })
+    expect(await firstOut).toEqual({ type: 'multipleInstances' })
+    const secondOut = kicked(second)
+    const third = await world.login('u1', { device: 'tablet' })
+    expect(await secondOut).toEqual({ type: 'multipleDevices' })
+    expect(await codeOf(send(second, 'a'))).toBe(20004)
+    const thirdOut = kicked(third)
+    world.service.kickOut('u1')
+    expect(await thirdOut).toEqual({ type: 'removedByServer' })
+    await new Promise(resolve => setTimeout(resolve, 100))
+    expect(world.service.online()).toEqual([])
+  })
+
+  it('does not let an old device back in after a newer login', async () => {
+    world = await startWorld()
+    const old = await world.login('u1', { device: 'phone', pauses: [200] })
+    const out = heard(old, 'kickedOut')
+    world.service.cut('u1')
+    const current = await world.login('u1', { device: 'tablet' })
+    expect(await out).toEqual({ type: 'multipleDevices' })
+    expect(current.ready).toBe(true)
+  })
+
+  it('ends with the signature, also when that ran out while the client was away', async () => {
+    world = await startWorld({ sweepEvery: 20 })
+    const connected = await world.login('u1', { lifetime: 300 })
+    const away = await world.login('u2', { lifetime: 300, pauses: [600] })
+    const bothOut = Promise.all([heard(connected, 'kickedOut'), heard(away, 'kickedOut')])
+    world.service.cut('u2')
+    expect(await bothOut).toEqual([{ type: 'signatureExpired' }, { type: 'signatureExpired' }])
+    const { client } = world.connect('u1')
+    expect(await codeOf(client.login('u1', 'wrong'))).toBe(20002)
+  })
+
+  it('limits how fast an account sends; repeats do not count', async () => {
+    world = await startWorld({ sendLimit: { count: 2, within: 150 } })
+    const one = await world.login('u1')
+    const message = one.createTextMessage(textTo('u2', 'a', 'u1'))
+    for (let times = 0; times < 4; times++) expect(await codeOf(one.sendMessage(message))).toBe('accepted')
+    expect([await codeOf(send(one, 'b')), await codeOf(send(one, 'c'))]).toEqual(['accepted', 10023])
+    await new Promise(resolve => setTimeout(resolve, 200))
+    expect(await codeOf(send(one, 'c'))).toBe('accepted')
+  })
+})

@@ -1,0 +1,303 @@
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import type { Message, MessagingClient } from '@/messaging/client/types'
+import { serverGroupMessage, serverMessage } from './history'
+import { customData, heard, member, startWorld, textTo, type World } from './test-world'
+
+let world: World
+let one: MessagingClient
+let two: MessagingClient
+
+beforeEach(async () => {
+  world = await startWorld({ sendLimit: { count: 100, within: 10_000 } })
+  one = await world.login('u1')
+  two = await world.login('u2')
+})
+afterEach(() => world.close())
+
+const send = async (client: MessagingClient, message: Message, options = {}) =>
+  (await client.sendMessage(message, options)).data.message
+const say = (text: string, fields = {}) => send(one, one.createTextMessage(textTo('u2', text, 'u1', fields)))
+const sayInGroup = (text: string, fields = {}) =>
+  send(one, one.createTextMessage(textTo('900', text, 'u1', { imMsgZovType: 2, ...fields }, 'GROUP')))
+const createGroup = () => one.createGroup({ groupID: '900', name: '茶馆', introduction: '喝茶' })
+const codeOf = (work: Promise<unknown>) =>
+  work.then(
+    () => 'accepted',
+    error => error.code,
+  )
+
+describe('sending', () => {
+  it('gives both sides the same message, each from its own point of view', async () => {
+    const arrived = heard(two, 'received')
+    const sent = await say('你好')
+    const { conversationID, flow, ...same } = sent
+    expect({ conversationID, flow }).toEqual({ conversationID: 'C2Cu2', flow: 'out' })
+    expect(await arrived).toEqual([{ ...same, conversationID: 'C2Cu1', flow: 'in' }])
+    expect(same).toMatchObject({ sequence: 1001, fromServer: false, payload: { text: '你好' } })
+  })
+
+  it('uploads files first and tells the progress', async () => {
+    const progress: number[] = []
+    const base = { to: 'u2', conversationType: 'C2C' as const, cloudCustomData: customData('u1') }
+    const onProgress = (percent: number) => progress.push(percent)
+    const image = one.createImageMessage({ ...base, payload: { file: { tempFilePaths: ['a.jpg'] } }, onProgress })
+    const video = one.createVideoMessage({ ...base, payload: { file: { tempFilePath: 'b.mp4' } } })
+    const sound = one.createAudioMessage({ ...base, payload: { file: { tempFilePath: 'c.aac', duration: 2600 } } })
+    const url = 'https://files/a.jpg'
+    expect((await send(one, image)).payload).toEqual({
+      imageInfoArray: [
+        { type: 0, sizeType: 1, width: 1440, height: 720, url, imageUrl: url },
+        { type: 2, sizeType: 2, width: 720, height: 360, url, imageUrl: url },
+        { type: 1, sizeType: 3, width: 198, height: 99, url, imageUrl: url },
+      ],
+    })
+    expect(progress).toEqual([100])
+    expect((await send(one, video)).payload).toEqual({
+      videoUrl: 'https://files/b.mp4',
+      snapshotUrl: 'https://files/b.mp4.png',
+    })
+    expect((await send(one, sound)).payload).toEqual({ remoteAudioUrl: 'https://files/c.aac', second: 3 })
+  })
+
+  it('refuses with the code that the app has a text for', async () => {
+    await createGroup()
+    world.groups[901] = [member('u2', 'Owner')]
+    world.muted.add('r1 in 900')
+    world.blocked.add('r3')
+    const text = (...args: Parameters<typeof textTo>) => codeOf(send(one, one.createTextMessage(textTo(...args))))
+    const codes = {
+      'role of another account': await text('u2', 'a', 'u2'),
+      'no role': await text('u2', 'a', 'u1', { fromUserRoleId: undefined }),
+      'kind of the back end': await text('u2', 'a', 'u1', { imMsgZovType: 13 }),
+      'kind of the back end as text': await text('u2', 'a', 'u1', { imMsgZovType: '13' }),
+      'no kind': await text('u2', 'a', 'u1', { imMsgZovType: undefined }),
+      'group notice': await text('u2', 'a', 'u1', { notifiType: 2 }),
+      'move of a game': await text('u2', 'a', 'u1', { customMsgType: 1 }),
+      'blocked role': await text('u2', 'a', 'u1', { toUserRoleId: 'r3' }),
+      'account gone': await text('nobody', 'a', 'u1'),
+      'group gone': await text('999', 'a', 'u1', {}, 'GROUP'),
+      'group without messaging group': await text('901', 'a', 'u1', {}, 'GROUP'),
+      'muted in the group': await text('900', 'a', 'u1', {}, 'GROUP'),
+      moderation: await text('u2', 'forbidden', 'u1'),
+      'too long': await text('u2', '长'.repeat(22_000), 'u1'),
+      'wrong type': await codeOf(
+        send(one, { ...one.createTextMessage(textTo('u2', 'a', 'u1')), type: 'TIMGroupTipElem' }),
+      ),
+    }
+    expect(codes).toEqual({
+      'role of another account': 10007,
+      'no role': 10007,
+      'kind of the back end': 10007,
+      'kind of the back end as text': 10007,
+      'no kind': 10007,
+      'group notice': 10007,
+      'move of a game': 10007,
+      'blocked role': 10007,
+      'account gone': 20003,
+      'group gone': 10010,
+      'group without messaging group': 10010,
+      'muted in the group': 10017,
+      moderation: 10016,
+      'too long': 80002,
+      'wrong type': 10004,
+    })
+    expect((await two.listConversations()).data.conversationList.map(({ conversationID }) => conversationID)).toEqual([
+      'GROUP900',
+    ])
+    const unmoderated = one.createTextMessage(textTo('u2', 'forbidden', 'u1'))
+    const options = { messageControlInfo: { excludedFromContentModeration: true } }
+    expect(await codeOf(send(one, unmoderated, options))).toBe('accepted')
+  })
+
+  it('pushes to accounts that are away and have not silenced the group', async () => {
+    await createGroup()
+    world.groups[900]!.push(member('u3'), member('u4'))
+    const four = await world.login('u4')
+    await four.setRemindType('900', 1)
+    await four.logout()
+    await expect.poll(world.service.online).toEqual(['u1', 'u2'])
+    const message = one.createTextMessage(textTo('900', 'a', 'u1', { imMsgZovType: 2 }, 'GROUP'))
+    await send(one, message, { offlinePushInfo: { title: '茶馆', description: 'a' } })
+    expect(world.pushed).toEqual(['u3: 茶馆'])
+  })
+})
+
+describe('lists', () => {
+  it('ends a page only between two seconds', async () => {
+    for (const text of 'abcdefg') await say(text)
+    const seconds: Record<string, number> = { a: 100, b: 101, c: 101, d: 101, e: 102, f: 103, g: 103 }
+    for (const [text, time] of Object.entries(seconds)) {
+      world.database.run('update chatMessages set time = ? where payload = ?', time, JSON.stringify({ text }))
+    }
+    const pages = async (direction: 0 | 1, from?: number) => {
+      const found: string[] = []
+      for (let time = from; ;) {
+        const query = { conversationID: 'C2Cu1', count: 2, direction, time }
+        const { messageList, nextMessageTime, isCompleted } = (await two.listMessages(query)).data
+        found.push(messageList.map(({ payload }) => (payload as { text: string }).text).join(''))
+        if (isCompleted) return found
+        time = nextMessageTime
+      }
+    }
+    expect(await pages(0)).toEqual(['fg', 'bcde', 'a'])
+    expect(await pages(1)).toEqual(['abcd', 'efg'])
+    expect(await pages(1, 102)).toEqual(['efg'])
+    expect(await pages(0, 101)).toEqual(['bcd', 'a'])
+  })
+
+  it('goes through a group by sequence, the creation first', async () => {
+    await createGroup()
+    for (const text of ['a', 'b', 'c']) await sayInGroup(text)
+    const newest = (await two.listGroupMessages({ groupID: '900', count: 2 })).data
+    expect(newest.messageList.map(({ sequence }) => sequence)).toEqual([3, 4])
+    expect(newest.isCompleted).toBe(false)
+    const older = (await two.listGroupMessages({ groupID: '900', sequence: 3, count: 2 })).data
+    expect(older.messageList.map(({ sequence, type }) => [sequence, type])).toEqual([
+      [1, 'TIMGroupTipElem'],
+      [2, 'TIMTextElem'],
+    ])
+    expect(older.isCompleted).toBe(true)
+  })
+
+  it('counts as unread what others wrote since the account read or joined', async () => {
+    await createGroup()
+    await say('a')
+    await sayInGroup('b')
+    world.service.pushNotice({ userID: 'u2', customData: { imMsgZovType: 5 }, text: '公告' })
+    world.service.pushNotice({ userID: 'u2', customData: { imMsgZovType: 13 } })
+    const unread = async (client: MessagingClient) =>
+      Object.fromEntries(
+        (await client.listConversations()).data.conversationList.map(it => [it.conversationID, it.unreadCount]),
+      )
+    expect(await unread(two)).toEqual({ C2Cu1: 1, GROUP900: 1, C2Cadministrator: 1 })
+    expect(await unread(one)).toEqual({ C2Cu2: 0, GROUP900: 0 })
+    await two.markRead('C2Cu1')
+    world.service.markRead('u2', 'C2Cadministrator')
+    world.groups[900]![1]!.joinTime = Date.now() / 1000 + 5
+    expect(await unread(two)).toEqual({ C2Cu1: 0, GROUP900: 0, C2Cadministrator: 0 })
+  })
+
+  it('shows nobody the conversations of others', async () => {
+    await createGroup()
+    const { sequence, time, random } = await say('a')
+    const three = await world.login('u3')
+    const list = (conversationID: string) => codeOf(three.listMessages({ conversationID, direction: 0 }))
+    expect(await list('GROUP900')).toBe(10007)
+    expect(await list('u1:u2')).toBe(10004)
+    expect((await three.listMessages({ conversationID: 'C2Cu2', direction: 0 })).data.messageList).toEqual([])
+    expect(await codeOf(three.revokeMessage({ conversationID: 'C2Cu2', sequence, time, random }))).toBe(10004)
+    expect(await codeOf(three.memberProfile('900', 'u1'))).toBe(10007)
+  })
+})
+
+describe('changes', () => {
+  it('lets the sender revoke for two minutes, and the back end for ever', async () => {
+    const message = await say('a')
+    expect(await codeOf(two.revokeMessage({ ...message, conversationID: 'C2Cu1' }))).toBe(10007)
+    const told = Promise.all([heard(one, 'revoked'), heard(two, 'revoked')])
+    await one.revokeMessage(message)
+    for (const [revoked] of await told) {
+      expect(revoked).toMatchObject({
+        ID: message.ID,
+        isRevoked: true,
+        isAdminRecall: false,
+        revokerInfo: { userID: 'u1' },
+      })
+    }
+
+    const old = await say('b')
+    world.database.run('update chatMessages set time = time - 121 where id = ?', old.ID)
+    const key = { ...old, time: old.time - 121 }
+    expect(await codeOf(one.revokeMessage(key))).toBe(10004)
+    const withdrawn = heard(two, 'revoked')
+    world.service.revokeAsAdministrator('u1', key, '切皮')
+    expect(await withdrawn).toMatchObject([{ isAdminRecall: true, revokeReason: '切皮' }])
+  })
+
+  it('takes only the extra of a card, from either side', async () => {
+    const message = await say('card', { imMsgZovType: 25, extra: 'asked' })
+    const told = Promise.all([heard(one, 'modified'), heard(two, 'modified')])
+    const change = customData('u2', { imMsgZovType: 13, extra: 'accepted' })
+    await two.modifyMessage({ ...message, conversationID: 'C2Cu1', cloudCustomData: change })
+    for (const [{ cloudCustomData }] of await told) {
+      expect(JSON.parse(cloudCustomData)).toMatchObject({ imMsgZovType: 25, fromUserRoleId: 'r1', extra: 'accepted' })
+    }
+    const text = await say('text')
+    expect(await codeOf(one.modifyMessage({ ...text, cloudCustomData: change }))).toBe(10007)
+    expect(await codeOf(one.modifyMessage({ ...message, random: 1, cloudCustomData: change }))).toBe(10004)
+  })
+})
+
+describe('groups', () => {
+  it('belong to the account that the back end made them for', async () => {
+    expect(await codeOf(two.createGroup({ groupID: '900', name: 'x' }))).toBe(10007)
+    const { group } = (await createGroup()).data
+    expect(group).toMatchObject({ name: '茶馆', ownerID: 'u1', memberCount: 2, selfInfo: { role: 'Owner' } })
+    expect((await one.createGroup({ groupID: '900', name: 'again' })).data.group).toEqual(group)
+    expect((await one.memberProfile('900', 'u2')).data.member).toEqual({ userID: 'u2', joinTime: 0, muteUntil: 0 })
+  })
+
+  it('tell every member of a new name or owner, in lists and as an event of its own', async () => {
+    await createGroup()
+    const told = heard(two, 'groupsUpdated')
+    world.service.changeGroup('900', { groupName: '酒馆', ownerID: 'u2' })
+    const [group] = await told
+    expect(group).toMatchObject({ groupID: '900', name: '酒馆', introduction: '喝茶' })
+    expect(group.lastMessage.payload).toEqual({
+      operationType: 6,
+      newGroupProfile: { groupName: '酒馆', ownerID: 'u2' },
+    })
+  })
+})
+
+describe('the back end', () => {
+  it('speaks as the system or in the name of an account, and is told apart from clients', async () => {
+    const both = Promise.all([heard(one, 'received'), heard(two, 'received')])
+    world.service.sendAs('u1', {
+      userID: 'u2',
+      customData: { imMsgZovType: 7, fromUserRoleId: 'r1' },
+      text: '好友请求',
+    })
+    const [[own], [theirs]] = await both
+    expect([own.flow, own.conversationID, own.fromServer]).toEqual(['out', 'C2Cu2', true])
+    expect([theirs.flow, theirs.conversationID, theirs.fromServer]).toEqual(['in', 'C2Cu1', true])
+    const notice = heard(two, 'received')
+    world.service.pushNotice({ userID: 'u2', customData: { imMsgZovType: 5 }, text: '公告' })
+    expect(await notice).toMatchObject([{ conversationID: 'C2Cadministrator', from: 'administrator', sequence: 1001 }])
+  })
+
+  it('reads the same messages, under the same row ids', async () => {
+    await createGroup()
+    const roles = { toUserRoleId: 'r2' }
+    const sent = [await say('a', roles), await say('b', roles), await say('c')]
+    const inGroup = await sayInGroup('d')
+    const { history } = world.service
+    const first = history.ofAccount('u2', { limit: 2 })
+    expect(first.map(serverMessage)).toMatchObject(
+      sent.slice(0, 2).map(({ ID, sequence, random, time, payload }) => ({
+        id: ID,
+        msgSeq: sequence,
+        msgRandom: random,
+        msgTime: time,
+        msgBody: [{ MsgType: 'TIMTextElem', MsgContent: { Text: (payload as { text: string }).text } }],
+      })),
+    )
+    const cursor = `${sent[1]!.sequence}_${sent[1]!.random}_${sent[1]!.time}`
+    expect(history.ofAccount('u2', { limit: 2, cursor }).map(entry => entry.id)).toEqual([sent[2]!.ID])
+    expect(history.ofSession('R2R-r1-r2', { limit: 5, cursor }).map(entry => entry.id)).toEqual([sent[0]!.ID])
+    const last = serverGroupMessage(history.lastOfGroup('900')!)
+    expect(last).toMatchObject({ id: inGroup.ID, msgSeq: inGroup.sequence, random: inGroup.random })
+    expect(Date.parse(last.msgTime as string) / 1000).toBe(inGroup.time)
+  })
+
+  it('brings a deleted conversation back with its next message, and keeps it pinned', async () => {
+    const roles = { toUserRoleId: 'r2' }
+    world.service.setSessionState('u2', { id: 'R2R-r1-r2', isDelete: 1, isPinned: 1 })
+    world.service.pushNotice({ userID: 'u2', customData: { imMsgZovType: 13 } })
+    expect(world.service.sessionStates('u2')).toEqual([{ id: 'R2R-r1-r2', isDelete: 1, isPinned: 1 }])
+    await say('a', roles)
+    expect(world.service.sessionStates('u2')).toEqual([{ id: 'R2R-r1-r2', isDelete: 0, isPinned: 1 }])
+    world.service.setSessionState('u2', { id: 'R2R-r1-r2', isDelete: 1 })
+    expect(world.service.sessionStates('u2')).toEqual([{ id: 'R2R-r1-r2', isDelete: 1, isPinned: 1 }])
+  })
+})
