@@ -73,6 +73,17 @@ describe('a connection that comes and goes', () => {
     await expect.poll(() => second).toEqual(['b', 'c'])
   })
 
+  it('gives again an own message when the app was closed right after its answer', async () => {
+    const store = {}
+    const before = await world.login('u2', { store })
+    await send(before, 'a', 'u2', 'u1')
+    await before.logout()
+    const { client, userSig } = world.connect('u2', { store })
+    const texts = collect(client)
+    await client.login('u2', userSig)
+    await expect.poll(() => texts).toEqual(['a'])
+  })
+
   it('goes on behind events that the service no longer keeps', async () => {
     const store = { u2: 1 }
     const texts = ['a', 'b', 'c', 'd', 'e']

@@ -36,6 +36,20 @@ describe('sending', () => {
     expect(same).toMatchObject({ sequence: 1001, fromServer: false, payload: { text: '你好' } })
   })
 
+  it('brings an own message to the sender as the answer alone', async () => {
+    const received: Message[] = []
+    one.on('received', ({ data }) => received.push(...data))
+    await say('a')
+    const reply = await send(two, two.createTextMessage(textTo('u1', 'b', 'u2')))
+    await expect.poll(() => received.map(({ ID }) => ID)).toEqual([reply.ID])
+  })
+
+  it('never dates a message before an older one', async () => {
+    const { ID, time } = await say('a')
+    world.database.run('update chatMessages set time = ? where id = ?', time + 60, ID)
+    expect((await say('b')).time).toBe(time + 60)
+  })
+
   it('uploads files first and tells the progress', async () => {
     const progress: number[] = []
     const base = { to: 'u2', conversationType: 'C2C' as const, cloudCustomData: customData('u1') }

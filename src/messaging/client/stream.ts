@@ -38,6 +38,8 @@ export function createStream({ deliver, askAgain, store, gapWithin }: Parts) {
 
     /** The service has let the client in and goes on from here. */
     start(after: number) {
+      // Nothing is in work yet. A new device must remember where it began, or its next start would begin anew.
+      if (position === null) store(after)
       position = after
       early.clear()
       advance()
