@@ -70,8 +70,10 @@ export async function startServices(options: Options = {}) {
     server.once('error', failed).listen(services.world.settings.port, '127.0.0.1', listening)
   })
   const close = async () => {
+    const closed = new Promise(done => server.close(done))
     server.closeAllConnections()
-    await new Promise(closed => server.close(closed))
+    services.world.messaging.cut()
+    await closed
     services.close()
   }
   return { ...services, address: `http://127.0.0.1:${(server.address() as AddressInfo).port}`, close }

@@ -1,15 +1,9 @@
+import type { ConversationState } from '@/api/records/message'
 import type { Conversation } from '@/messaging/client/types'
 import type { Database } from '../database'
 import type { BackEnd } from './back-end'
 import { Attention } from './kinds'
 import { conversationIDFor, groupConversation, typeOf, type LogEntry, type MessageLog } from './log'
-
-export interface SessionState {
-  /** The conversation as the app's pages know it: a role pair, a group or the system's notices. */
-  id: string
-  isDelete: number
-  isPinned: number
-}
 
 export const lastMessageOf = (entry: LogEntry): NonNullable<Conversation['lastMessage']> => ({
   lastTime: entry.time,
@@ -53,7 +47,7 @@ export function openConversations(database: Database, log: MessageLog, backEnd: 
     )
 
   const states = (userID: string) =>
-    database.all<SessionState>('select id, isDelete, isPinned from chatSessionStates where userId = ?', userID)
+    database.all<ConversationState>('select id, isDelete, isPinned from chatSessionStates where userId = ?', userID)
 
   return {
     /** A new message: both sides have the conversation, and it comes back to those who had deleted it. */
@@ -89,7 +83,10 @@ export function openConversations(database: Database, log: MessageLog, backEnd: 
       ),
 
     /** Flags that are not given stay as they are. */
-    setState: (userID: string, { id, isDelete, isPinned }: Pick<SessionState, 'id'> & Partial<SessionState>) =>
+    setState: (
+      userID: string,
+      { id, isDelete, isPinned }: Pick<ConversationState, 'id'> & Partial<ConversationState>,
+    ) =>
       void database.run(
         `insert into chatSessionStates (userId, id, isDelete, isPinned) values (?1, ?2, ifnull(?3, 0), ifnull(?4, 0))
          on conflict do update set isDelete = ifnull(?3, isDelete), isPinned = ifnull(?4, isPinned)`,

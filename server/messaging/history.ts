@@ -1,5 +1,7 @@
+import type { GroupHistoryMessage } from '@/api/records/group'
+import type { HistoryElement, HistoryMessage, MessageLog } from '@/api/records/message'
 import { messageTypes } from '@/base/enums'
-import type { ServerGroupMessage, ServerMessage } from '@/messages/message'
+import { readExtra } from '@/base/read-extra'
 import type { Database } from '../database'
 import { ADMINISTRATOR, groupConversation, typeOf, type LogEntry } from './log'
 
@@ -21,7 +23,7 @@ const contentOf: Record<string, (payload: Content) => Content> = {
   }),
 }
 
-const bodyOf = ({ type, payload }: LogEntry) => [
+const bodyOf = ({ type, payload }: LogEntry): HistoryElement[] => [
   { MsgType: type, MsgContent: contentOf[type]?.(JSON.parse(payload)) ?? {} },
 ]
 
@@ -34,7 +36,7 @@ const revokedState = ({ conversation, revokedBy, revokeReason }: LogEntry) => {
 /** Names a message in cursors and in the log of deletions and revokes. */
 export const messageKey = ({ sequence, random, time }: LogEntry) => `${sequence}_${random}_${time}`
 
-export const serverMessage = (entry: LogEntry): ServerMessage => ({
+export const historyMessage = (entry: LogEntry): HistoryMessage => ({
   id: entry.id,
   userIdFrom: entry.sender,
   userIdTo: entry.receiver,
@@ -46,7 +48,7 @@ export const serverMessage = (entry: LogEntry): ServerMessage => ({
   isRevoke: revokedState(entry),
 })
 
-export const serverGroupMessage = (entry: LogEntry): ServerGroupMessage => ({
+export const groupHistoryMessage = (entry: LogEntry): GroupHistoryMessage => ({
   id: entry.id,
   groupId: entry.receiver,
   fromAccount: entry.sender,
@@ -59,6 +61,18 @@ export const serverGroupMessage = (entry: LogEntry): ServerGroupMessage => ({
   isRevoke: revokedState(entry),
   isAdminRecall: Number(entry.revokedBy === ADMINISTRATOR),
 })
+
+/** A revoked message in the log that the app catches up with. */
+export function revocation(entry: LogEntry): MessageLog {
+  const { fromUserRoleId = '', toUserRoleId = '' } = readExtra(entry.customData)
+  return {
+    operationType: 1,
+    txImMsgId: messageKey(entry),
+    userRoleId: fromUserRoleId,
+    userRoleIdTo: toUserRoleId,
+    userIdTo: entry.receiver,
+  }
+}
 
 interface Page {
   /** `messageKey` of the last message of the page before. */

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import type { Message, MessagingClient } from '@/messaging/client/types'
-import { serverGroupMessage, serverMessage } from './history'
+import { groupHistoryMessage, historyMessage } from './history'
 import { customData, heard, member, startWorld, textTo, type World } from './test-world'
 
 let world: World
@@ -287,7 +287,7 @@ describe('the back end', () => {
     const inGroup = await sayInGroup('d')
     const { history } = world.service
     const first = history.ofAccount('u2', { limit: 2 })
-    expect(first.map(serverMessage)).toMatchObject(
+    expect(first.map(historyMessage)).toMatchObject(
       sent.slice(0, 2).map(({ ID, sequence, random, time, payload }) => ({
         id: ID,
         msgSeq: sequence,
@@ -299,7 +299,7 @@ describe('the back end', () => {
     const cursor = `${sent[1]!.sequence}_${sent[1]!.random}_${sent[1]!.time}`
     expect(history.ofAccount('u2', { limit: 2, cursor }).map(entry => entry.id)).toEqual([sent[2]!.ID])
     expect(history.ofSession('R2R-r1-r2', { limit: 5, cursor }).map(entry => entry.id)).toEqual([sent[0]!.ID])
-    const last = serverGroupMessage(history.lastOfGroup('900')!)
+    const last = groupHistoryMessage(history.lastOfGroup('900')!)
     expect(last).toMatchObject({ id: inGroup.ID, msgSeq: inGroup.sequence, random: inGroup.random })
     expect(Date.parse(last.msgTime as string) / 1000).toBe(inGroup.time)
   })

@@ -6,7 +6,7 @@ import type { Database } from '../database'
 import { openAccounts, type EventRow } from './accounts'
 import type { BackEnd } from './back-end'
 import { createConnections } from './connections'
-import { openConversations, type SessionState } from './conversations'
+import { openConversations } from './conversations'
 import { createExchange, newIdentity } from './exchange'
 import { createFaults } from './faults'
 import { openGroups, type GroupProfile } from './groups'
@@ -100,7 +100,7 @@ export function createMessaging(
 
     markRead: (userID: string, conversationID: string) =>
       conversations.markRead(userID, conversationOf(userID, conversationID)),
-    sessionStates: (userID: string): SessionState[] => conversations.states(userID),
+    sessionStates: conversations.states,
     setSessionState: conversations.setState,
 
     /** The accounts that are connected now. */
