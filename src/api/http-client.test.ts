@@ -76,7 +76,7 @@ test('a signed-out user sends no token; the dictionary travels in plain text', a
   expect(received.request.headers.authorization).toBeUndefined()
   expect(opened(JSON.parse(received.body).zovParams, '')).toEqual(globalData.baseInfo)
 
-  await request('GET', '/v1/sys/dict')
+  await request('GET', 'v1/sys/dict')
   expect(Object.fromEntries(received.url.searchParams)).toMatchObject({ channel: 'store', versionCode: '100' })
 })
 

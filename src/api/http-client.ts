@@ -2,9 +2,9 @@ import { $const } from '@/base/constants'
 import { ekuCommon } from '@/base/eku-common'
 import { ResultCode } from '@/base/enums'
 import { globalData } from '@/base/global-data'
+import { runtime } from '@/host/app'
 import { HostError } from '@/host/error'
 import { events } from '@/host/events'
-import { runtime } from '@/host/app'
 import { http, type Answer } from '@/host/http'
 import { hideLoading, toast } from '@/host/notices'
 import { pages } from '@/host/pages'
@@ -43,7 +43,7 @@ function prepareRequest(verb: Verb, path: string, parameters: Parameters) {
   const sent = isPlainPath(path) ? merged : { [SEALED_FIELD]: seal(merged, time, appId) }
   return {
     method: verb,
-    url: $const.baseUrl + path,
+    url: $const.baseUrl.replace(/\/$/, '') + path,
     headers: {
       ...(token && { Authorization: token }),
       [SIGNATURE_HEADER]: sign($const.ekuSignKey, appId, time, token),
@@ -117,7 +117,8 @@ function transportFailure(error: unknown, path: string) {
 }
 
 /** Every operation of the back end passes here. Rejects with the refusing reply or a `RequestFailure`. */
-export async function request(verb: Verb, path: string, parameters: Parameters = {}): Promise<Reply> {
+export async function request(verb: Verb, address: string, parameters: Parameters = {}): Promise<Reply> {
+  const path = address.replace(/^\/*/, '/') // whatever is asked for, token and signature reach the back end only
   try {
     const prepared = prepare(verb, path, parameters)
     const answer = await http.request(prepared).catch(error => {

@@ -18,7 +18,7 @@ export const loginWithVisitor = (visitorId: string) => call(loginRows.loginWithV
 
 /** The state itself, not the reply. */
 export const loginStatus = (): Promise<LoginStatus> =>
-  singleFlight('login-status', async () => (await call(loginRows.loginStatus)).data)
+  singleFlight(`login-status ${ekuCommon.getUserAuth64()}`, async () => (await call(loginRows.loginStatus)).data)
 
 export const checkPassGuidePages = async () => ({ code: ResultCode.SUCCESS, data: globalData.isNewUser })
 

@@ -20,6 +20,7 @@ export const collectionRows = {
   refuseCollectionCoCreator: post('/v1/postList/secure/coCreator/refuse', 'applyId'),
   exitCoCreate: post('/v1/postList/secure/coCreator/exit', 'postListId userRoleId'),
   saveCollectionEventLog: post('/v1/postList/secure/saveEventLog', 'eventKey postListId', {
+    defaults: { postListId: '' },
     fill: { userId: 'user', userRoleId: 'role' },
   }),
   deletecollection: post('/v1/postList/secure/delete', 'postListId'),
