@@ -1,8 +1,8 @@
 import { readFileSync } from 'node:fs'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { useBrowser } from './browser'
-import type {} from './host/page'
-import { serveHostPage } from './host/serve'
+import type {} from './fixtures/host/page'
+import { serveHostPage } from './fixtures/host/serve'
 
 const { openPhone } = useBrowser()
 let page: Awaited<ReturnType<typeof serveHostPage>>

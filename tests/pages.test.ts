@@ -187,6 +187,23 @@ test('the same page may be open twice, each with its own state', async () => {
   expect(await front(page).locator('input').inputValue()).toBe('first')
 })
 
+test('a web page shown in a frame, which has a history of its own, does not hold up the way back', async () => {
+  const page = await start('pages/one')
+  await onPage(page, 'pages/one')
+  await page.evaluate(() => window.pages.open('/pages/two'))
+  await front(page).evaluate(async element => {
+    const frame = element.appendChild(document.createElement('iframe'))
+    for (const text of ['first', 'second', 'third']) {
+      frame.contentWindow!.location.href = URL.createObjectURL(new Blob([text], { type: 'text/html' }))
+      await new Promise(loaded => (frame.onload = loaded))
+    }
+  })
+  await page.evaluate(() => window.pages.back())
+  await onPage(page, 'pages/one')
+  await page.goBack()
+  await onPage(page, 'pages/home')
+})
+
 test('rules see the whole url and refuse without a trace', async () => {
   const page = await start()
   await onPage(page, 'pages/home')

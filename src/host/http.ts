@@ -128,7 +128,9 @@ export const http = {
   async download({ url, to, onProgress, signal, timeout = 60_000 }: Download) {
     const { status, content } = await exchange(url, {}, { timeout, signal }, async response => {
       if (response.status !== 200) return { status: response.status, content: undefined }
-      const total = Number(response.headers.get('Content-Length') ?? 0)
+      const { headers } = response
+      // The length of a compressed answer says nothing about what arrives.
+      const total = headers.has('Content-Encoding') ? 0 : Number(headers.get('Content-Length') ?? 0)
       const parts: BlobPart[] = []
       let received = 0
       const reader = response.body!.getReader()
@@ -136,7 +138,7 @@ export const http = {
         parts.push(part.value)
         onProgress?.((received += part.value.length), total)
       }
-      return { status: 200, content: new Blob(parts, { type: response.headers.get('Content-Type') ?? '' }) }
+      return { status: 200, content: new Blob(parts, { type: headers.get('Content-Type') ?? '' }) }
     })
     if (!content) return { status, path: '' }
     if (!to) return { status, path: temporary.add(content) }

@@ -60,7 +60,10 @@ export function browserTrail(onMove: OnMove): Trail {
       }
       // A browser that has lost the entries around this one does not answer.
       const timer = setTimeout(arrived, LONGEST_MOVE)
-      history.go(steps)
+      // Web pages shown in frames leave entries of their own between those of the app.
+      const target = 'navigation' in window && navigation.entries()[navigation.currentEntry!.index + steps]
+      if (target) navigation.traverseTo(target.key).committed?.catch(() => {})
+      else history.go(steps)
     })
   }
 

@@ -7,8 +7,8 @@ interface Size {
   height: number
 }
 
-/** An address that a picture, sound or font can load: an address as it is, or that of a path of `files`. */
-export const toAddress = async (source: string) => (/^(https?|data):/.test(source) ? source : files.url(source))
+/** An address that a picture, sound or font can load: that of a path of `files`, or the address itself. */
+export const toAddress = async (source: string) => (/^_(doc|www)\//.test(source) ? files.url(source) : source)
 
 /** Writes what the canvas shows into a temporary file. */
 export const saveCanvas = (canvas: HTMLCanvasElement, type = 'image/png') =>
