@@ -35,6 +35,7 @@ export function controlStyles(): Plugin {
 /**
  * Puts the controls' rules below the app's, whenever they are loaded, and lets their variables follow the theme of the page
  * or dialog they stand in: by themselves they are worked out once for the whole document.
+ * The font of their icons, more than all the rest, is left to `later.css`.
  */
 export const themedControls: PostcssPlugin = {
   postcssPlugin: 'themed-controls',
@@ -45,6 +46,7 @@ export const themedControls: PostcssPlugin = {
         .replace(':root', ':root,.c-page,.c-page-dialog')
         .replace('.van-theme-dark', ':is(.c-page,.c-page-dialog).dark')
     })
+    root.walkAtRules('font-face', face => void face.remove())
     const layer = new AtRule({ name: 'layer', params: 'controls', nodes: root.nodes })
     root.removeAll()
     root.append(new AtRule({ name: 'layer', params: 'base, controls, app' }), layer)

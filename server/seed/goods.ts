@@ -28,7 +28,7 @@ export const gifts = [
     currencyType: CurrencyType.QIB,
     currencyValue: 66,
     friendship: 7,
-    animationName: 'loveletter',
+    animationName: 'littleBear',
     marqueeStyleType: 5,
   },
   {
@@ -38,7 +38,7 @@ export const gifts = [
     currencyType: CurrencyType.STAR,
     currencyValue: 188,
     friendship: 40,
-    animationName: 'bouquet',
+    animationName: 'starCrystalBall',
     marqueeStyleType: 3,
   },
 ]
