@@ -1,3 +1,5 @@
+// Controls listen to fingers; on a computer the mouse plays one.
+import '@vant/touch-emulator'
 import { createApp, type Component } from 'vue'
 import AppFrame from './components/app-frame/app-frame.vue'
 import { launch } from './core/app'

@@ -262,6 +262,7 @@ test('measures are those of the frame, which is narrower than a wide window', as
     return [left, width, toPx(750), toRpx(240), await rect('.missing'), (await rects('input')).length]
   })
   expect(measured).toEqual([0, 480, 480, 375, null, 1])
+  expect((await front(page).boundingBox())!.x).toBe(360)
 })
 
 test('phones in frames of one window have their own storage and pages', async () => {
