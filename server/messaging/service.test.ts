@@ -73,6 +73,20 @@ describe('sending', () => {
     expect((await send(one, sound)).payload).toEqual({ remoteAudioUrl: 'https://files/c.aac', second: 3 })
   })
 
+  it('tells a lost network from other failures of an upload', async () => {
+    const upload = (errMsg: string) => async () => {
+      throw { errMsg }
+    }
+    const codes: unknown[] = []
+    for (const errMsg of ['request:fail abort', 'readFile:fail no such file']) {
+      const three = await world.login('u3', { uploadFile: upload(errMsg) })
+      const payload = { file: { tempFilePath: 'c.aac', duration: 2600 } }
+      const message = { to: 'u2', conversationType: 'C2C' as const, cloudCustomData: customData('u3'), payload }
+      codes.push(await codeOf(send(three, three.createAudioMessage(message))))
+    }
+    expect(codes).toEqual([20004, 10004])
+  })
+
   it('refuses with the code that the app has a text for', async () => {
     await createGroup()
     world.groups[901] = [member('u2', 'Owner')]

@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { WebSocket } from 'ws'
 import type { Socket } from '@/host/http'
 import { createMessagingClient } from '@/messaging/client/client'
-import type { defaultTimes } from '@/messaging/client/settings'
+import type { ClientSettings } from '@/messaging/client/settings'
 import type { ConversationType, MessagingClient } from '@/messaging/client/types'
 import { SOCKET_PATH } from '@/messaging/client/wire'
 import { Database } from '../database'
@@ -76,7 +76,7 @@ export async function startWorld(changed: Partial<MessagingSettings> = {}) {
       world.start()
     },
     connect(userID: string, options: ConnectOptions = {}) {
-      const { device = `phone of ${userID}`, store = {}, lifetime = 60_000, ...times } = options
+      const { device = `phone of ${userID}`, store = {}, lifetime = 60_000, ...settings } = options
       const client = createMessagingClient({
         url: `ws://127.0.0.1:${(server.address() as AddressInfo).port}${SOCKET_PATH}`,
         device,
@@ -89,7 +89,7 @@ export async function startWorld(changed: Partial<MessagingSettings> = {}) {
         imageSize: async () => ({ width: 1440, height: 720 }),
         videoFrame: async path => `${path}.png`,
         pauses: [10, 30],
-        ...times,
+        ...settings,
       })
       world.clients.push(client)
       return { client, userSig: issueUserSig(userID, secret, lifetime) }
@@ -120,7 +120,7 @@ type ConnectOptions = {
   /** Where the device keeps its event numbers. */
   store?: Record<string, number>
   lifetime?: number
-} & Partial<typeof defaultTimes>
+} & Partial<ClientSettings>
 
 /** The next event of that name. */
 export const heard = <Name extends Parameters<MessagingClient['on']>[0]>(client: MessagingClient, name: Name) =>

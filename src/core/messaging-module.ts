@@ -1,5 +1,5 @@
 import { $const } from '@/base/constants'
-import { system } from '@/host/app'
+import { app, network, system } from '@/host/app'
 import { http } from '@/host/http'
 import { storage } from '@/host/storage'
 import { createMessagingClient } from '@/messaging/client/client'
@@ -14,8 +14,15 @@ const client = createMessagingClient({
   url: ($const.wsUrl || $const.baseUrl) + SOCKET_PATH,
   device: system().deviceId,
   openSocket: http.socket,
+  onWake(wake) {
+    app.onForeground(wake)
+    network.onChange(({ isConnected }) => isConnected && wake())
+  },
   lastEvent: {
-    get: userID => storage.get(lastEventKey(userID)) || null,
+    get(userID) {
+      const number = storage.get(lastEventKey(userID))
+      return number === '' ? null : number
+    },
     set: (userID, number) => storage.set(lastEventKey(userID), number),
   },
   async uploadFile(tempFilepath, onProgress) {

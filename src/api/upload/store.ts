@@ -25,8 +25,12 @@ export interface Upload extends Holders {
   scene?: string
 }
 
-const extensions = ['jpg', 'jpeg', 'png', 'gif', 'bmp', 'mp4', 'mov', 'webp']
-const contentTypes: Record<string, string> = { 'image/jpeg': 'jpg', 'video/quicktime': 'mov' }
+const extensions = ['jpg', 'jpeg', 'png', 'gif', 'bmp', 'mp4', 'mov', 'webp', 'aac', 'm4a', 'webm']
+const contentTypes: Record<string, string> = {
+  'image/jpeg': 'jpg',
+  'video/quicktime': 'mov',
+  'audio/mp4': 'm4a',
+}
 
 /** Paths of picked files have no extension in a browser: the content's type then tells it. */
 function extensionOf(name: string, contentType = '') {

@@ -4,7 +4,7 @@ import { newMessage } from './new-message'
 import { createSession } from './session'
 import { defaultTimes, type ClientSettings } from './settings'
 import type { Message, MessagingClient, NewMessage, Payload } from './types'
-import { uploadedPayload, type LocalFile } from './uploads'
+import { uploadedPayload, uploadFailure, type LocalFile } from './uploads'
 import type { NumberedEvent, Operation, RequestOf } from './wire'
 
 export function createMessagingClient(given: ClientSettings): MessagingClient {
@@ -48,6 +48,8 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
     onEvents: deliver,
   })
 
+  settings.onWake?.(session.wake)
+
   const ask = async <Name extends Operation>(operation: Name, data: RequestOf<Name>) => ({
     data: await session.ask(operation, data),
   })
@@ -83,7 +85,7 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
 
     async sendMessage(message, options = {}) {
       const { ID, random, to, conversationType, type, cloudCustomData } = message
-      const payload = await uploadedPayload(settings, message)
+      const payload = await uploadedPayload(settings, message).catch(error => Promise.reject(uploadFailure(error)))
       const event = new Promise<Message>(resolve => sending.set(ID, resolve))
       const answer = session
         .ask('send', { ID, random, to, conversationType, type, payload, cloudCustomData, ...options })

@@ -24,4 +24,6 @@ export interface ClientSettings extends Partial<typeof defaultTimes>, Uploads {
   openSocket(url: string): Socket
   /** The number of the newest event that an account's device has dealt with. */
   lastEvent: { get(userID: string): number | null; set(userID: string, number: number): void }
+  /** Calls back when the network or the app has come back, so that nobody waits for the next attempt. */
+  onWake?(wake: () => void): void
 }

@@ -1,5 +1,13 @@
 import { messageTypes } from '@/base/enums'
-import type { Message, Payload, PickedImage, PickedVideo, Recording } from './types'
+import {
+  MessagingError,
+  messagingCodes,
+  type Message,
+  type Payload,
+  type PickedImage,
+  type PickedVideo,
+  type Recording,
+} from './types'
 
 /** What a message with a file needs before it can go out. */
 export interface Uploads {
@@ -42,6 +50,12 @@ async function video({ uploadFile, videoFrame }: Uploads, file: PickedVideo, onP
 async function sound({ uploadFile }: Uploads, file: Recording, onProgress: Progress) {
   const remoteAudioUrl = await uploadFile(file.tempFilePath, onProgress)
   return { remoteAudioUrl, second: Math.round(file.duration / 1000) }
+}
+
+export function uploadFailure(error: unknown) {
+  const { errMsg = '', message = errMsg } = error as { errMsg?: string; message?: string }
+  const isNetwork = /^request:fail (abort|timeout)/.test(errMsg)
+  return new MessagingError(isNetwork ? messagingCodes.NO_CONNECTION : messagingCodes.FAILED, message)
 }
 
 /** The payload as the receivers get it, after the upload of the message's file if it has one. */
