@@ -152,6 +152,16 @@ test('a page may refuse to be left, whichever way', async () => {
   await onPage(page, 'pages/home')
 })
 
+test('back from a bottom page that is no way out leads over the entry page to the home tab', async () => {
+  const page = await start('pages/one')
+  await onPage(page, 'pages/one')
+  await page.evaluate(() => window.pages.relaunch('/pages/two'))
+  await onPage(page, 'pages/two')
+  expect(await stackOf(page)).toEqual(['two'])
+  await page.goBack()
+  await onPage(page, 'pages/home')
+})
+
 test('the edge swipe goes back when it is long enough', async () => {
   const page = await start('pages/one')
   await onPage(page, 'pages/one')
@@ -263,6 +273,15 @@ test('measures are those of the frame, which is narrower than a wide window', as
   })
   expect(measured).toEqual([0, 480, 480, 375, null, 1])
   expect((await front(page).boundingBox())!.x).toBe(360)
+
+  const heights = await page.evaluate(async () => {
+    const height = async () => (await window.layout.rect('.app-page'))!.height
+    window.standIn!.keyboard(300)
+    const open = await height()
+    window.standIn!.keyboard(0)
+    return [open, await height()]
+  })
+  expect(heights).toEqual([500, 744])
 })
 
 test('phones in frames of one window have their own storage and pages', async () => {
