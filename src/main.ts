@@ -2,7 +2,6 @@
 import '@vant/touch-emulator'
 import { createApp, type Component } from 'vue'
 import AppFrame from './components/app-frame/app-frame.vue'
-import { launch } from './core/app'
 import { ENTRY_PAGE, routes, tabBarSettings } from './core/routes'
 import { startPages } from './host/page-stack'
 import { tabBar } from './host/tab-bar'
@@ -22,5 +21,6 @@ void startPages({
   entry: ENTRY_PAGE,
   load: async path => (await (views[`./${path}.vue`] ?? unbuilt)()).default,
 })
-void launch()
+// The first page shows while the rest is still loading.
+void import('./core/app').then(({ launch }) => launch())
 void import('./styles/later.css')

@@ -27,7 +27,7 @@ function paintTabBar(name: ThemeName) {
 
 /** The theme's name, and what lies outside the pages and follows it: tab bar and status bar. */
 export function createTheme(isTeenMode: () => boolean) {
-  const theme = reactive({ name: 'light' as ThemeName })
+  const theme = reactive({ name: (storage.get('theme') || 'light') as ThemeName })
 
   const setNavigationBarStyle = (name: ThemeName) =>
     name === 'light' ? statusBar.colours('#000000', '#ffffff') : statusBar.colours('#ffffff', '#000000')
