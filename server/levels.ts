@@ -9,10 +9,7 @@ export const levelAt = (experience: number) =>
 /** How many groups an account may have made when this is the level of its highest role. */
 export const groupLimit = (level: number) => (level < 2 ? 0 : 1 + Math.floor(level / 5))
 
-const rights = (level: number) => {
-  if (level === 1) return '发帖、聊天、加好友'
-  return groupLimit(level) > groupLimit(level - 1) ? `可创建${groupLimit(level)}个群聊` : '称号牌升级'
-}
+const rights = (level: number) => (level < 2 ? '发帖、聊天、加好友' : `可创建${groupLimit(level)}个群聊`)
 
 export const levels = Array.from({ length: HIGHEST }, (_, index) => ({
   level: index + 1,

@@ -3,11 +3,17 @@ import { selectUserRoles, wornItems } from './user-roles'
 
 export const RANK_PAGE = 20
 
+const popularity = 'select userRoleIdTo as id, worth as amount, createdAt from giftLogs'
+const likes = `select posts.userRoleId as id, 1 as amount, postLikes.createdAt
+  from postLikes join posts on posts.id = postId`
+
 /** Where a board's amounts come from, by `rankType`. */
 const boards: Record<number, string> = {
-  1: 'select userRoleIdTo as id, worth as amount, createdAt from giftLogs',
+  1: popularity,
+  2: likes,
   4: 'select userRoleIdFrom as id, worth as amount, createdAt from giftLogs',
-  6: 'select userRoleIdTo as id, worth as amount, createdAt from giftLogs',
+  6: popularity,
+  7: likes,
 }
 
 /** Weeks and months begin at midnight in China. */

@@ -1,5 +1,6 @@
 import type { ItemMap, UserRole } from '@/api/records/role'
 import type { Database, SqlValue } from './database'
+import { dateText } from './date-text'
 import { levelAt } from './levels'
 import { planet } from './planets'
 
@@ -50,8 +51,6 @@ export function wornItems(database: Database, userRoleIds: string[]) {
   for (const { userRoleId, type, resource } of rows) worn.get(userRoleId)![type] = resource
   return worn
 }
-
-const dateText = (time: number) => new Date(time + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ')
 
 export const userRoleRecord = (row: UserRoleRow, itemMap: ItemMap) => ({
   id: row.id,

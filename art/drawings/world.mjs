@@ -15,6 +15,16 @@ function portrait(look) {
   return svg(192, 192, sky + character(look) + halo + emoji(look.charm, 115, 125, 38), backdrop(planets[look.planet]))
 }
 
+/** The same face in another mood, for those who want a picture of their own. */
+const moods = ['happy03', 'happy05', 'happy09', 'happy13', 'sad04', 'happy17']
+const glances = ['01', '07', '09', '16', '18', '19', '24']
+function mood(look, index) {
+  const other = { ...look, mouth: moods[index % moods.length], eyes: glances[index % glances.length] }
+  const { light, deep } = planets[look.planet]
+  const sky = `<rect width="192" height="192" fill="url(#dusk)"/><circle cx="96" cy="104" r="74" fill="#fff" fill-opacity=".28"/>`
+  return svg(192, 192, sky + character(other), linear('dusk', 90, deep, light))
+}
+
 function planet({ light, deep, charm }) {
   const body = `<circle cx="96" cy="96" r="62" fill="url(#ball)" filter="url(#shade)"/>`
   const ring = half =>
@@ -86,6 +96,9 @@ const portraits = Object.fromEntries(readTable('portraits').map(look => [look.na
 
 export const content = {
   ...each('portraits', portraits, portrait),
+  ...Object.fromEntries(
+    Object.values(portraits).map((look, index) => [`portraits/${look.name}-mood.png`, () => mood(look, index)]),
+  ),
   ...each('planets', planets, planet),
   ...each('frames', frames, frame),
 }

@@ -37,7 +37,7 @@ create table ratingPrompts (
 );
 
 -- The newest package for each system (`appType` 2: Apple's, 1: the others). `digest` is the SHA-256 of the package,
--- `signature` the operator's over that digest.
+-- `signature` the operator's over version and digest.
 create table appVersions (
   appType integer primary key,
   version text not null,

@@ -9,9 +9,11 @@ import { messages } from './messages'
 import { newbie } from './newbie'
 import { notices } from './notices'
 import { planets } from './planets'
+import { posts } from './posts'
 import { profile } from './profile'
 import { rankings } from './rankings'
 import { reports } from './reports'
+import { roleApplications } from './role-applications'
 import { shield } from './shield'
 import { system } from './system'
 import { tasks } from './tasks'
@@ -30,9 +32,11 @@ export const routes = [
   newbie,
   notices,
   planets,
+  posts,
   profile,
   rankings,
   reports,
+  roleApplications,
   shield,
   system,
   tasks,

@@ -1,7 +1,7 @@
 import { userRoleRows } from '@/api/operations/user-roles'
 import { DeletionStatus } from '@/base/enums'
 import { pageOf, text, texts, whole } from '../arguments'
-import type { Database } from '../database'
+import { followState } from '../follows'
 import { answer, Refusal } from '../handler'
 import { countRoles, ROLE_LIMIT, takeOn } from '../taking-on'
 import { selectUserRoles, userRole, userRoleRecords, userRoleRow, wornItems } from '../user-roles'
@@ -10,9 +10,6 @@ import { selectUserRoles, userRole, userRoleRecords, userRoleRow, wornItems } fr
 const HIDDEN = 1009
 
 const PINNED_FIRST = 'order by pinnedAt desc, playedAt desc, userRoles.createdAt desc'
-
-const isFollowing = (database: Database, from: string, to: string) =>
-  database.one('select 1 from follows where fromUserRoleId = ? and toUserRoleId = ?', from, to) ? 1 : 0
 
 /** Percent: more for common tags and a common planet, and always the same for two roles. */
 function matchDegree(one: { id: string; tags: string; planetId: string }, other: typeof one) {
@@ -69,11 +66,7 @@ export const userRoles = answer(userRoleRows, {
     if (!role) throw new Refusal('该角色不存在')
     if (role.isHide && role.userId !== caller?.id) throw new Refusal('该角色已被隐藏', HIDDEN, role)
     const viewer = text((args as Record<string, unknown>).myUserRoleId)
-    return {
-      ...role,
-      followStatus: isFollowing(database, viewer, role.id),
-      fansStatus: isFollowing(database, role.id, viewer),
-    }
+    return { ...role, ...followState(database, viewer, role.id) }
   },
 
   hideMyRole(_, { database, account, roleId }) {

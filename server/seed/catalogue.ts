@@ -73,12 +73,14 @@ export function seedCatalogue(database: Database) {
       createdAt,
       ...role,
     })
-    database.insert('roleAvatars', {
-      id: recordId(`avatar ${character}`),
-      roleId: id,
-      headIconUrl: headIcon,
-      position: 0,
-    })
+    for (const [position, headIconUrl] of [headIcon, picture('portraits', `${character}-mood`)].entries()) {
+      database.insert('roleAvatars', {
+        id: recordId(`avatar ${character} ${position}`),
+        roleId: id,
+        headIconUrl,
+        position,
+      })
+    }
   }
 
   for (const [area, kind, names] of shelves) {

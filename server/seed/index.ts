@@ -1,4 +1,4 @@
-import { CustomMessageType, FromRoleType, ItemType } from '@/base/enums'
+import { CustomMessageType, FromRoleType, GiveType, ItemType } from '@/base/enums'
 import { betweenRoles } from '../between-roles'
 import type { Database } from '../database'
 import { accountId, recordId, roleId } from '../ids'
@@ -10,6 +10,7 @@ import { accounts, friendships } from './accounts'
 import { catalogueRoleId, picture, seedCatalogue } from './catalogue'
 import { chats } from './chats'
 import { gifts, items } from './goods'
+import { likersOf, posts } from './posts'
 
 const DAY = 86_400_000
 
@@ -90,6 +91,38 @@ function seedRelations(database: Database) {
   }
 }
 
+/** Every friend has given something, so that the rankings have a beginning. */
+function seedGivenGifts(database: Database) {
+  const now = Date.now()
+  for (const [index, [giver, receiver]] of friendships.entries()) {
+    const { key, currencyValue } = gifts[index % gifts.length]!
+    const giftCount = 1 + (index % 5)
+    database.insert('giftLogs', {
+      id: recordId(`given ${giver} ${receiver}`),
+      userRoleIdFrom: seededRoleId(giver),
+      userRoleIdTo: seededRoleId(receiver),
+      giftId: recordId(`gift ${key}`),
+      giftCount,
+      giveType: GiveType.GIVE_FRIEND,
+      worth: currencyValue * giftCount,
+      createdAt: now - index * 3_600_000,
+    })
+  }
+}
+
+function seedPosts(database: Database) {
+  const now = Date.now()
+  for (const [index, [author, type, content]] of posts.entries()) {
+    const id = recordId(`post ${author} ${index}`)
+    const { id: userRoleId, planetId } = userRoleRow(database, seededRoleId(author))!
+    const createdAt = now - (index + 1) * 5 * 3_600_000
+    database.insert('posts', { id, userRoleId, planetId, type, content, createdAt })
+    for (const liker of likersOf(author)) {
+      database.insert('postLikes', { postId: id, userRoleId: seededRoleId(liker), createdAt: createdAt + 60_000 })
+    }
+  }
+}
+
 function seedChats(database: Database, messaging: Messaging) {
   for (const [first, second, lines] of chats) {
     const roles = [first, second].map(name => userRoleRow(database, seededRoleId(name))!)
@@ -109,6 +142,8 @@ export function seedWorld({ database, messaging }: Pick<World, 'database' | 'mes
     seedGoods(database)
     seedAccounts(database)
     seedRelations(database)
+    seedGivenGifts(database)
+    seedPosts(database)
     seedChats(database, messaging)
   })
 }

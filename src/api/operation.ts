@@ -75,4 +75,6 @@ export interface Reply<Data = any> {
   data: Data
   /** The role that was asked for is hidden or deleted (code 1009). */
   isHideRole?: boolean
+  /** The login code itself: the local back end sends no text messages. */
+  smsCode?: string
 }

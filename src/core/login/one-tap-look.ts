@@ -65,4 +65,5 @@ const ios = (isAgreed: boolean) => ({
 })
 
 /** How the page looks on which the carrier confirms the phone's own number. */
-export const oneTapLook = (osName: string | undefined, isAgreed: boolean) => (osName === 'ios' ? ios(isAgreed) : android)
+export const oneTapLook = (osName: string | undefined, isAgreed: boolean) =>
+  osName === 'ios' ? ios(isAgreed) : android

@@ -74,7 +74,10 @@ export function useLogin() {
   }
 
   /** Failed requests have told the user by themselves; `onRefusal` hears of them. */
-  async function enter(request: () => Promise<LoginReply>, onRefusal: (refusal: { code?: number }) => unknown = () => {}) {
+  async function enter(
+    request: () => Promise<LoginReply>,
+    onRefusal: (refusal: { code?: number }) => unknown = () => {},
+  ) {
     if (data.isEntering) return
     data.isEntering = true
     try {
@@ -104,6 +107,7 @@ export function useLogin() {
     const reply = await commonApi.requestPhoneCode({ phone: data.phone }).catch(() => null)
     if (!reply) return
     data.msgId = reply.data
+    if (reply.smsCode) data.code = reply.smsCode
     countDown()
   }
 

@@ -1,0 +1,14 @@
+import { existsSync } from 'node:fs'
+import { expect, it } from 'vitest'
+import { createTestWorld } from '../test-device'
+
+it('shows only pictures that have been drawn', () => {
+  const { world, close } = createTestWorld()
+  const addresses = world.database.all<{ address: string }>(
+    `select headIconUrl as address from roleAvatars union select icon from planets union select icon from categories
+     union select imageUrl from items union select icon from gifts`,
+  )
+  expect(addresses.length).toBeGreaterThan(90)
+  expect(addresses.filter(({ address }) => !existsSync(`public${address}`))).toEqual([])
+  close()
+})
