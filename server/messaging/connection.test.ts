@@ -49,6 +49,17 @@ describe('a connection that comes and goes', () => {
     await expect.poll(() => texts).toEqual(['a', 'b', 'c', 'd'])
   })
 
+  it('connects at once when the network comes back', async () => {
+    let wake = () => {}
+    const two = await world.login('u2', { pauses: [60_000], onWake: fn => (wake = fn) })
+    const lost = heard(two, 'notReady')
+    world.service.cut('u2')
+    await lost
+    const back = heard(two, 'ready')
+    wake()
+    await back
+  })
+
   it('puts right what comes twice and out of order', async () => {
     const texts = collect(await world.login('u2'))
     world.service.faults.deliverTwice = true

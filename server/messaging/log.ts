@@ -95,9 +95,9 @@ export function openLog(database: Database) {
   const before = (conversation: string, sequence: number, count: number) =>
     select('conversation = ? and sequence < ? order by sequence desc limit ?', conversation, sequence, count)
   const backFrom = (conversation: string, time: number, count: number) =>
-    select('conversation = ? and time <= ? order by sequence desc limit ?', conversation, time, count)
+    select('conversation = ? and time <= ? order by time desc, position desc limit ?', conversation, time, count)
   const onFrom = (conversation: string, time: number, count: number) =>
-    select('conversation = ? and time >= ? order by sequence limit ?', conversation, time, count)
+    select('conversation = ? and time >= ? order by time, position limit ?', conversation, time, count)
 
   return {
     at: (position: number) => select('position = ?', position)[0],

@@ -36,9 +36,9 @@ export function createConnection(
     onLost()
   }
 
-  const ping = (pongWithin = settings.pongWithin) => {
+  const ping = () => {
     clearTimeout(silence)
-    silence = setTimeout(lose, pongWithin)
+    silence = setTimeout(lose, settings.pongWithin)
     socket?.send(JSON.stringify({ id: 'ping', operation: 'ping', data: null } satisfies Request))
   }
 
