@@ -86,7 +86,7 @@ const marquee = (height, ...colours) =>
   svg(
     690,
     height,
-    `<rect x="1" y="1" width="688" height="${height - 2}" rx="${height / 2 - 1}" fill="url(#b)" stroke="#fff" stroke-opacity=".5" stroke-width="2"/><path d="M60 ${height * 0.16}H420" stroke="#fff" stroke-opacity=".28" stroke-width="5" stroke-linecap="round"/>${lights(690, height, 8, height, '#FFFFFF')}<path d="${sparkle(648, height * 0.34, 15)}${sparkle(612, height * 0.7, 8)}" fill="${p.glow}"/>`,
+    `<rect x="1" y="1" width="688" height="${height - 2}" rx="${height / 2 - 1}" fill="url(#b)" stroke="#fff" stroke-opacity=".5" stroke-width="2"/><path d="M60 ${height * 0.16}H420" stroke="#fff" stroke-opacity=".28" stroke-width="5" stroke-linecap="round"/><g opacity=".45">${lights(690, height, 8, height, '#FFFFFF')}</g><path d="${sparkle(648, height * 0.34, 15)}${sparkle(612, height * 0.7, 8)}" fill="${p.glow}"/>`,
     linear('b', 0, ...colours),
   )
 

@@ -67,7 +67,7 @@ const banner = () =>
   svg(
     686,
     160,
-    `<rect width="686" height="160" rx="40" fill="url(#b)"/><circle cx="600" cy="20" r="120" fill="#fff" opacity=".14"/><circle cx="120" cy="170" r="110" fill="#fff" opacity=".12"/><rect x="3" y="3" width="680" height="154" rx="37" fill="none" stroke="#fff" stroke-opacity=".45" stroke-width="3"/>${lights(686, 150, 9, 27, '#FFFFFF')}<path d="${sparkle(646, 44, 16)}${sparkle(40, 34, 11)}" fill="${p.glow}"/>`,
+    `<clipPath id="c"><rect width="686" height="160" rx="40"/></clipPath><g clip-path="url(#c)"><rect width="686" height="160" fill="url(#b)"/><circle cx="600" cy="20" r="120" fill="#fff" opacity=".14"/><circle cx="120" cy="170" r="110" fill="#fff" opacity=".12"/><g opacity=".45">${lights(686, 150, 9, 27, '#FFFFFF')}</g></g><rect x="3" y="3" width="680" height="154" rx="37" fill="none" stroke="#fff" stroke-opacity=".45" stroke-width="3"/><path d="${sparkle(646, 44, 16)}${sparkle(40, 34, 11)}" fill="${p.glow}"/>`,
     linear('b', 10, '#FF9C7E', p.coral, '#D978B0'),
   )
 
@@ -136,7 +136,7 @@ export const pictures = {
   'chat/close_tips.png': closeHint,
   'my/level/icon_upgrade_decoration1.png': laurels,
   'my/level/icon_upgrade_decoration2.png': () => rule(360, 48, p.glow),
-  'my/level/icon_upgrade_arrow.png': () => svg(52, 40, icon('ph:caret-double-right-fill', 4, -2, 44, p.glow)),
+  'my/level/icon_upgrade_arrow.png': () => svg(52, 40, icon('ph:caret-double-right-fill', -8, -14, 68, p.glow)),
   'bonds/start.png': () => sparkles(42, 14, p.pink, p.glow, p.pink),
   'chat/gift_bg.png': () => halo('#FFE08A', '#FF9C7E'),
   'chat/gift_bg1.png': () => halo('#FFFFFF', p.pink),

@@ -9,7 +9,7 @@ function emptyScene(pose, ...things) {
   return svg(
     400,
     360,
-    `<g fill="${p.coralSoft}"><ellipse cx="200" cy="312" rx="150" ry="24" opacity=".35"/><path opacity=".28" d="M62 214q-26 0-26-24q0-22 24-24q8-30 40-30q28 0 36 24q34-6 36 26q0 28-30 28z"/><path opacity=".28" d="M262 150q-20 0-20-18q0-17 18-19q7-23 31-23q22 0 28 19q26-4 28 20q0 21-23 21z"/></g>${placeMascot(pose, 70, 60, 262)}${things.join('')}`,
+    `<g fill="${p.orchid}"><ellipse cx="200" cy="312" rx="150" ry="24" opacity=".35"/><path opacity=".28" d="M62 214q-26 0-26-24q0-22 24-24q8-30 40-30q28 0 36 24q34-6 36 26q0 28-30 28z"/><path opacity=".28" d="M262 150q-20 0-20-18q0-17 18-19q7-23 31-23q22 0 28 19q26-4 28 20q0 21-23 21z"/></g>${placeMascot(pose, 70, 60, 262)}${things.join('')}`,
     mascotDefs,
   )
 }
