@@ -33,6 +33,14 @@ test('colours follow the theme of the page or dialog around them', async () => {
     ['c-8c', 'color', 'rgb(140, 138, 141)', 'rgb(115, 117, 114)', 'rgb(140, 138, 141)'],
     ['round round-c-orange', 'border-top-color', 'rgb(245, 123, 103)', 'rgb(255, 190, 224)', 'rgb(245, 123, 103)'],
     ['first-text c-red', 'color', 'rgb(51, 51, 51)', 'rgb(238, 238, 238)', 'rgb(255, 0, 0)'],
+    // A ready-made control, whose colours are worked out from variables of its own.
+    [
+      'van-button van-button--primary',
+      'background-color',
+      'rgb(245, 123, 102)',
+      'rgb(255, 190, 224)',
+      'rgb(25, 137, 250)',
+    ],
     ['', '--color-topic-search-join', '#f57b66', '#d97cb2', ''],
   ] as const
   for (const [classes, property, light, dark, outside] of cases) {
