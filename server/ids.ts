@@ -1,4 +1,4 @@
-import { createHash, randomBytes, randomInt } from 'node:crypto'
+import { createHash, randomBytes } from 'node:crypto'
 
 const hex = (length: number, seed?: string) =>
   (seed === undefined
@@ -10,5 +10,4 @@ const hex = (length: number, seed?: string) =>
 export const accountId = (seed?: string) => `u${hex(16, seed)}`
 export const roleId = (seed?: string) => hex(24, seed)
 export const recordId = (seed?: string) => hex(20, seed)
-export const groupId = () => String(randomInt(1e11, 1e12 - 1))
 export const loginToken = () => randomBytes(32).toString('base64url')

@@ -1,3 +1,4 @@
+import { join } from 'node:path'
 import type { Plugin } from 'vite'
 
 /** `npm run dev`: the local services answer on Vite's own port, so one address serves the app and its back end. */
@@ -9,6 +10,9 @@ export function localServices(): Plugin {
       if (process.env.VITEST) return
       const { attachServices } = await vite.ssrLoadModule('/server/app.ts')
       await attachServices(vite.httpServer, vite.middlewares)
+      vite.watcher.on('change', file => {
+        if (file.startsWith(join(vite.config.root, 'server'))) void vite.restart()
+      })
     },
   }
 }

@@ -1,4 +1,5 @@
 import { newbieRows } from '@/api/operations/newbie'
+import { ResultCode } from '@/base/enums'
 import { flag, pageOf, text, texts } from '../arguments'
 import { catalogueRoles } from '../catalogue'
 import type { Call } from '../handler'
@@ -39,7 +40,7 @@ export const newbie = answer(newbieRows, {
   }),
 
   grantReward(_, { account, database }) {
-    if (account.isVisit) throw new Refusal('请先登录', 1006)
+    if (account.isVisit) throw new Refusal('请先登录', ResultCode.NO_SUPPORT_VISIT)
     if (!giveNewbieReward(database, account.id)) throw new Refusal('新手礼包已经领取过了')
   },
 })

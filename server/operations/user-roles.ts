@@ -1,25 +1,25 @@
 import { userRoleRows } from '@/api/operations/user-roles'
 import { DeletionStatus } from '@/base/enums'
-import { pageOf, text, texts, whole } from '../arguments'
+import { flag, pageOf, text, texts, whole } from '../arguments'
 import { followState } from '../follows'
 import { answer, Refusal } from '../handler'
+import { recordId } from '../ids'
 import { countRoles, ROLE_LIMIT, takeOn } from '../taking-on'
-import { selectUserRoles, userRole, userRoleRecords, userRoleRow, wornItems } from '../user-roles'
+import { selectUserRoles, userRole, userRoleRecords, userRoleRow, wornItems, type UserRoleRow } from '../user-roles'
 
 /** The role has been hidden by its player: the app shows that it is gone. */
 const HIDDEN = 1009
 
 const PINNED_FIRST = 'order by pinnedAt desc, playedAt desc, userRoles.createdAt desc'
 
+const tagsOf = ({ tags }: UserRoleRow) => tags.split(',').filter(Boolean)
+
 /** Percent: more for common tags and a common planet, and always the same for two roles. */
-function matchDegree(one: { id: string; tags: string; planetId: string }, other: typeof one) {
-  const tags = new Set(one.tags.split(',').filter(Boolean))
-  const common = other.tags.split(',').filter(tag => tags.has(tag)).length
-  const chance = [...(one.id < other.id ? one.id + other.id : other.id + one.id)].reduce(
-    (sum, character) => (sum * 31 + character.charCodeAt(0)) % 997,
-    7,
-  )
-  return Math.min(99, 60 + (chance % 20) + common * 6 + (one.planetId === other.planetId ? 8 : 0))
+function matchDegree(one: UserRoleRow, other: UserRoleRow) {
+  const tags = new Set(tagsOf(one))
+  const common = tagsOf(other).filter(tag => tags.has(tag)).length
+  const chance = parseInt(recordId([one.id, other.id].sort().join()).slice(0, 8), 16) % 20
+  return Math.min(99, 60 + chance + common * 6 + (one.planetId === other.planetId ? 8 : 0))
 }
 
 export const userRoles = answer(userRoleRows, {
@@ -34,16 +34,15 @@ export const userRoles = answer(userRoleRows, {
   }),
 
   queryUserRoleListV2(args, { database, account }) {
+    let rows = selectUserRoles(database, `where userId = ? and not isHide ${PINNED_FIRST}`, account.id)
+    if (whole(args.type) === 3) rows = rows.filter(({ id }) => id === text(args.myUserRoleId))
+
     // `getMyRoleList` asks here too: it wants the roles of a planet first, then those played last.
     const { planetId, isLastUserSort } = args as Record<string, unknown>
-    const rows = selectUserRoles(
-      database,
-      `where userId = ? and not isHide and ? in ('', userRoles.id)
-       ${whole(isLastUserSort) ? 'order by planetId = ? desc, playedAt desc' : `and ? is not null ${PINNED_FIRST}`}`,
-      account.id,
-      whole(args.type) === 3 ? text(args.myUserRoleId) : '',
-      text(planetId),
-    )
+    const isHere = (role: UserRoleRow) => Number(role.planetId === planetId)
+    if (flag(isLastUserSort)) {
+      rows.sort((one, other) => isHere(other) - isHere(one) || (other.playedAt ?? 0) - (one.playedAt ?? 0))
+    }
     const page = pageOf(rows, args)
     return { ...page, dataList: userRoleRecords(database, page.dataList) }
   },
@@ -53,20 +52,14 @@ export const userRoles = answer(userRoleRows, {
     database.run('update userRoles set pinnedAt = ? where id = ?', unpin ? null : Date.now(), roleId)
   },
 
-  selectRole(args, { database, account }) {
-    const { roleId, historyHeadId, roleHeadEntrepotId } = args as Record<string, unknown>
-    return takeOn(database, account, text(roleId), {
-      libraryId: text(roleHeadEntrepotId),
-      formerId: text(historyHeadId),
-    })
-  },
+  selectRole: ({ roleId, historyHeadId, roleHeadEntrepotId }, { database, account }) =>
+    takeOn(database, account, text(roleId), { libraryId: text(roleHeadEntrepotId), formerId: text(historyHeadId) }),
 
-  queryUserRoleDetail(args, { database, caller }) {
-    const role = userRole(database, text(args.id))
+  queryUserRoleDetail({ id }, { database, caller }) {
+    const role = userRole(database, text(id))
     if (!role) throw new Refusal('该角色不存在')
     if (role.isHide && role.userId !== caller?.id) throw new Refusal('该角色已被隐藏', HIDDEN, role)
-    const viewer = text((args as Record<string, unknown>).myUserRoleId)
-    return { ...role, ...followState(database, viewer, role.id) }
+    return { ...role, ...followState(database, caller?.currentRoleId ?? '', role.id) }
   },
 
   hideMyRole(_, { database, account, roleId }) {
@@ -84,7 +77,7 @@ export const userRoles = answer(userRoleRows, {
     )!
     return {
       ...work,
-      labelNames: role.tags.split(',').filter(Boolean),
+      labelNames: tagsOf(role),
       matchDegree: matchDegree(userRoleRow(database, roleId)!, role),
     }
   },
