@@ -142,6 +142,21 @@ describe('a connection that comes and goes', () => {
 })
 
 describe('who may stay', () => {
+  it('sends nothing of one account in the name of the next', async () => {
+    world = await startWorld()
+    const client = await world.login('u1')
+    world.service.close()
+    await heard(client, 'notReady')
+    const code = codeOf(send(client, 'a'))
+    const ready = heard(client, 'ready')
+    const login = client.login('u2', world.connect('u2').userSig)
+    expect(await code).toBe(20004)
+    world.restart()
+    await login
+    await ready
+    expect([world.service.online(), stored()]).toEqual([['u2'], []])
+  })
+
   it('lets the newest login win', async () => {
     world = await startWorld()
     const kicked = (client: MessagingClient) => heard(client, 'kickedOut')

@@ -192,8 +192,7 @@ export function createConnections({ accounts, operations, settings, faults, view
 
     attach(server: Server) {
       server.on('upgrade', (request, socket, head) => {
-        const { pathname } = new URL(request.url ?? '', 'http://service')
-        if (pathname !== SOCKET_PATH) return
+        if (request.url?.split('?')[0] !== SOCKET_PATH) return
         sockets.handleUpgrade(request, socket, head, client => sockets.emit('connection', client, request))
       })
     },
@@ -205,6 +204,7 @@ export function createConnections({ accounts, operations, settings, faults, view
 
     close() {
       clearInterval(sweeping)
+      online.clear()
       for (const { socket } of connections) socket.terminate()
       sockets.close()
     },

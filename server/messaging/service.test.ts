@@ -294,6 +294,19 @@ describe('the back end', () => {
     expect(await notice).toMatchObject([{ conversationID: 'C2Cadministrator', from: 'administrator', sequence: 1001 }])
   })
 
+  it('takes a notice back with the transaction in which it was pushed', async () => {
+    const texts: unknown[] = []
+    two.on('received', ({ data }) => texts.push(...data.map(({ payload }) => payload)))
+    const push = (text: string) => world.service.pushNotice({ userID: 'u2', customData: { imMsgZovType: 5 }, text })
+    const fail = () => {
+      push('a')
+      throw new Error('refused')
+    }
+    expect(() => world.database.transaction(fail)).toThrow('refused')
+    push('b')
+    await expect.poll(() => texts).toEqual([{ text: 'b' }])
+  })
+
   it('reads the same messages, under the same row ids', async () => {
     await createGroup()
     const roles = { toUserRoleId: 'r2' }

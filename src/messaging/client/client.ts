@@ -1,6 +1,7 @@
 import { messageTypes } from '@/base/enums'
 import { createListeners } from './events'
 import { newMessage } from './new-message'
+import { noConnection } from './requests'
 import { createSession } from './session'
 import { defaultTimes, type ClientSettings } from './settings'
 import type { Message, MessagingClient, NewMessage, Payload } from './types'
@@ -86,6 +87,8 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
     async sendMessage(message, options = {}) {
       const { ID, random, to, conversationType, type, cloudCustomData } = message
       const payload = await uploadedPayload(settings, message).catch(error => Promise.reject(uploadFailure(error)))
+      // Uploads take their time.
+      if (message.from !== session.userID()) throw noConnection('Another account has logged in')
       const event = new Promise<Message>(resolve => sending.set(ID, resolve))
       const answer = session
         .ask('send', { ID, random, to, conversationType, type, payload, cloudCustomData, ...options })
