@@ -1,6 +1,7 @@
 import { chatApi } from '@/api'
 import { session } from '@/api/session'
 import { database as host, isDamage, type Database } from '@/host/database'
+import { HostError } from '@/host/error'
 import { schemaKeys } from './schema'
 
 const SQL_REPORT = 100
@@ -48,9 +49,6 @@ function replaceDamaged(connection: Connection, used: Promise<Connection>) {
   replacing.catch(() => current === replacing && (current = undefined))
 }
 
-/** A failure of the engine tells its cause in `errMsg`, a wrong call in `message`. */
-const causeOf = (error: any) => String(error?.errMsg ?? error?.message ?? error)
-
 /**
  * Runs work on the connection. Its failure is reported to the back end with the statements, which hold no values, and
  * passed on.
@@ -65,11 +63,12 @@ export async function runOn<Result>(
   try {
     return await work(connection.database)
   } catch (error) {
+    if (!(error instanceof HostError)) throw error // the caller's own
     if (isDamage(error)) replaceDamaged(connection, connecting)
     const report = {
       msgType: SQL_REPORT,
       content: statements(),
-      errorInfo: causeOf(error),
+      errorInfo: error.errMsg,
       userId: session.userId(),
       callStack: caller.stack?.split('\n').slice(1, 6).join('\n') ?? '',
     }

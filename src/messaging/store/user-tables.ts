@@ -69,10 +69,24 @@ export function tablesOf(userId: string, whenSignedOut = 'userId不能为空'): 
         () => textsOf(steps),
         database => database.batch(steps),
       ),
-    transaction: work =>
-      run(
-        () => 'transaction',
-        database => database.transaction(work),
-      ),
+    transaction: work => {
+      let running = () => 'begin'
+      return run(
+        () => running(),
+        database =>
+          database.transaction(tx =>
+            work({
+              query: (sql, bind) => {
+                running = () => sql
+                return tx.query(sql, bind)
+              },
+              batch: steps => {
+                running = () => textsOf(steps)
+                return tx.batch(steps)
+              },
+            }),
+          ),
+      )
+    },
   }
 }
