@@ -5,13 +5,15 @@ import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest'
 
 const NAMES = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
 
-export function launchBrowser() {
+/** Without one on the path the test tool's own is used; its error tells how to install it. */
+export function findBrowser() {
   const folders = (process.env.PATH ?? '').split(delimiter)
-  const found =
-    process.env.CHROMIUM ?? folders.flatMap(folder => NAMES.map(name => join(folder, name))).find(existsSync)
-  // Without one on the path the test tool's own is used; its error tells how to install it.
+  return process.env.CHROMIUM ?? folders.flatMap(folder => NAMES.map(name => join(folder, name))).find(existsSync)
+}
+
+export function launchBrowser() {
   const args = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] // a microphone that beeps
-  return chromium.launch({ executablePath: found, args })
+  return chromium.launch({ executablePath: findBrowser(), args })
 }
 
 interface PhoneOptions extends BrowserContextOptions {

@@ -1,4 +1,5 @@
 import type { Statements, Step } from '@/host/database'
+import { NOT_READ } from './messages'
 import { columnsOf } from './schema'
 import { tables, type TableName } from './tables'
 
@@ -23,18 +24,16 @@ export async function tableSteps(database: Statements, userId: string): Promise<
   })
 }
 
-const GROUP_ORDER = 'groupid, cast(sequence as integer), time'
-
-const indexes: [TableName, string, string][] = [
-  ['message', 'message_roleSessionId', 'roleSessionId'],
+/** Table, name and columns; with a condition, of the rows that fit it alone. */
+const indexes: [TableName, string, string, string?][] = [
+  ['message', 'message_unread', 'roleSessionId, msgFrom, isdel', `where ${NOT_READ}`],
   ['message', 'message_roleSessionId_time', 'roleSessionId, time'],
   ['message', 'message_gift', 'roleSessionId, imMsgZovType, flow, time, isdel'],
   ['message', 'message_msgFrom', 'msgFrom'],
   ['message', 'message_time', 'time'],
   ['message', 'message_imMsgZovType', 'imMsgZovType'],
-  ['groupmessage', 'groupmessage_groupid', 'groupid'],
-  ['groupmessage', 'groupmessage_groupid_seq', 'groupid, sequence'],
-  ['groupmessage', 'groupmessage_order', GROUP_ORDER],
+  ['groupmessage', 'groupmessage_groupid_time', 'groupid, time'],
+  ['groupmessage', 'groupmessage_groupid_order', 'groupid, cast(sequence as integer), time'],
   ['groupmessage', 'groupmessage_time', 'time'],
   ['groupmessage', 'groupmessage_msgFrom', 'msgFrom'],
   ['groupmember', 'groupmember_groupid', 'groupid'],
@@ -52,11 +51,16 @@ const indexes: [TableName, string, string][] = [
   ['friend', 'friend_roles', 'userRoleIdA, userRoleIdB'],
 ]
 
-export const indexSteps = (userId: string): Step[] =>
-  indexes.map(([name, suffix, columns]) => ({
-    sql: `create index if not exists idx_${userId}_${suffix} on ${name}${userId} (${columns})`,
-  }))
+/** Older apps made these; the ones above serve their reads better. */
+const replaced = ['message_roleSessionId', 'groupmessage_groupid', 'groupmessage_groupid_seq']
+
+export const indexSteps = (userId: string): Step[] => [
+  ...replaced.map(suffix => ({ sql: `drop index if exists idx_${userId}_${suffix}` })),
+  ...indexes.map(([name, suffix, columns, condition = '']) => ({
+    sql: `create index if not exists idx_${userId}_${suffix} on ${name}${userId} (${columns}) ${condition}`,
+  })),
+]
 
 /** Indexes of older apps bore no user id and so served one user only. */
 export const legacyIndexSteps = (): Step[] =>
-  indexes.map(([, suffix]) => ({ sql: `drop index if exists idx_${suffix}` }))
+  [...replaced, ...indexes.map(([, suffix]) => suffix)].map(suffix => ({ sql: `drop index if exists idx_${suffix}` }))

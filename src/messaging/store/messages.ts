@@ -11,8 +11,11 @@ export const NOT_DELETED = `coalesce(isdel, 0) in (0, '')`
 export const TIME_ORDER = 'time, cast(sequence as integer)'
 export const NEWEST_BY_TIME = 'time desc, cast(sequence as integer) desc'
 
-/** The one rule for unread one-to-one messages; binds the user's id. Rows from before `isRead` existed count as read. */
-const IS_UNREAD = `msgFrom != ? and ${NOT_DELETED} and isRead != 1`
+/** An index holds the rows that fit it. Rows stored before the column existed count as read. */
+export const NOT_READ = `isRead in (0, '')`
+
+/** The one rule for unread one-to-one messages; binds the user's id. */
+const IS_UNREAD = `msgFrom != ? and ${NOT_DELETED} and ${NOT_READ}`
 
 /** Counts the unread messages of the given conversations anew. */
 export const unreadStep = (user: UserTables, conversationIds: string[]): Step => ({

@@ -1,10 +1,13 @@
 import { signIn, useNewUser } from '../fixture'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { chatApi, userApi } from '@/api'
+import { HostError } from '@/host/error'
+import { storage } from '@/host/storage'
 import { useUserRoleListStore } from '@/stores/user-role-list'
 import { useUserStore } from '@/stores/user'
 import type { Message, MessagingClient } from '../client/types'
 import { messaging } from '../current-client'
+import { connect } from '../store/connection'
 import { database } from '../store/database'
 import { MessageSync } from './message-sync'
 
@@ -167,6 +170,13 @@ describe('the full sync', () => {
     expect(await sequences()).toEqual(upTo(500, 126))
   })
 
+  it('goes on from the positions that an older app has left', async () => {
+    log.C2Cpeer = upTo(5).map(sequence => chat(sequence))
+    storage.set(`c2c_msg_sync_cache_${user.id}`, { C2Cpeer: { lastMessageTime: 1003, lastMessageSeq: '3' } })
+    await MessageSync.syncOfflineMessagesOnly()
+    expect(await sequences()).toEqual([4, 5])
+  })
+
   it('does not bring back what the user has cleared', async () => {
     log.C2Cpeer = [chat(1), chat(2)]
     await MessageSync.syncOfflineMessagesOnly()
@@ -190,13 +200,14 @@ describe('the full sync', () => {
     expect(await sequences()).toEqual(upTo(350))
   })
 
-  it('does not count messages as read that it could not store', async () => {
+  it('reads messages again that it could not store', async () => {
     log.C2Cpeer = [chat(1), chat(2)]
-    await database.executeSql_common(`create trigger full${user.id} before insert on message${user.id}
-      begin select raise(abort, 'database or disk is full'); end`)
+    await database.queryItems({ tableName: 'message' })
+    const { database: file } = await connect()
+    vi.spyOn(file, 'batch').mockRejectedValueOnce(new HostError('database.run:fail disk is full', { code: 13 }))
     vi.spyOn(chatApi, 'getHistoryMsgList').mockRejectedValue(new Error('offline'))
     await expect(MessageSync.syncOfflineMessagesOnly()).rejects.toThrow('offline')
-    await database.executeSql_common(`drop trigger full${user.id}`)
+    expect(await sequences()).toEqual([])
     await MessageSync.syncOfflineMessagesOnly()
     expect(await sequences()).toEqual([1, 2])
   })

@@ -1,8 +1,8 @@
 import { storage } from '@/host/storage'
 import { isKept, type Filter } from '@/messages/filing'
-import { fromClient, type ChatMessage } from '@/messages/message'
+import { fromClient } from '@/messages/message'
 import type { Conversation, Message, MessagingClient } from '../client/types'
-import { insertStep } from '../store/steps'
+import { insertStep, list, listOf } from '../store/steps'
 import { AccountChanged, isTeenMode, messageFilter, signedInAccount, type Account } from './account'
 import { chunksOf } from './chunks'
 import type { ReportProgress } from './progress'
@@ -24,30 +24,45 @@ export interface Position {
   sequence: number
 }
 
+/** Where older apps kept the positions. */
 const legacyPositionsKey = (userId: string) => `c2c_msg_sync_cache_${userId}`
-const hiddenByTeenModeKey = (userId: string) => `teen_mode_synced_${userId}`
+/** The conversations in which teen mode has left something out. */
+const hiddenKey = (userId: string) => `teen_mode_hidden_${userId}`
 
-export async function forgetPositions({ tables, userId }: Account) {
-  await tables.query(`delete from ${tables.table('syncposition')}`)
-  storage.remove(legacyPositionsKey(userId))
+const positionStep = ({ tables }: Account, positions: ({ id: string } & Position)[]) =>
+  insertStep(tables, 'syncposition', positions, 'replace')
+
+async function takeOverPositions(account: Account) {
+  const key = legacyPositionsKey(account.userId)
+  const legacy: Record<string, { lastMessageTime?: number; lastMessageSeq?: number | string }> = storage.get(key) || {}
+  const positions = Object.entries(legacy).flatMap(([id, entry]) =>
+    entry?.lastMessageTime ? [{ id, time: entry.lastMessageTime, sequence: Number(entry.lastMessageSeq) || 0 }] : [],
+  )
+  if (positions.length) await account.tables.batch([positionStep(account, positions)])
+  storage.remove(key)
 }
 
-/** How far each conversation was read. What teen mode left out is read again once it has ended. */
+/** The next sync reads the newest messages of the given conversations again, or those of all. */
+export async function forgetPositions({ tables, userId }: Account, conversationIDs?: string[]) {
+  storage.remove(legacyPositionsKey(userId))
+  const some = conversationIDs ? `where id in (${list})` : ''
+  await tables.query(
+    `delete from ${tables.table('syncposition')} ${some}`,
+    conversationIDs && [listOf(conversationIDs)],
+  )
+}
+
+/** How far each conversation was read. */
 export async function readPositions(account: Account): Promise<Map<string, Position>> {
   const { tables, userId } = account
-  if (isTeenMode()) storage.set(hiddenByTeenModeKey(userId), true)
-  else if (storage.get(hiddenByTeenModeKey(userId))) {
-    await forgetPositions(account)
-    storage.remove(hiddenByTeenModeKey(userId))
+  await takeOverPositions(account)
+  const hidden = storage.get(hiddenKey(userId))
+  if (hidden && !isTeenMode()) {
+    await forgetPositions(account, hidden)
+    storage.remove(hiddenKey(userId))
   }
   const rows = await tables.query(`select id, time, sequence from ${tables.table('syncposition')}`)
-  if (rows.length) return new Map(rows.map(({ id, time, sequence }) => [id, { time, sequence: Number(sequence) }]))
-  const legacy = storage.get(legacyPositionsKey(userId)) || {}
-  return new Map(
-    Object.entries<{ lastMessageTime: number; lastMessageSeq: number | string }>(legacy)
-      .filter(([, entry]) => entry?.lastMessageTime)
-      .map(([id, entry]) => [id, { time: entry.lastMessageTime, sequence: Number(entry.lastMessageSeq) || 0 }]),
-  )
+  return new Map(rows.map(({ id, time, sequence }) => [id, { time, sequence: Number(sequence) }]))
 }
 
 /** Of a conversation that is new to the device; older messages come when its page asks for them. */
@@ -78,39 +93,80 @@ async function fetchNew(account: Account, client: MessagingClient, conversationI
   return found
 }
 
-/** What another device has read stays read: of the messages that the service knew of, its newest unread ones are left. */
-function markRead(messages: ChatMessage[], { unreadCount, lastMessage }: Conversation) {
-  const known = messages.filter(({ mine, sequence }) => !mine && sequence <= (lastMessage?.lastSequence ?? 0))
-  for (const message of unreadCount ? known.slice(0, -unreadCount) : known) message.read = true
+/**
+ * Up to which sequence the account has read, on whatever device: of the incoming messages that the service counted, its
+ * newest unread ones are left.
+ */
+function readSequence(messages: Message[], { unreadCount, lastMessage }: Conversation) {
+  const last = lastMessage?.lastSequence ?? 0
+  const counted = messages.filter(({ flow, sequence }) => flow === 'in' && sequence <= last)
+  return counted.at(-1 - unreadCount)?.sequence ?? 0
 }
 
-async function syncConversation(
+/** Messages of one conversation that are stored together, with the position that they bring it to. */
+interface Part {
+  messages: Message[]
+  readUpTo: number
+}
+
+const MOST_TOGETHER = 200
+
+/** Fetches what the device lacks of a conversation, as parts that can be stored one after the other. */
+async function fetchConversation(
   account: Account,
   client: MessagingClient,
-  filter: Filter,
   conversation: Conversation,
   from?: Position,
-) {
+): Promise<Part[]> {
   const { conversationID, lastMessage } = conversation
-  if (from && lastMessage && lastMessage.lastSequence <= from.sequence) return
-  const fetched = await fetchNew(account, client, conversationID, from)
-  const messages = fetched.map(message => fromClient(message, account.userId))
-  markRead(messages, conversation)
-  for (const chunk of chunksOf(messages, 500)) {
-    const { time, sequence } = chunk.at(-1)!
-    const kept = chunk.filter(message => isKept(message, filter))
-    // The position covers what the filter left out, and is true only if the rest is stored.
-    await saveMessages(account, kept, [
-      insertStep(account.tables, 'syncposition', [{ id: conversationID, time, sequence }], 'replace'),
-    ])
+  if (from && lastMessage && lastMessage.lastSequence <= from.sequence) return []
+  const messages = await fetchNew(account, client, conversationID, from)
+  const readUpTo = readSequence(messages, conversation)
+  return chunksOf(messages, MOST_TOGETHER).map(chunk => ({ messages: chunk, readUpTo }))
+}
+
+/** Stores parts together with the positions that they bring their conversations to. */
+async function saveParts(account: Account, filter: Filter, parts: Part[]) {
+  const all = parts.flatMap(part =>
+    part.messages.map(message => ({
+      ...fromClient(message, account.userId),
+      read: message.sequence <= part.readUpTo,
+    })),
+  )
+  const messages = all.filter(message => isKept(message, filter))
+  if (filter.friendConversations && messages.length < all.length) {
+    const hidden = all.filter(message => !messages.includes(message)).map(message => message.conversationID)
+    const key = hiddenKey(account.userId)
+    storage.set(key, [...new Set([...(storage.get(key) || []), ...hidden])])
   }
+  // A position also covers what the filter has left out.
+  const positions = parts.map(part => {
+    const { conversationID, time, sequence } = part.messages.at(-1)!
+    return { id: conversationID, time, sequence }
+  })
+  await saveMessages(account, messages, [positionStep(account, positions)])
+}
+
+/** As many parts in one transaction as keep the page quick. */
+function together(parts: Part[]): Part[][] {
+  const groups: Part[][] = []
+  let size = Infinity
+  for (const part of parts) {
+    size += part.messages.length
+    if (size > MOST_TOGETHER) {
+      groups.push([])
+      size = part.messages.length
+    }
+    groups.at(-1)!.push(part)
+  }
+  return groups
 }
 
 const AT_ONCE = 5
 
 /**
- * Fetches what the device lacks of the given conversations. One that fails is left for the next sync; when all of a
- * group fail, the service can't be reached.
+ * Brings what the device lacks of the given conversations. One that can't be fetched is left for the next sync; when
+ * none of a group can, the service is out of reach.
  */
 export async function syncConversations(
   account: Account,
@@ -124,12 +180,14 @@ export async function syncConversations(
   for (const group of chunksOf(conversations, AT_ONCE)) {
     const results = await Promise.allSettled(
       group.map(conversation =>
-        syncConversation(account, client, filter, conversation, positions.get(conversation.conversationID)),
+        fetchConversation(account, client, conversation, positions.get(conversation.conversationID)),
       ),
     )
     const failures = results.flatMap(result => (result.status === 'rejected' ? [result.reason] : []))
     const changed = failures.find(reason => reason instanceof AccountChanged)
     if (changed || failures.length === group.length) throw changed ?? failures[0]
+    const parts = results.flatMap(result => (result.status === 'fulfilled' ? result.value : []))
+    for (const some of together(parts)) await saveParts(account, filter, some)
     done += group.length
     report(`同步私聊 ${done}/${conversations.length}`, 20 + Math.floor((done / conversations.length) * 58), true)
   }
