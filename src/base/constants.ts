@@ -24,6 +24,8 @@ export const $const = {
   oneTapAppIds: { ios: settings.VITE_ONE_TAP_IOS || '', android: settings.VITE_ONE_TAP_ANDROID || '' },
   /** Where uploaded files are read. */
   mediaUrl: settings.VITE_MEDIA_URL || '/media',
+  /** The folder of the pictures that emoji codes stand for. */
+  emojiUrl: settings.VITE_EMOJI_URL || '/content/im/assets/emoji/',
   /** The object store's endpoint; empty: uploads go to `mediaUrl`, where the local services take them in. */
   objectStoreDomain: settings.VITE_OBJECT_STORE_DOMAIN || '',
   SDKAppID: Number(settings.VITE_MESSAGING_APP_ID || 1400000000),

@@ -13,9 +13,6 @@ export interface ChatReplyData {
   roleType?: number
   showEmojis: boolean
   showExtensions: boolean
-  /** The picture file of an emoji's code, and the codes in the picker's order. */
-  emojiMap: Record<string, string>
-  emojiName: string[]
 }
 
 /** The chat that a poster is made of. */
@@ -44,8 +41,6 @@ export const useChatStore = defineStore('chat', () => {
     text: '',
     showEmojis: false,
     showExtensions: false,
-    emojiMap: {},
-    emojiName: [],
   })
   const messageSelectData = shallowRef<MessageSelectData | null>(null)
   const bondReleaseChat = shallowRef<(ChatRow & Record<string, any>) | null>(null)
