@@ -20,7 +20,7 @@ async function removeLegacyIndexes() {
 async function decodeStoredConversations(user: UserTables) {
   const fields = ['meUserHeadIcon', 'peerUserHeadIcon', 'meUserRoleName', 'peerUserRoleName', 'lastText']
   const rows = await user.query(
-    `select id, ${fields.join(', ')} from ${user.table('conversation')} where instr(${fields.join(' || ')}, '%')`,
+    `select id, ${fields.join(', ')} from ${user.table('conversation')} where instr(concat(${fields.join(', ')}), '%')`,
   )
   await rowOperations(() => user).updateItemsById({
     tableName: 'conversation',

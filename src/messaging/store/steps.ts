@@ -41,7 +41,7 @@ export function updateStep(user: UserTables, name: TableName, values: Values, wh
 }
 
 /** The columns that have a value; an update leaves the others as they are. */
-export const present = (values: Values): Values =>
+const present = (values: Values): Values =>
   Object.fromEntries(Object.entries(values).filter(([, value]) => !isAbsent(value)))
 
 /** An update that sets only what is given; none when that is nothing. */

@@ -49,12 +49,6 @@ function readTime({ group, members }: Stored) {
   return joined.length ? Math.max(lastRead, Math.min(...joined)) : lastRead
 }
 
-/** Counts unread messages anew where the last message tells that something has changed. */
-function unreadSteps({ tables }: Account, id: string, group: GroupRow | undefined, time: number, read: number): Step[] {
-  if (time && read >= time) return [updateStep(tables, 'group', { unread: 0 }, 'id = ?', [id])]
-  return time && time >= (Number(group?.lastTime) || 0) ? [groupUnreadStep(tables, id, read)] : []
-}
-
 function memberSteps({ tables, userId }: Account, groupId: string, members: GroupMember[], stored: Stored): Step[] {
   if (!members.length) return []
   const acting = members.find(member => Number(member.isSelect) === 1)
@@ -89,6 +83,7 @@ function groupSteps(account: Account, entry: GroupInfo, stored: Stored, isCleane
   }
   const last = entry.lastImGroupMsg ? fromServerGroup(entry.lastImGroupMsg, userId) : undefined
   const read = readTime(stored)
+  const isNew = last && isNewLast(last, stored.group)
   const added = {
     id,
     unread: 0,
@@ -113,14 +108,8 @@ function groupSteps(account: Account, entry: GroupInfo, stored: Stored, isCleane
     ...memberSteps(account, id, entry.myGroupMember, stored),
     ...groupMessageSteps(tables, readGroupMessages(entry.msgVos?.dataList ?? [], userId)),
     insertStep(tables, 'group', [added], 'ignore'),
-    updateStep(
-      tables,
-      'group',
-      { ...profile, ...(last && isNewLast(last, stored.group) && lastGroupColumns(last)) },
-      'id = ?',
-      [id],
-    ),
-    ...unreadSteps(account, id, stored.group, last?.time ?? 0, read),
+    updateStep(tables, 'group', { ...profile, ...(isNew && lastGroupColumns(last)) }, 'id = ?', [id]),
+    ...(isNew ? [groupUnreadStep(tables, id, read)] : []),
   ]
 }
 

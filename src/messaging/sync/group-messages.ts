@@ -60,23 +60,28 @@ const isNewerThan = (group: LastOfGroup, message: ChatMessage) =>
     localTime: group.lastTime,
   })
 
-/** Makes the newest of the messages the last of their groups, which brings deleted ones back. */
-function lastMessageSteps(tables: UserTables, groups: LastOfGroup[], messages: ChatMessage[]): Step[] {
-  return groups.flatMap(group => {
-    let last: ChatMessage | undefined
-    for (const message of messages) {
-      if (message.to !== group.id || !isNewerThan(last ? lastOf(last) : group, message)) continue
-      last = message
-    }
-    return last ? [updateStep(tables, 'group', { ...lastGroupColumns(last), isdel: 0 }, 'id = ?', [group.id])] : []
-  })
-}
-
 const lastOf = ({ to, time, sequence }: ChatMessage): LastOfGroup => ({
   id: to,
   lastTime: String(time),
   lastSequence: String(sequence),
 })
+
+/**
+ * Makes the newest of the messages the last of its group, which brings a deleted one back. Those that came after the
+ * last one known are unread; a repeated message is none of them.
+ */
+function newMessageSteps(tables: UserTables, group: LastOfGroup, messages: ChatMessage[]): Step[] {
+  const fresh = messages.filter(message => message.to === group.id && isNewerThan(group, message))
+  if (!fresh.length) return []
+  const last = fresh.reduce((newest, message) => (isNewerThan(lastOf(newest), message) ? message : newest))
+  const unread = new Set(
+    fresh.filter(({ mine, from }) => !mine && from !== SYSTEM_ACCOUNT).map(message => message.sequence),
+  ).size
+  return [
+    updateStep(tables, 'group', { ...lastGroupColumns(last), isdel: 0 }, 'id = ?', [group.id]),
+    { sql: `update ${tables.table('group')} set unread = unread + ? where id = ?`, bind: [unread, group.id] },
+  ]
+}
 
 /** The steps that store messages of groups. */
 export function groupMessageSteps(tables: UserTables, messages: ChatMessage[]): Step[] {
@@ -85,7 +90,10 @@ export function groupMessageSteps(tables: UserTables, messages: ChatMessage[]): 
   return [insertStep(tables, 'groupmessage', rows, 'ignore'), ...robotSteps(tables, 'groupmessage', rows)]
 }
 
-/** Stores group messages as the messaging client delivers them. Answers the rows of all of them. */
+/**
+ * Stores group messages as the messaging client delivers them, and counts the new ones as unread: callers don't. Answers
+ * the rows of all of them.
+ */
 export async function syncGroupMessagesFromIM(received: Message[]) {
   if (!received.length) return []
   const { tables, userId } = signedInAccount()
@@ -95,7 +103,10 @@ export async function syncGroupMessagesFromIM(received: Message[]) {
       `select id, lastTime, lastSequence from ${tables.table('group')} where id in (${list})`,
       [listOf(messages.map(message => message.to))],
     )
-    await tx.batch([...groupMessageSteps(tables, messages), ...lastMessageSteps(tables, groups, messages)])
+    await tx.batch([
+      ...groupMessageSteps(tables, messages),
+      ...groups.flatMap(group => newMessageSteps(tables, group, messages)),
+    ])
   })
   return messages.map(groupMessageRow)
 }

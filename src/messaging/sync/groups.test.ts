@@ -72,6 +72,26 @@ describe('received group messages', () => {
     expect(await group()).toMatchObject({ messageForShow: '小雨:第2句', lastSequence: '2', isRevoke: 0 })
   })
 
+  it('count as unread when they are new and of others', async () => {
+    await MessageSync.syncGroupMessagesFromIM([received(5), received(6), received(7, { from: user.id, flow: 'out' })])
+    await MessageSync.syncGroupMessagesFromIM([received(6), received(8), received(3)])
+    expect(await group()).toMatchObject({ unread: 3 })
+  })
+
+  it('show that they were revoked, and the group that its last one was', async () => {
+    await MessageSync.syncGroupMessagesFromIM([received(1), received(2)])
+    const revoked = { isRevoked: true, isAdminRecall: true, revokeReason: '切皮' }
+    await MessageSync.applyRevokedMessages([received(1, revoked)])
+    expect(await group()).toMatchObject({ messageForShow: '小雨:第2句', isRevoke: 0 })
+    await MessageSync.applyRevokedMessages([received(2, { isRevoked: true })])
+    expect(await group()).toMatchObject({ messageForShow: '群成员撤回了一条消息', isRevoke: 1, isMyRevoke: 0 })
+    const { items } = await database.queryRecentGroupMessageList({ sid: '7' })
+    expect(items).toMatchObject([
+      { isRevoke: 2, isAdminRecall: '1' },
+      { isRevoke: 1, isAdminRecall: '0' },
+    ])
+  })
+
   it('of unknown groups are kept without a group', async () => {
     await MessageSync.syncGroupMessagesFromIM([received(1, { to: '9', conversationID: 'GROUP9' })])
     expect(await group('9')).toBeUndefined()

@@ -1,6 +1,7 @@
 import { readExtra } from '@/base/read-extra'
 import type { CloudCustomData } from '@/messages/kind'
 import type { Message } from '../client/types'
+import { applyModifiedMessages, applyRevokedMessages } from './changes'
 import {
   syncfriendFromZovServer,
   updateFriendRequestCount,
@@ -44,6 +45,8 @@ export const MessageSync = {
   syncMessagesFromIM,
   syncMessagesFromZovServer,
   syncGroupMessagesFromIM,
+  applyRevokedMessages,
+  applyModifiedMessages,
   syncFromIMSDK,
   syncOfflineMessagesOnly,
   clearMessageSyncCache,

@@ -123,6 +123,20 @@ describe('received messages', () => {
     expect(stored.items[0]).toMatchObject({ imMsgZovType: '4711', extra: '\ufffd%' })
   })
 
+  it('show that they were revoked and what their cards have become', async () => {
+    await MessageSync.syncMessagesFromIM([chat(1), chat(2), chat(3, { flow: 'out' })])
+    await MessageSync.applyRevokedMessages([chat(2, { isRevoked: true }), chat(9, { isRevoked: true })])
+    expect(await conversation()).toMatchObject({ lastText: '第3句', isRevoke: 0 })
+    await MessageSync.applyRevokedMessages([chat(3, { flow: 'out', isRevoked: true })])
+    expect(await conversation()).toMatchObject({ isRevoke: 1, isMyRevoke: 0 })
+    await MessageSync.applyModifiedMessages([
+      chat(1, { meta: { extra: 'claimed' } }),
+      chat(2, { cloudCustomData: '{' }),
+    ])
+    const { items } = await database.queryRecentMessageList({ sid: SID })
+    expect(items).toMatchObject([{ extra: 'claimed', isRevoke: 0 }, { isRevoke: 1 }, { isRevoke: 1 }])
+  })
+
   it('know the peer of a conversation between two own roles', async () => {
     const own = { from: user.id, to: user.id, conversationID: `C2C${user.id}` }
     const between = (sequence: number, from: string, to: string) =>

@@ -33,7 +33,7 @@ async function readPlan({ database, tables, userId }: Account) {
 /** Moves messages into their conversations and hides conversations that this has emptied. Answers their ids. */
 async function moveMessages(account: Account, repairs: MessageRepair[]) {
   const { tables } = account
-  const targets = new Map(repairs.toReversed().map(repair => [repair.targetRoleSessionId, repair]))
+  const targets = new Map([...repairs].reverse().map(repair => [repair.targetRoleSessionId, repair]))
   const sources = listOf([...new Set(repairs.map(repair => repair.sourceRoleSessionId))])
   const emptied = `id in (${list}) and not exists (
     select 1 from ${tables.table('message')} where roleSessionId = ${tables.table('conversation')}.id and ${NOT_DELETED})`

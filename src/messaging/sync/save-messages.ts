@@ -1,12 +1,12 @@
 import type { Step } from '@/host/database'
 import type { ChatMessage } from '@/messages/message'
 import { isGreeting } from '@/messages/preview'
-import { peerColumns, receiverRole, senderRole } from '@/messages/roles'
+import { peerColumns, receiverRole, senderRole, type RoleRef } from '@/messages/roles'
 import { conversationRow, lastMessageColumns, messageRow, type NewMessageRow } from '@/messages/rows'
 import { friendStatusStep } from '../store/conversations'
 import { decodeDisplayFields } from '../store/display-fields'
 import { unreadStep } from '../store/messages'
-import { insertStep, list, listOf, present, updateStep } from '../store/steps'
+import { insertStep, list, listOf, updateStep } from '../store/steps'
 import type { TableName } from '../store/tables'
 import type { UserTables } from '../store/user-tables'
 import type { Account } from './account'
@@ -36,9 +36,10 @@ function lastMessageSteps(
   const args = [time, time, id, roleSessionId, time, message.sequence]
   // Which of the two roles is the peer stands in the row: both may be the account's own.
   const peers = [senderRole(message.meta), receiverRole(message.meta)].filter(role => role.userRoleId)
+  const told = (role: RoleRef) => Object.fromEntries(Object.entries(peerColumns(role)).filter(([, value]) => value))
   return [
     ...peers.map(role =>
-      updateStep(tables, 'conversation', present(peerColumns(role)), `id = ? and peerUserRoleId = ? and ${isNewer}`, [
+      updateStep(tables, 'conversation', told(role), `id = ? and peerUserRoleId = ? and ${isNewer}`, [
         ...[roleSessionId, role.userRoleId!],
         ...args,
       ]),

@@ -1,0 +1,38 @@
+import { readExtra } from '@/base/read-extra'
+import { conversationIdOf } from '@/messages/filing'
+import { fromClient, messageRowId } from '@/messages/message'
+import type { Message } from '../client/types'
+import { changeSteps, updateStep } from '../store/steps'
+import { signedInAccount } from './account'
+import { lastGroupColumns } from './group-messages'
+import { refreshLastMessages } from './last-messages'
+
+/** Marks messages that were revoked, and what their conversations and groups show of them. */
+export async function applyRevokedMessages(revoked: Message[]) {
+  const account = signedInAccount()
+  const { tables, userId } = account
+  const messages = revoked.map(message => fromClient(message, userId))
+  const steps = messages.flatMap(message => {
+    const { inGroup, revoked: isRevoke, adminRecall, sequence, to } = message
+    const id = [messageRowId(message)]
+    if (!inGroup) return [updateStep(tables, 'message', { isRevoke }, 'id = ?', id)]
+    return [
+      updateStep(tables, 'groupmessage', { isRevoke, isAdminRecall: adminRecall ? 1 : 0 }, 'id = ?', id),
+      updateStep(tables, 'group', lastGroupColumns(message), 'id = ? and lastSequence = ?', [to, sequence]),
+    ]
+  })
+  if (steps.length) await tables.batch(steps)
+  const oneToOne = messages.filter(message => !message.inGroup)
+  await refreshLastMessages(account, oneToOne.map(conversationIdOf).filter(Boolean))
+}
+
+/** Stores what cards have become: the changed `extra` of messages. */
+export async function applyModifiedMessages(modified: Message[]) {
+  const { tables } = signedInAccount()
+  const steps = modified.flatMap(message => {
+    const name = message.conversationType === 'GROUP' ? 'groupmessage' : 'message'
+    const { extra } = readExtra(message.cloudCustomData)
+    return changeSteps(tables, name, { extra }, 'id = ?', [messageRowId(message)])
+  })
+  if (steps.length) await tables.batch(steps)
+}
