@@ -15,6 +15,7 @@ import { clearRatingTriggerData } from './rating-trigger'
 import { noRedDots, sumRedDots, type RedDots } from './red-dots'
 import { createRoleListCache } from './role-list-cache'
 import { createTheme } from './theme'
+import { useUserEmojiStore } from './user-emoji'
 import { useUserRoleListStore } from './user-role-list'
 
 /** One entry of the list that tells which guides an account is to see. */
@@ -89,6 +90,7 @@ export const useUserStore = defineStore('user', () => {
     roleLists.resetMyRoleListCache()
     avatars.resetAvatarCache()
     useUserRoleListStore().resetUserRoleIds()
+    useUserEmojiStore().forgetUserEmoji()
     theme.setTabBarConfig()
     clearRatingTriggerData()
     storage.remove('scoreModalVisable')
