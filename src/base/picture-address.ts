@@ -1,3 +1,5 @@
+export const isWebAddress = (address: string) => /^https?:/.test(address)
+
 export const withoutQuery = (address: string | null | undefined) => (address ?? '').split('?')[0]!
 
 /** The object store makes the smaller picture by itself. */

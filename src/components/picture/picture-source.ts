@@ -1,0 +1,29 @@
+import { withoutQuery } from '@/base/picture-address'
+
+export interface Processing {
+  /** Instructions for the object store that serves the picture, appended to its address. */
+  compress?: string
+  /** Of PNG pictures, which come as WebP: 1 to 100. */
+  compressQuality?: number
+}
+
+export const SMALL_JPG = '?imageMogr2/format/jpg/size-limit/100k!'
+
+const KNOWN = /^(https?:\/\/|data:image\/|blob:|file:\/\/|content:\/\/|_doc\/|_www\/|@?\/|\.\.?\/)/i
+const UNCHANGED = /^(\/|data:|blob:|file:|content:|_doc\/|_www\/)/i
+
+/** A source that a picture can have, trimmed; "" for anything else. */
+export const knownSource = (source: unknown) => {
+  const text = typeof source === 'string' ? source.trim() : ''
+  return KNOWN.test(text) ? text : ''
+}
+
+/** Web pictures are asked for in a size fit for a phone. */
+export function processedSource(source: string, { compress = SMALL_JPG, compressQuality = 100 }: Processing = {}) {
+  if (source.startsWith('@')) return source.slice(1)
+  if (!source || UNCHANGED.test(source)) return source
+  const path = withoutQuery(source)
+  if (/\.gif$/i.test(path)) return path
+  if (compress !== SMALL_JPG || !/\.png$/i.test(path)) return path + compress
+  return `${path}?imageMogr2/format/webp/quality/${compressQuality > 0 ? compressQuality : 100}/ignore-error/1`
+}
