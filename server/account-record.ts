@@ -24,8 +24,8 @@ const loginTypes = (database: Database, userId: string) =>
 
 const countFriends = (database: Database, userId: string) =>
   database.one<{ count: number }>(
-    `select count(*) as count from friendships
-     join userRoles on userRoles.id in (userRoleIdA, userRoleIdB) where userId = ?`,
+    `select count(*) as count from friends join userRoles on userRoles.id = userRoleId
+     where userId = ? and endedAt is null`,
     userId,
   )!.count
 

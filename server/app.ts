@@ -9,6 +9,7 @@ import { Database } from './database'
 import { createFrame } from './frame'
 import { messagingBackEnd } from './messaging-back-end'
 import { createMessaging } from './messaging/service'
+import { notifyRoles } from './notices-between-roles'
 import { objectStore } from './object-store'
 import { phonesPage } from './phones'
 import { seedWorld } from './seed'
@@ -26,7 +27,8 @@ export interface Options extends Partial<Settings> {
 export function createServices({ log = console.log, ...changed }: Options = {}) {
   const own = { ...settings, ...changed }
   const database = new Database(own.dataFile)
-  const messaging = createMessaging(database, messagingBackEnd(database), { secret: own.messagingSecret }, log)
+  const backEnd = messagingBackEnd(database, notice => void notifyRoles({ database, messaging }, notice))
+  const messaging = createMessaging(database, backEnd, { secret: own.messagingSecret }, log)
   const world: World = { settings: own, database, messaging, log }
   seedWorld(world)
   const http = new Hono()

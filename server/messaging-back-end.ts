@@ -1,17 +1,25 @@
+import { CustomMessageType } from '@/base/enums'
 import { ownsRole } from './accounts'
 import type { Database } from './database'
+import { countLine } from './friendship-levels'
 import type { BackEnd } from './messaging/back-end'
-import { isShielded } from './shields'
+import { moderate } from './moderation'
+import { roleMute } from './mutes'
+import type { RoleNotice } from './notices-between-roles'
+import { shieldStatus } from './shields'
 
 /** What the messaging service may ask about accounts, roles and groups. */
-export const messagingBackEnd = (database: Database): BackEnd => ({
+export const messagingBackEnd = (database: Database, notify: (notice: RoleNotice) => void): BackEnd => ({
   accountExists: userID => Boolean(database.one('select 1 from accounts where id = ?', userID)),
   roleBelongsTo: (roleID, userID) => ownsRole(database, userID, roleID),
-  isBlocked: (roleID, otherRoleID) =>
-    isShielded(database, roleID, otherRoleID) || isShielded(database, otherRoleID, roleID),
-  isMuted: () => false,
+  isBlocked: (roleID, otherRoleID) => Boolean(shieldStatus(database, roleID, otherRoleID)),
+  isMuted: roleID => roleMute(database, roleID).isImShutup,
   groupMembers: () => [],
   groupsOf: () => [],
-  refusesText: () => false,
+  refusesText: text => !moderate(text).isPass,
+  messageSent({ fromUserRoleId = '', toUserRoleId = '' }) {
+    const pair = { from: String(fromUserRoleId), to: String(toUserRoleId) }
+    if (countLine(database, pair.from, pair.to)) notify({ ...pair, kind: CustomMessageType.FRIEND_LEVEL_UP })
+  },
   pushOffline: () => {},
 })

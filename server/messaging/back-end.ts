@@ -1,3 +1,4 @@
+import type { CloudCustomData } from '@/messages/kind'
 import type { OfflinePushInfo } from '@/messaging/client/types'
 
 export interface GroupMember {
@@ -23,6 +24,8 @@ export interface BackEnd {
   groupsOf(userID: string): string[]
   /** The service's own moderation of texts. */
   refusesText(text: string): boolean
+  /** A client's one-to-one message has gone out. */
+  messageSent(customData: CloudCustomData): void
   /** Wakes the phone of an account that is not connected. */
   pushOffline(userID: string, push: OfflinePushInfo): void
 }

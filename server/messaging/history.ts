@@ -3,7 +3,7 @@ import type { HistoryElement, HistoryMessage, MessageLog } from '@/api/records/m
 import { messageTypes } from '@/base/enums'
 import { readExtra } from '@/base/read-extra'
 import type { Database } from '../database'
-import { ADMINISTRATOR, groupConversation, typeOf, type LogEntry } from './log'
+import { ADMINISTRATOR, groupConversation, seconds, typeOf, type LogEntry } from './log'
 
 type Content = Record<string, any>
 
@@ -62,17 +62,21 @@ export const groupHistoryMessage = (entry: LogEntry): GroupHistoryMessage => ({
   isAdminRecall: Number(entry.revokedBy === ADMINISTRATOR),
 })
 
-/** A revoked message in the log that the app catches up with. */
-export function revocation(entry: LogEntry): MessageLog {
-  const { fromUserRoleId = '', toUserRoleId = '' } = readExtra(entry.customData)
-  return {
-    operationType: 1,
-    txImMsgId: messageKey(entry),
-    userRoleId: fromUserRoleId,
-    userRoleIdTo: toUserRoleId,
-    userIdTo: entry.receiver,
+const LogOperation = { DELETED: 0, REVOKED: 1 } as const
+
+/** In the log that the app catches up with: what the account deleted, and what anybody revoked. */
+const logged =
+  (operationType: number) =>
+  (entry: LogEntry): MessageLog => {
+    const { fromUserRoleId = '', toUserRoleId = '' } = readExtra(entry.customData)
+    return {
+      operationType,
+      txImMsgId: messageKey(entry),
+      userRoleId: fromUserRoleId,
+      userRoleIdTo: toUserRoleId,
+      userIdTo: entry.receiver,
+    }
   }
-}
 
 interface Page {
   /** `messageKey` of the last message of the page before. */
@@ -82,7 +86,13 @@ interface Page {
   limit: number
 }
 
-const ofAccount = 'conversation in (select conversation from chatConversations where userId = ?)'
+const isOneToOne = `conversation like '%:%'
+  and conversation in (select conversation from chatConversations where userId = ?1)`
+
+/** What the account has not deleted. */
+const isKept = `position not in (select message from chatDeletedMessages where userId = ?1)
+  and position > ifnull(
+    (select message from chatClearedSessions where userId = ?1 and chatClearedSessions.session = chatMessages.session), 0)`
 
 /** The log as the back end reads it for its own lists. */
 export function openHistory(database: Database) {
@@ -91,39 +101,74 @@ export function openHistory(database: Database) {
 
   const positionOf = (cursor: string, scope: string, owner: string) => {
     const [sequence = 0, random = 0, time = 0] = cursor.split('_').map(Number)
-    return select(`${scope} and sequence = ? and random = ? and time = ?`, owner, sequence, random, time)[0]?.position
+    return select(`${scope} and sequence = ?2 and random = ?3 and time = ?4`, owner, sequence, random, time)[0]
+      ?.position
   }
 
   return {
-    /** All one-to-one messages of an account, oldest first. */
-    ofAccount(userID: string, { cursor, since = 0, limit }: Page) {
-      const after = cursor ? positionOf(cursor, ofAccount, userID) : 0
+    /** An account's one-to-one messages, oldest first; `kind` 0 stands for all. */
+    ofAccount(userID: string, { cursor, since = 0, limit, kind = 0 }: Page & { kind?: number }) {
+      const after = cursor ? positionOf(cursor, isOneToOne, userID) : 0
       if (after === undefined) return []
       return select(
-        `${ofAccount} and conversation like '%:%' and position > ? and time >= ? order by position limit ?`,
+        `${isOneToOne} and ${isKept} and position > ?2 and time >= ?3
+         and (?4 = 0 or case when json_valid(customData) then json_extract(customData, '$.imMsgZovType') end = ?4)
+         order by position limit ?5`,
         userID,
         after,
         since,
+        kind,
         limit,
       )
     },
 
-    /** Its one-to-one messages that were revoked since. */
-    revoked: (userID: string, since: number) =>
-      select(`${ofAccount} and conversation like '%:%' and revokedAt >= ? order by revokedAt`, userID, since),
+    /** What happened since to one-to-one messages that the account may have stored. */
+    log: (userID: string, since: number): MessageLog[] => [
+      ...select(`${isOneToOne} and revokedAt >= ?2 order by revokedAt`, userID, since).map(
+        logged(LogOperation.REVOKED),
+      ),
+      ...select(
+        `${isOneToOne} and position in (select message from chatDeletedMessages where userId = ?1 and time >= ?2)`,
+        userID,
+        since,
+      ).map(logged(LogOperation.DELETED)),
+    ],
 
-    /** The messages of two roles ("R2R-…") or of a group (its id), newest first. */
-    ofSession(session: string, { cursor, since = 0, limit }: Page) {
-      const before = cursor ? positionOf(cursor, 'session = ?', session) : Number.MAX_SAFE_INTEGER
+    /** The messages of two roles ("R2R-…") or of a group (its id) that an account sees, newest first. */
+    ofSession(userID: string, session: string, { cursor, since = 0, limit }: Page) {
+      const before = cursor ? positionOf(cursor, 'session = ?1', session) : Number.MAX_SAFE_INTEGER
       if (before === undefined) return []
       return select(
-        'session = ? and position < ? and time >= ? order by position desc limit ?',
+        `${isKept} and session = ?2 and position < ?3 and time >= ?4 order by position desc limit ?5`,
+        userID,
         session,
         before,
         since,
         limit,
       )
     },
+
+    /** A one-to-one message of the account, by the id that its sender gave it. */
+    find: (userID: string, id: string) => select(`${isOneToOne} and id = ?2`, userID, id)[0],
+    findByKey(userID: string, key: string) {
+      const position = positionOf(key, isOneToOne, userID)
+      return position === undefined ? undefined : select('position = ?', position)[0]
+    },
+    inGroup: (groupID: string, sequence: number) =>
+      select('conversation = ? and sequence = ?', groupConversation(groupID), sequence)[0],
+
+    /** The account does not see the message any more; the others do. */
+    deleteFor: (userID: string, { position }: LogEntry) =>
+      void database.run('insert or ignore into chatDeletedMessages values (?, ?, ?)', userID, position, seconds()),
+
+    /** The same for all that has been said in a conversation so far. */
+    clearFor: (userID: string, session: string) =>
+      void database.run(
+        `insert or replace into chatClearedSessions
+         select ?1, ?2, ifnull(max(position), 0) from chatMessages where session = ?2`,
+        userID,
+        session,
+      ),
 
     /** What stands for the group in lists. */
     lastOfGroup: (groupID: string) =>

@@ -67,6 +67,7 @@ export function createOperations(parts: Parts): AccountOperations {
         customData: cloudCustomData,
         fromServer: false,
       })
+      if (conversationType === 'C2C') backEnd.messageSent(readExtra(cloudCustomData))
       if (offlinePushInfo) {
         const receivers = conversationType === 'GROUP' ? groups.members(to).map(member => member.userID) : [to]
         for (const receiver of receivers) {

@@ -325,7 +325,7 @@ describe('the back end', () => {
     )
     const cursor = `${sent[1]!.sequence}_${sent[1]!.random}_${sent[1]!.time}`
     expect(history.ofAccount('u2', { limit: 2, cursor }).map(entry => entry.id)).toEqual([sent[2]!.ID])
-    expect(history.ofSession('R2R-r1-r2', { limit: 5, cursor }).map(entry => entry.id)).toEqual([sent[0]!.ID])
+    expect(history.ofSession('u2', 'R2R-r1-r2', { limit: 5, cursor }).map(entry => entry.id)).toEqual([sent[0]!.ID])
     const last = groupHistoryMessage(history.lastOfGroup('900')!)
     expect(last).toMatchObject({ id: inGroup.ID, msgSeq: inGroup.sequence, random: inGroup.random })
     expect(Date.parse(last.msgTime as string) / 1000).toBe(inGroup.time)

@@ -55,6 +55,7 @@ export async function startWorld(changed: Partial<MessagingSettings> = {}) {
     groupMembers: groupID => groups[groupID] ?? [],
     groupsOf: userID => Object.keys(groups).filter(id => groups[id]!.some(one => one.userID === userID)),
     refusesText: text => text.includes('forbidden'),
+    messageSent() {},
     pushOffline: (userID, { title }) => void state.pushed.push(`${userID}: ${title}`),
   }
 

@@ -1,11 +1,14 @@
 import { account } from './account'
 import { avatars } from './avatars'
 import { catalogue } from './catalogue'
+import { conversations } from './conversations'
 import { declarations } from './declarations'
 import { follows } from './follows'
+import { friends } from './friends'
 import { gifts } from './gifts'
 import { login } from './login'
 import { messages } from './messages'
+import { moderation } from './moderation'
 import { newbie } from './newbie'
 import { notices } from './notices'
 import { planets } from './planets'
@@ -24,11 +27,14 @@ export const routes = [
   account,
   avatars,
   catalogue,
+  conversations,
   declarations,
   follows,
+  friends,
   gifts,
   login,
   messages,
+  moderation,
   newbie,
   notices,
   planets,

@@ -1,9 +1,8 @@
 import { shieldRows } from '@/api/operations/shield'
-import { ShieldStatus } from '@/base/enums'
 import { pageOf, text } from '../arguments'
 import type { Call } from '../handler'
 import { answer, Refusal } from '../handler'
-import { isShielded } from '../shields'
+import { shieldStatus } from '../shields'
 import { selectUserRoles, userRoleRecords } from '../user-roles'
 
 type Kind = 'shield' | 'notView'
@@ -48,10 +47,6 @@ export const shield = answer(shieldRows, {
   addNotView: (args, call) => add('notView', args, call),
   removeNotView: (args, call) => remove('notView', args, call),
 
-  getShieldStatus({ targetUserRoleId }, { database, roleId }) {
-    const peer = text(targetUserRoleId)
-    const byPeer = isShielded(database, peer, roleId)
-    if (isShielded(database, roleId, peer)) return byPeer ? ShieldStatus.MUTUAL : ShieldStatus.BY_ME
-    return byPeer ? ShieldStatus.BY_PEER : ShieldStatus.NONE
-  },
+  getShieldStatus: ({ targetUserRoleId }, { database, roleId }) =>
+    shieldStatus(database, roleId, text(targetUserRoleId)),
 })

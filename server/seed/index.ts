@@ -1,6 +1,8 @@
-import { CustomMessageType, FromRoleType, GiveType, ItemType } from '@/base/enums'
+import { CustomMessageType, FriendAddSource, FromRoleType, GiveType, ItemType } from '@/base/enums'
 import { betweenRoles } from '../between-roles'
 import type { Database } from '../database'
+import { RequestStatus } from '../friend-requests'
+import { makeFriends } from '../friends'
 import { accountId, recordId, roleId } from '../ids'
 import { experienceFor } from '../levels'
 import type { Messaging } from '../messaging/service'
@@ -84,10 +86,14 @@ function seedAccounts(database: Database) {
 function seedRelations(database: Database) {
   const createdAt = Date.now() - 7 * DAY
   for (const [asker, asked] of friendships) {
-    const [userRoleIdA, userRoleIdB] = [seededRoleId(asker), seededRoleId(asked)]
-    database.insert('friendships', { id: recordId(`friends ${asker} ${asked}`), userRoleIdA, userRoleIdB, createdAt })
-    database.insert('follows', { fromUserRoleId: userRoleIdA, toUserRoleId: userRoleIdB, createdAt })
-    database.insert('follows', { fromUserRoleId: userRoleIdB, toUserRoleId: userRoleIdA, createdAt })
+    const [from, to] = [seededRoleId(asker), seededRoleId(asked)]
+    const id = recordId(`friends ${asker} ${asked}`)
+    const request = { id, userRoleIdFrom: from, userRoleIdTo: to, addSource: FriendAddSource.MANUAL_SEARCH }
+    const accepted = { status: RequestStatus.ACCEPTED, isRead: 1, createdAt, updatedAt: createdAt }
+    database.insert('friendRequests', { ...request, ...accepted, addWording: '一起对戏吗？' })
+    makeFriends(database, id, from, to, createdAt)
+    database.insert('follows', { fromUserRoleId: from, toUserRoleId: to, createdAt })
+    database.insert('follows', { fromUserRoleId: to, toUserRoleId: from, createdAt })
   }
 }
 
