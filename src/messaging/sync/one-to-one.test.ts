@@ -96,12 +96,13 @@ describe('received messages', () => {
   })
 
   it('show the later one of a second, whatever the order in which they arrive', async () => {
-    await MessageSync.syncMessagesFromIM([chat(2, { time: 1000 })])
-    await MessageSync.syncMessagesFromIM([chat(1, { time: 1000 })])
-    expect(await conversation()).toMatchObject({ lastText: '第2句' })
-    await MessageSync.syncMessagesFromIM([chat(3, { time: 1000 })])
+    const inOneSecond = (...numbers: number[]) => numbers.map(sequence => chat(sequence, { time: 1000 }))
+    await MessageSync.syncMessagesFromIM(inOneSecond(3, 2))
+    await MessageSync.syncMessagesFromIM(inOneSecond(1))
     expect(await conversation()).toMatchObject({ lastText: '第3句' })
-    expect(await sequences()).toEqual([1, 2, 3])
+    await MessageSync.syncMessagesFromIM(inOneSecond(4))
+    expect(await conversation()).toMatchObject({ lastText: '第4句' })
+    expect(await sequences()).toEqual([1, 2, 3, 4])
   })
 
   it('bring a deleted conversation back only when they are new', async () => {
