@@ -88,6 +88,16 @@ describe('history window', () => {
     expect(numbers(history.rows.value)).toEqual(range(3, 60))
   })
 
+  it('puts a message in its place that was stored after a later one', async () => {
+    const { state, history } = conversation({ device: rows(1, 12) })
+    await history.open()
+    state.device = [...rows(1, 12), row(14)]
+    await history.refresh()
+    state.device = rows(1, 14)
+    expect(numbers(await history.refresh())).toEqual([13])
+    expect(numbers(history.rows.value)).toEqual(range(3, 14))
+  })
+
   it('walks from a found message to the newest', async () => {
     const { history } = conversation({ device: rows(1, 35) })
     await history.openAt(row(12))
@@ -104,10 +114,28 @@ describe('history window', () => {
     state.device = rows(1, 14)
     await history.refresh()
     expect(history.rows.value.at(-1)).toBe(sending)
-    Object.assign(sending, row(13), { _tempId: '' })
-    history.settle(sending)
+    history.settle(sending, row(13))
     expect(numbers(history.rows.value)).toEqual(range(3, 14))
     expect(history.rows.value).toContain(sending)
+  })
+
+  it('gives a failed message its place when it turns out to have arrived', async () => {
+    const { state, history } = conversation({ device: rows(1, 12) })
+    await history.open()
+    const failed = history.add({ id: 'temp', _tempId: 'temp', messagekey: 'key', time: 1, sequence: 1 })
+    state.device = [...rows(1, 12), { ...row(13), messagekey: 'key' }, row(14)]
+    expect(numbers(await history.refresh())).toEqual([14])
+    expect(numbers(history.rows.value)).toEqual(range(3, 14))
+    expect(history.rows.value.at(-2)).toBe(failed)
+  })
+
+  it('leads from the past to the newest messages when the user sends one', async () => {
+    const { history } = conversation({ device: rows(1, 40) })
+    await history.openAt(row(5))
+    const sending = history.add({ id: 'temp', _tempId: 'temp', time: 41, sequence: 41 })
+    await settled()
+    expect(numbers(history.rows.value.slice(0, -1))).toEqual(range(31, 40))
+    expect(history.rows.value.at(-1)).toBe(sending)
   })
 
   it('drops older rows that arrive after the window was opened anew', async () => {

@@ -7,7 +7,7 @@ export interface HistoryRow {
   messagekey?: string
   time: number
   sequence: string | number
-  /** Set while the row is being sent: it stands at the newest end whatever the clocks say. */
+  /** Set until the service has the message, also after a failure: it stands at the newest end whatever the clocks say. */
   _tempId?: string
 }
 
@@ -24,12 +24,18 @@ export interface HistorySource<Row extends HistoryRow> {
   hasGap?(older: Row, newer: Row): boolean
 }
 
+/** In seconds. A message may reach the store after one that was sent later, so the newest rows are read again. */
+const OVERLAP = 10
+
 const isSending = (row: HistoryRow) => Boolean(row._tempId)
 
 function inReadingOrder(a: HistoryRow, b: HistoryRow) {
   if (isSending(a) || isSending(b)) return Number(isSending(a)) - Number(isSending(b))
   return a.time - b.time || Number(a.sequence) - Number(b.sequence)
 }
+
+/** In place, so that the row keeps its view. */
+const takeStoredForm = (row: HistoryRow, stored: Partial<HistoryRow>) => Object.assign(row, stored, { _tempId: '' })
 
 /**
  * The part of a conversation that a chat page shows. It prefers what is on the device and asks the back end where the
@@ -50,19 +56,25 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
   let refreshAgain = false
 
   function merge(incoming: Row[]): Row[] {
-    const known = new Set(rows.value.flatMap(row => [row.id, row.messagekey]).filter(Boolean))
+    const sending = new Map(rows.value.filter(isSending).map(row => [row.messagekey, row]))
+    const known = new Set(rows.value.filter(row => !isSending(row)).flatMap(row => [row.id, row.messagekey]))
     const added: Row[] = []
+    let hasArrived = false
     for (const row of incoming) {
       if (known.has(row.id) || (row.messagekey && known.has(row.messagekey))) continue
       known.add(row.id)
-      added.push(shallowReactive(row) as Row)
+      const sent = row.messagekey && sending.get(row.messagekey)
+      if (sent) {
+        // Its send has not answered, or too late.
+        takeStoredForm(sent, row)
+        hasArrived = true
+      } else added.push(shallowReactive(row) as Row)
     }
-    if (added.length) rows.value = [...rows.value, ...added].sort(inReadingOrder)
+    if (added.length || hasArrived) rows.value = [...rows.value, ...added].sort(inReadingOrder)
     return added
   }
 
   const oldest = () => rows.value.find(row => !isSending(row))
-  const newest = () => rows.value.findLast(row => !isSending(row))
 
   function start(atNewest: boolean) {
     generation++
@@ -145,10 +157,16 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
     }
   }
 
+  /** The newest row before which nothing can be missing. */
+  function surelyRead() {
+    const read = rows.value.filter(row => !isSending(row))
+    return read.findLast(row => row.time < read.at(-1)!.time - OVERLAP) ?? read[0]
+  }
+
   /** Everything stored from the newest row on, at most about `limit` rows. Answers the new ones. */
   async function readNewer(limit: number): Promise<Row[]> {
     for (let size = limit; ; size *= 2) {
-      const edge = newest()
+      const edge = surelyRead()
       const found = edge ? await source.after(edge, size) : await source.newest(size)
       const added = merge(found)
       if (found.length < size) reachedNewest.value = true
@@ -181,10 +199,11 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
     return refreshing
   }
 
-  /** Shows a message that is being sent. */
+  /** Shows a message that is being sent, below the newest ones. */
   function add(row: Row): Row {
     const shown = shallowReactive(row) as Row
     rows.value = [...rows.value, shown]
+    if (!reachedNewest.value) void open()
     return shown
   }
 
@@ -192,8 +211,9 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
     rows.value = rows.value.filter(other => other !== row && other.id !== row.id)
   }
 
-  /** Puts a sent row, which has taken its stored form, in its place; a copy that was read meanwhile goes. */
-  function settle(sent: Row) {
+  /** Gives a sent row its stored form and its place; a copy that was read meanwhile goes. */
+  function settle(sent: Row, stored: Partial<Row>) {
+    takeStoredForm(sent, stored)
     const isCopy = (row: Row) =>
       row !== sent && (row.id === sent.id || (sent.messagekey && row.messagekey === sent.messagekey))
     rows.value = rows.value.filter(row => !isCopy(row)).sort(inReadingOrder)

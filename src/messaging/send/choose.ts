@@ -1,0 +1,22 @@
+import { uploadCos } from '@/api/upload'
+import { HostError } from '@/host/error'
+import { imageInfo, pickVideo } from '@/host/media'
+import { toast } from '@/host/notices'
+
+type Source = 'album' | 'camera'
+
+/** One picture for a chat, and its size. Rejects when nothing usable was picked. */
+export async function chooseChatImage(source: Source) {
+  const res = await uploadCos.chooseMultImages(1, [source], 'chat_content')
+  return [res, await imageInfo(res.tempFilePaths[0]!)] as const
+}
+
+/** Seconds. */
+const LONGEST_VIDEO = 60
+
+export async function chooseChatVideo(source: Source) {
+  const video = await pickVideo({ maxDuration: LONGEST_VIDEO, source: [source] })
+  if (video.duration <= LONGEST_VIDEO) return video
+  toast(`视频时长不能超过${LONGEST_VIDEO}秒`)
+  throw new HostError('chooseVideo:fail too long')
+}
