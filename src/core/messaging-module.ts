@@ -1,6 +1,8 @@
+import { uploadCosTempFilePath } from '@/api/upload/store'
 import { $const } from '@/base/constants'
 import { app, network, system } from '@/host/app'
 import { http } from '@/host/http'
+import { imageInfo, videoFrame } from '@/host/media'
 import { storage } from '@/host/storage'
 import { createMessagingClient } from '@/messaging/client/client'
 import { messageTypes } from '@/messaging/client/types'
@@ -25,8 +27,7 @@ const client = createMessagingClient({
     },
     set: (userID, number) => storage.set(lastEventKey(userID), number),
   },
-  async uploadFile(tempFilepath, onProgress) {
-    const { uploadCosTempFilePath } = await import('@/api/upload/store')
+  uploadFile(tempFilepath, onProgress) {
     const progressHolder = {
       set value(percent: number) {
         onProgress(percent)
@@ -34,8 +35,8 @@ const client = createMessagingClient({
     }
     return uploadCosTempFilePath({ tempFilepath, path: 'im', progressHolder })
   },
-  imageSize: async path => (await import('@/host/media')).imageInfo(path),
-  videoFrame: async path => (await import('@/host/media')).videoFrame(path, 0),
+  imageSize: imageInfo,
+  videoFrame: path => videoFrame(path, 0),
 })
 Object.assign(messaging, { client, ensureReady: () => ensureTIMReady() })
 
