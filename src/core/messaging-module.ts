@@ -3,6 +3,7 @@ import { $const } from '@/base/constants'
 import { app, network, system } from '@/host/app'
 import { http } from '@/host/http'
 import { imageInfo, videoFrame } from '@/host/media'
+import { push } from '@/host/push'
 import { storage } from '@/host/storage'
 import { createMessagingClient } from '@/messaging/client/client'
 import { messageTypes } from '@/messaging/client/types'
@@ -38,6 +39,19 @@ const client = createMessagingClient({
   imageSize: imageInfo,
   videoFrame: path => videoFrame(path, 0),
 })
+
+/** What the service needs to know of the phone makers' notifications; their own keys lie in the phone package. */
+void push.register({
+  iosBusinessID: $const.iosBusinessID,
+  huaweiBusinessID: $const.huaweiBusinessID,
+  vivoBusinessID: $const.vivoBusinessID,
+  oppoBusinessID: $const.oppoBusinessID,
+  androidOPPOChannelID: 'IM',
+  xiaomiBusinessID: $const.xiaomiBusinessID,
+  meizuBusinessID: $const.meizuBusinessID,
+  honorBusinessID: $const.honorBusinessID,
+})
+
 Object.assign(messaging, { client, ensureReady: () => ensureTIMReady() })
 
 /** The same state under its names on the global object, for the console and for pages of the operator. */
