@@ -6,6 +6,7 @@ import type { KickOutType } from '@/messaging/client/types'
 import { messaging } from '@/messaging/current-client'
 import { closeDatabase } from '@/messaging/store/connection'
 import { ensureUserTables } from '@/messaging/store/bootstrap'
+import { startUnreadTotals } from '@/messaging/unread-totals'
 import { dispatchGroupsUpdated, dispatchModified, dispatchReceived, dispatchRevoked } from './dispatch'
 import { ensureTIMReady } from './messaging-connection'
 import { useNotificationSummary } from './notification-summary'
@@ -21,6 +22,7 @@ async function handleSDKReady() {
   if (globalData.loginStatus <= 0) return
   await useNotificationSummary().fetchAllNotifications()
   await ensureUserTables()
+  await startUnreadTotals()
 }
 
 async function renewSignature() {

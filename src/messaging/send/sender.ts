@@ -8,50 +8,25 @@ import { events } from '@/host/events'
 import { toast } from '@/host/notices'
 import { fromClient } from '@/messages/message'
 import { groupMessageRow, messageRow } from '@/messages/rows'
-import type { Message, NewMessage, Payload, SendOptions } from '../client/types'
+import type { Message, NewMessage } from '../client/types'
 import { messaging } from '../current-client'
 import { decodeDisplayFields } from '../store/display-fields'
+import { AccountChanged } from '../sync/account'
 import { MessageSync } from '../sync/message-sync'
-import { checkContent, Refused, type CheckedContent } from './content-check'
+import { checkContent, Refused } from './content-check'
 import type { SendContext, SentRow } from './context'
 import { buildCloudCustomData, speakerRole } from './custom-data'
+import { sendOptions, type Draft } from './draft'
 import { awaitImSdkReady } from './ready'
 import { reportSendError, toastSendError } from './send-error'
 import { useShieldStatus } from './shield-status'
-
-/** Who a notification names: the sending role, and in groups the group. */
-export interface PushNames {
-  sender: string
-  group?: string
-}
-
-/** What one kind of message sends. */
-export interface Draft {
-  /** Absent: a plain message of the conversation. */
-  kind?: number
-  /** Where the caller does not tell it. */
-  roleType?: number
-  element: 'Text' | 'Image' | 'Video' | 'Audio' | 'Custom'
-  payload: Record<string, unknown>
-  /** What the row shows while the message's file is still on the device. */
-  localPayload?: Payload
-  /** JSON text. */
-  extra?: string
-  push(names: PushNames): { title: string; description: string }
-  check?: CheckedContent
-  /** The messaging service leaves it to the back end's check. */
-  skipsModeration?: boolean
-  usageEvent?: string
-  /** The text of a failure in place of the reason's; with an empty one the page tells it. */
-  failure?: string
-  /** For what may be sent only once, however often it is tried. */
-  ID?: string
-}
 
 type Options = SendContext & { roleType?: number }
 
 /** A message from the moment it was written. */
 interface Delivery {
+  /** The account that wrote it. */
+  userId: string
   draft: Draft
   context: SendContext
   ID: string
@@ -93,27 +68,6 @@ async function prepare({ draft, context }: Delivery) {
   return checkContent(draft.check, context)
 }
 
-export function buildOfflinePushInfo({ title, description }: { title?: string; description?: string }): SendOptions {
-  return {
-    offlinePushInfo: {
-      title: title || '云栖屿',
-      description: description || '发送了一条消息',
-      androidOPPOChannelID: 'IM',
-      androidHonorImportance: 'NORMAL',
-      extension: JSON.stringify({ entity: {} }),
-    },
-  }
-}
-
-function sendOptions({ draft, context: { fromRole, group } }: Delivery): SendOptions {
-  const sender = speakerRole(fromRole).userRoleName ?? ''
-  const names = { sender, group: group && (group.name ?? group.groupName ?? '') }
-  return {
-    ...buildOfflinePushInfo(draft.push(names)),
-    ...(draft.skipsModeration && { messageControlInfo: { excludedFromContentModeration: true } }),
-  }
-}
-
 /** The same as from the service, but nobody else gets it. */
 const pretendSent = (message: Message): Message => ({
   ...message,
@@ -123,10 +77,11 @@ const pretendSent = (message: Message): Message => ({
 
 /** The message is out: whatever goes wrong from here on must not look like a failed send. */
 async function store(message: Message, delivery: Delivery) {
-  // The account may have changed since; its next login brings the message.
-  if (delivery.context.skipDbSync || message.from !== session.userId()) return
+  const { userId, context } = delivery
+  // After a change of account the next login of this one brings the message.
+  if (context.skipDbSync || userId !== session.userId()) return
   try {
-    if (delivery.context.group) await MessageSync.syncGroupMessagesFromIM([message])
+    if (context.group) await MessageSync.syncGroupMessagesFromIM([message])
     else await MessageSync.syncMessagesFromIM([message])
   } catch (error) {
     reportSendError({ ...delivery, message, error: error as Error })
@@ -134,19 +89,20 @@ async function store(message: Message, delivery: Delivery) {
 }
 
 async function transmit(delivery: Delivery): Promise<Message> {
-  const verdict = await inTurn(delivery.context.toId, prepare(delivery))
+  const { userId, draft, context } = delivery
+  const verdict = await inTurn(context.toId, prepare(delivery))
+  if (userId !== session.userId()) throw new AccountChanged()
   const message = createMessage(delivery)
   if (verdict === 'pretend') return pretendSent(message)
-  const answer = await messaging.client!.sendMessage(message, sendOptions(delivery))
-  const { usageEvent } = delivery.draft
-  if (usageEvent) commonApi.eventInfo({ event: usageEvent }).catch(() => {})
+  const answer = await messaging.client!.sendMessage(message, sendOptions(draft, context))
+  if (draft.usageEvent) commonApi.eventInfo({ event: draft.usageEvent }).catch(() => {})
   return answer.data.message
 }
 
 function fail(row: SentRow, delivery: Delivery, error: Error) {
   row.status = 'failed'
   if (row.showTouziMoving) row.showTouziMoving = false
-  if (error instanceof Refused) return
+  if (error instanceof Refused || error instanceof AccountChanged) return
   const { failure } = delivery.draft
   if (failure === undefined) toastSendError(error as { code?: number })
   else if (failure) toast(failure)
@@ -189,6 +145,7 @@ export const createSender =
     const draft = describe(message)
     const { fromRole, toRole, group, genCustomDataFn = buildCloudCustomData } = message
     const delivery: Delivery = {
+      userId: session.userId(),
       draft,
       context: message,
       ID: draft.ID ?? uniqueId(),

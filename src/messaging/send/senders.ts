@@ -8,7 +8,8 @@ import type { PickedImage, PickedVideo, Recording } from '../client/types'
 import { CheckedType } from './content-check'
 import type { SendContext } from './context'
 import { speakerRole } from './custom-data'
-import { createSender, type Draft, type PushNames } from './sender'
+import type { Draft, PushNames } from './draft'
+import { createSender } from './sender'
 
 // Every message that the app sends, by kind. A sender takes the conversation's `SendContext`, the role type and what the
 // kind needs: `sendDiceMessage({ ...context, roleType, diceNumber })`.

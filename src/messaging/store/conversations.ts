@@ -3,7 +3,7 @@ import { HelloSource } from '@/base/enums'
 import type { Step } from '@/host/database'
 import { rowsOf } from './rows'
 import { list, listOf } from './steps'
-import type { ConversationRow } from './tables'
+import type { ConversationRow, TableName } from './tables'
 import type { OpenTables, UserTables } from './user-tables'
 
 export const SYSTEM_CONVERSATION = 'C2Cadministrator'
@@ -69,6 +69,37 @@ export function conversationOperations(open: OpenTables) {
       } catch {
         return { latestMessage: null, totalUnread: 0 }
       }
+    },
+
+    /** Unread messages as the chat tab counts them: of friends, of groups that notify, of the system and of strangers. */
+    async queryUnreadTotals() {
+      const user = open()
+      const sum = (table: TableName, condition: string) =>
+        `(select coalesce(sum(unread), 0) from ${user.table(table)} where isdel = 0 and ${condition})`
+      const [totals] = await user.query<Record<'friends' | 'groups' | 'system' | 'strangers', number>>(
+        `select ${sum('conversation', `not ${IS_SYSTEM} and friendRelationStatus = 1`)} as friends,
+          ${sum('group', 'selfInfo = 0')} as groups,
+          ${sum('conversation', IS_SYSTEM)} as system,
+          ${sum('conversation', `${IS_STRANGER} and peerUserRoleId != ?`)} as strangers`,
+        [session.roleId()],
+      )
+      return totals!
+    },
+
+    /** Marks everything read that strangers have written: all that the totals count. */
+    async clearStrangerUnread() {
+      const user = open()
+      const conversations = user.table('conversation')
+      await user.batch([
+        {
+          sql: `update ${user.table('message')} set isRead = 1
+            where isRead = 0 and roleSessionId in (select id from ${conversations} where ${IS_STRANGER})`,
+        },
+        {
+          sql: `update ${conversations} set unread = 0, lastReadTime = coalesce(nullif(lastTime, 0), unixepoch())
+            where ${IS_STRANGER}`,
+        },
+      ])
     },
 
     /** Never fails on a statement: the next refresh mends it. */
