@@ -1,7 +1,7 @@
 import { storage } from '@/host/storage'
 import { $const } from './constants'
 import { globalData } from './global-data'
-import { randomId } from './ids'
+import { randomId } from './random-ids'
 
 /** The login token as the back end issued it, or nothing for a signed-out user. */
 function getUserAuth64(): string | undefined {

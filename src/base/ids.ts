@@ -1,5 +1,3 @@
-import { randomBytes } from '@/host/app'
-
 /** Ids arrive as numbers or as texts: they are compared as texts. Two missing ids are not the same. */
 export const sameId = (a: unknown, b: unknown) => a != null && b != null && String(a) === String(b)
 
@@ -8,29 +6,3 @@ export const cmpIds = (a: unknown[], b: unknown[]) =>
 
 /** The id of the one-to-one conversation of two roles, the same from both sides. */
 export const genR2RSid = (roleIds: readonly unknown[]) => `R2R-${roleIds.map(String).sort().join('-')}`
-
-const HEX = '0123456789abcdef'
-const LETTERS = '0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz'
-
-/** Uniform: bytes that would favour the first characters are drawn again. */
-function randomIndex(below: number): number {
-  const byte = randomBytes(1)[0]!
-  return byte < 256 - (256 % below) ? byte % below : randomIndex(below)
-}
-
-const randomText = (length: number, alphabet: string) =>
-  Array.from({ length }, () => alphabet[randomIndex(alphabet.length)]).join('')
-
-/** 32 hexadecimal digits in groups of 8, 4, 4, 4 and 12. */
-export const guid = () => [8, 4, 4, 4, 12].map(length => randomText(length, HEX)).join('-')
-
-/** The time in front, so that later ids sort later. */
-export const uniqueId = (prefix = '') => prefix + Date.now().toString(16) + randomText(12, HEX)
-
-/** Letters and digits; length 0 gives the form of a UUID. With `uPrefix` the first character is a "u". */
-export function randomId(length = 32, uPrefix = true, radix = LETTERS.length) {
-  const id = length
-    ? randomText(length, LETTERS.slice(0, radix))
-    : `${randomText(8, HEX)}-${randomText(4, HEX)}-4${randomText(3, HEX)}-${randomText(1, '89ab')}${randomText(3, HEX)}-${randomText(12, HEX)}`.toUpperCase()
-  return uPrefix ? `u${id.slice(1)}` : id
-}

@@ -1,6 +1,6 @@
 import { $const } from '@/base/constants'
 import { ekuCommon } from '@/base/eku-common'
-import { uniqueId } from '@/base/ids'
+import { uniqueId } from '@/base/random-ids'
 import { HostError } from '@/host/error'
 import { readFile } from '@/host/files'
 import { http } from '@/host/http'

@@ -1,4 +1,4 @@
-import { uniqueId } from '@/base/ids'
+import { uniqueId } from '@/base/random-ids'
 import { randomBytes } from '@/host/app'
 import type { Message, NewMessage, Payload } from './types'
 import type { LocalFile } from './uploads'
