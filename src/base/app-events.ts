@@ -6,6 +6,8 @@ export interface AppEvents {
   NO_LOGIN: []
   NO_SUPPORT_VISIT: []
   NO_NETWORK_TIP: []
+  /** The start-up has completed. */
+  APP_LOADED: []
   STARTUP_NO_NETWORK: []
   STARTUP_NO_NETWORK_DONE: []
   DONE_VISITOR_LOGIN: [{ fromUrl: string; routeType: string }]

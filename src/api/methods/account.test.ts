@@ -59,13 +59,10 @@ test('an answer that comes after the sign-out changes nothing', async () => {
   expect(storage.get('loginTimInfo')).toBe('')
 })
 
-test.each([
-  [1, '/pages/guide/guide-welcome-new'],
-  [0, '/pages/guide/guide-welcome'],
-])('a new account without a role goes to the onboarding (newBieSwitch %i)', async (newBieSwitch, page) => {
-  answers['/v1/user/infoAggregate'] = { userInfo: { ...user, userRole: null, newBieSwitch }, isNew: true }
+test('a new account without a role goes to the onboarding', async () => {
+  answers['/v1/user/infoAggregate'] = { userInfo: { ...user, userRole: null }, isNew: true }
   expect(await syncUserInfoAggregate()).toBeUndefined()
-  expect(relaunch).toHaveBeenCalledWith(page)
+  expect(relaunch).toHaveBeenCalledOnce()
   expect(globalData.isNewUser).toBe(true)
   expect(stores.setPlanet).not.toHaveBeenCalled()
 })

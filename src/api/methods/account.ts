@@ -3,10 +3,10 @@ import { ekuCommon } from '@/base/eku-common'
 import { ResultCode } from '@/base/enums'
 import { globalData, type LoginStatus } from '@/base/global-data'
 import { singleFlight } from '@/base/single-flight'
-import { pages } from '@/host/pages'
 import { storage } from '@/host/storage'
 import { call } from '../module'
 import type { Reply } from '../operation'
+import { openOnboarding } from '../onboarding'
 import { accountRows } from '../operations/account'
 import { loginRows } from '../operations/login'
 import { paymentRows } from '../operations/payments'
@@ -47,7 +47,7 @@ function takeUser(user: UserInfo | null | undefined) {
 async function settle<R extends Reply>(reply: R, user: UserInfo, isNew: boolean): Promise<R | undefined> {
   globalData.isNewUser = isNew
   if (isNew && !user.userRole?.id) {
-    void pages.relaunch(user.newBieSwitch === 1 ? '/pages/guide/guide-welcome-new' : '/pages/guide/guide-welcome')
+    void openOnboarding()
     return
   }
   if (user.planet?.id && !session.planetId()) await selectPlant({ planetId: user.planet.id })

@@ -1,0 +1,70 @@
+import { onMounted, onUnmounted, ref } from 'vue'
+import { openOnboarding } from '@/api/onboarding'
+import { $const } from '@/base/constants'
+import { globalData } from '@/base/global-data'
+import { throttle } from '@/base/timing'
+import { enterHomeTab } from '@/core/home-tab'
+import { switchIMUser } from '@/core/messaging-user'
+import { relaunchOnLogin } from '@/core/sign-out'
+import { findUpdate } from '@/core/update/find-update'
+import { isPutOff, useUpdater } from '@/core/update/use-updater'
+import { events } from '@/host/events'
+import { useUserStore } from '@/stores/user'
+
+const NO_NETWORK_AFTER = 12_000
+const TAP_PAUSE = 1000
+
+/** Waits until the start-up has loaded the app, and leads on from the entry page. */
+export function useStartGate() {
+  const showNoNetwork = ref(false)
+  const updater = useUpdater()
+  let isLeading = false
+  let isVersionChecked = false
+
+  /** Once for each page: who comes back from the store is not asked again. */
+  async function isUpdateOffered() {
+    if (!isVersionChecked) {
+      isVersionChecked = true
+      const update = await findUpdate().catch(() => null)
+      if (update && !isPutOff(update)) updater.offer(update)
+    }
+    return updater.state.showUpdateModal
+  }
+
+  async function lead() {
+    const { user } = useUserStore()
+    if (!user.id) return relaunchOnLogin()
+    if (globalData.isNewUser) return openOnboarding()
+    if (user.isVisit === 1 && ['prod', 'pre'].includes($const.env)) await switchIMUser(user)
+    if (!(await isUpdateOffered())) await enterHomeTab()
+  }
+
+  /** When it fails, the notice lets the user try again. */
+  async function leadOn() {
+    if (isLeading) return
+    isLeading = true
+    await lead().catch(() => {})
+    isLeading = false
+  }
+
+  const notice = setTimeout(() => (showNoNetwork.value = !updater.state.showUpdateModal), NO_NETWORK_AFTER)
+  events.on('APP_LOADED', leadOn)
+  events.on('STARTUP_NO_NETWORK_DONE', leadOn)
+  onMounted(() => globalData.isOnLoadApp && leadOn())
+  onUnmounted(() => {
+    clearTimeout(notice)
+    events.off('APP_LOADED', leadOn)
+    events.off('STARTUP_NO_NETWORK_DONE', leadOn)
+  })
+
+  return {
+    showNoNetwork,
+    updater,
+    /** The app tries at once, whenever its next attempt was due. */
+    clickNoNetwork: () => throttle(() => events.emit('STARTUP_NO_NETWORK'), TAP_PAUSE),
+    putOffUpdate() {
+      updater.handleCancelUpdate()
+      return enterHomeTab()
+    },
+  }
+}
