@@ -1,4 +1,5 @@
 import { chatApi, shieldApi } from '@/api'
+import type { FriendRelation } from '@/api/records/friend'
 import { cmpIds, genR2RSid } from '@/base/ids'
 import { toSeconds } from '@/base/to-seconds'
 import { events } from '@/host/events'
@@ -23,7 +24,8 @@ async function syncFriends() {
   const store = useUserStore()
   const userId = store.user.id
   const { data } = await chatApi.getFriendList({ pageNum: 1, pageSize: ALL_FRIENDS })
-  const relations: Record<string, any>[] = data?.dataList ?? []
+  if (store.user.id !== userId) throw new Error('账号已切换')
+  const relations = data?.dataList ?? []
   for (const { userRoleIdB, roleHeadIconB, roleNameB, itemMap } of relations) {
     store.updateUserAvatarCache({
       userRoleId: userRoleIdB,
@@ -33,7 +35,7 @@ async function syncFriends() {
     })
   }
 
-  const sidOf = (relation: Record<string, any>) => genR2RSid([relation.userRoleIdA, relation.userRoleIdB])
+  const sidOf = (relation: FriendRelation) => genR2RSid([relation.userRoleIdA, relation.userRoleIdB])
   const known = store.friend.sids
   const sids = relations.map(sidOf)
   if (!cmpIds(known, sids)) {
@@ -53,7 +55,7 @@ async function readList(read: typeof shieldApi.getShieldList, userRoleId: string
   const sids: string[] = []
   for (let pageNum = 1, hasMore = true; hasMore; pageNum++) {
     const { data } = await read({ userRoleId, pageSize: PAGE_SIZE, pageNum })
-    const entries: { userRoleId: string }[] = data?.dataList ?? []
+    const entries = data?.dataList ?? []
     sids.push(...entries.map(entry => genR2RSid([userRoleId, entry.userRoleId])))
     hasMore = Boolean(data?.hasMore) && entries.length > 0
   }
