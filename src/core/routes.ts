@@ -18,7 +18,7 @@ export const routes: Route[] = [
   { path: 'pages/common/components/u-avatar-cropper/u-avatar-cropper', title: '头像裁剪' },
   { path: 'pages/common/prop-store' },
 
-  ...($const.env === 'prod' ? [] : [{ path: 'pages/test/gallery', title: '组件' }]),
+  ...($const.env === 'prod' ? [] : [{ path: 'pages/test/gallery', title: '组件', keyboard: 'pan' as const }]),
   { path: 'pages/test/test-inline-clamp', title: '文本截断测试' },
   { path: 'pages/test/reveal-card-demo', title: '翻卡效果演示' },
   { path: 'pages/test/canvas-poster-demo', title: 'Canvas 海报生成示例' },

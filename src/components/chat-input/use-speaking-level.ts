@@ -1,0 +1,35 @@
+import { computed, ref, watch } from 'vue'
+import { userApi } from '@/api'
+import type { UserRole } from '@/api/records/role'
+
+interface Speaker {
+  isgroup?: boolean
+  speakLevelLimit?: number
+  currentRoleId?: string
+  currentRoleLevel?: number
+}
+
+/** Whether the group wants a higher level of the speaking role. While the level is not known, it may speak. */
+export function useSpeakingLevel(speaker: Speaker, onLoaded: (role: UserRole) => void) {
+  const loadedLevel = ref(0)
+
+  async function load(id: string) {
+    const { data } = await userApi.queryUserRoleDetail({ id })
+    if (!data || speaker.currentRoleId !== id) return
+    loadedLevel.value = Number(data.level) || 0
+    onLoaded(data)
+  }
+  watch(
+    () => speaker.currentRoleId,
+    id => {
+      loadedLevel.value = 0
+      if (id && speaker.currentRoleLevel === undefined) load(id).catch(() => {})
+    },
+    { immediate: true },
+  )
+
+  return computed(() => {
+    const level = speaker.currentRoleLevel ?? loadedLevel.value
+    return Boolean(speaker.isgroup && level) && level < (speaker.speakLevelLimit ?? 0)
+  })
+}

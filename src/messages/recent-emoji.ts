@@ -1,0 +1,14 @@
+import { storage } from '@/host/storage'
+import { useUserStore } from '@/stores/user'
+
+const MOST = 7
+const key = () => `usedEmojiList${useUserStore().userRole.userId}`
+
+/** The codes that the signed-in user picked last, newest first. */
+export const recentEmoji = {
+  read: (): string[] => storage.get(key()) || [],
+  remember(code: string) {
+    const others = recentEmoji.read().filter(known => known !== code)
+    storage.set(key(), [code, ...others].slice(0, MOST))
+  },
+}

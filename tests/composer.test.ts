@@ -1,0 +1,155 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { useBrowser } from './browser'
+
+const { openPhone } = useBrowser()
+
+/** The composer in the gallery: what it raises is listed above it. */
+async function openComposer(state = 'chat') {
+  const page = await openPhone()
+  await page.waitForURL(/login/)
+  await page.evaluate(state => (location.hash = `#/pages/test/gallery?subject=composer&state=${state}`), state)
+  const field = page.locator('.chat-reply-inner textarea')
+  await field.waitFor({ state: 'attached' })
+  const devtools = await page.context().newCDPSession(page)
+  return {
+    page,
+    field,
+    events: page.locator('.list p'),
+    /** What an input method shows while it composes, then what it leaves. */
+    async compose(steps: string[], result: string, replaced?: { replacementStart: number; replacementEnd: number }) {
+      for (const text of steps) {
+        const cursor = text.length
+        await devtools.send('Input.imeSetComposition', {
+          text,
+          selectionStart: cursor,
+          selectionEnd: cursor,
+          ...replaced,
+        })
+      }
+      if (result) await devtools.send('Input.insertText', { text: result })
+    },
+    touch: (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+      devtools.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 195, y }] }),
+    /** The text with "|" for the cursor. */
+    text: () =>
+      field.evaluate(
+        (it: HTMLTextAreaElement) => it.value.slice(0, it.selectionEnd) + '|' + it.value.slice(it.selectionEnd),
+      ),
+  }
+}
+
+test('an input method composes in the middle of a text, and anew a word that stands there', async () => {
+  const { page, field, compose, text } = await openComposer()
+  await field.tap()
+  await page.keyboard.insertText('今天很好')
+  await page.keyboard.press('ArrowLeft')
+  await page.keyboard.press('ArrowLeft')
+  await compose(['t', 'tian', 'tian qi'], '天气')
+  expect(await text()).toBe('今天天气|很好')
+
+  await page.keyboard.insertText(' hel')
+  await compose(['hello'], 'hello', { replacementStart: 5, replacementEnd: 8 })
+  expect(await text()).toBe('今天天气 hello|很好')
+
+  // One that loses the text around what it composes.
+  await field.evaluate(it =>
+    it.addEventListener('compositionend', () => ((it as HTMLTextAreaElement).value = '啊'), {
+      once: true,
+      capture: true,
+    }),
+  )
+  await compose(['a'], '啊')
+  expect(await text()).toBe('今天天气 hello啊|很好')
+})
+
+test('sending ends a composition, and nothing of it comes back', async () => {
+  const { page, field, events, compose, text } = await openComposer()
+  await field.tap()
+  await compose(['ni hao'], '')
+  await page.getByText('发送').tap()
+  expect(await events.allInnerTexts()).toEqual(['submit ni hao'])
+  await compose(['hao'], '好')
+  expect(await text()).toBe('好|')
+})
+
+test('mentions and emoji go as a whole, and the cursor stays where it was', async () => {
+  const { page, field, text } = await openComposer('group')
+  await field.tap()
+  await page.keyboard.insertText('早')
+  await page.keyboard.type('@')
+  await expect.poll(text).toBe('早@小明(1234) |')
+  await page.getByLabel('表情', { exact: true }).tap()
+  await page.getByLabel('[微笑]').first().tap()
+  await page.getByLabel('[强]').first().tap()
+  await page.getByLabel('删除').tap()
+  await page.getByLabel('键盘').tap()
+  await expect.poll(text).toBe('早@小明(1234) [微笑]|')
+  await page.keyboard.press('Backspace')
+  await page.keyboard.press('ArrowLeft')
+  await page.keyboard.press('ArrowLeft')
+  await page.keyboard.press('Backspace')
+  expect(await text()).toBe('早|')
+  await page.getByText('【】').tap()
+  await page.keyboard.insertText('笑')
+  expect(await text()).toBe('早【笑|】')
+})
+
+test('a panel takes the place of the keyboard, and the keyboard that of a panel', async () => {
+  const { page, field } = await openComposer()
+  const keyboard = (height: number) => page.evaluate(height => window.standIn.keyboard(height, 250), height)
+  const top = async () => Math.round((await page.getByText('发送').boundingBox())!.y)
+  await field.tap()
+  await page.waitForTimeout(300) // the bar unfolds
+  const low = await top()
+  await keyboard(310)
+  const high = low - 310
+  expect(await top()).toBe(high)
+
+  await page.getByLabel('表情', { exact: true }).tap()
+  expect(await top()).toBe(high)
+  await keyboard(0)
+  expect(await top()).toBe(high)
+  await page.getByLabel('更多').tap()
+  expect(await top()).toBe(high)
+
+  await field.tap()
+  expect(await top()).toBe(high)
+  await keyboard(310)
+  expect(await top()).toBe(high)
+  await keyboard(0)
+  expect(await top()).toBe(low)
+})
+
+test('a voice message: too short, taken back, released while the right is asked for, and sent', async () => {
+  const { page, events, touch } = await openComposer()
+  await page.getByLabel('语音').tap()
+  const button = page.locator('.voice-button')
+  const y = (await button.boundingBox())!.y + 20
+  const overlay = page.locator('.recording-overlay')
+
+  await page.evaluate(() => window.standIn.next('permission.request', true, 200))
+  await touch('touchStart', y)
+  await touch('touchEnd')
+  await page.waitForTimeout(400)
+  expect(await overlay.count()).toBe(0)
+
+  await touch('touchStart', y)
+  await overlay.waitFor()
+  await touch('touchEnd')
+  await page.getByText('说话时间太短').waitFor()
+
+  await touch('touchStart', y)
+  await overlay.getByText('00:02').waitFor()
+  await touch('touchMove', y - 81)
+  await overlay.getByText('取消发送', { exact: true }).waitFor()
+  await touch('touchEnd')
+  await overlay.waitFor({ state: 'detached' })
+
+  await touch('touchStart', y)
+  await overlay.getByText('00:02').waitFor()
+  await touch('touchMove', y - 81)
+  await touch('touchMove', y - 50)
+  await touch('touchEnd')
+  await expect.poll(() => events.allInnerTexts()).toEqual(['sendVoice true 2'])
+})
