@@ -1,4 +1,3 @@
-import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { useBrowser } from './browser'
 
@@ -97,7 +96,7 @@ test('mentions and emoji go as a whole, and the cursor stays where it was', asyn
 
 test('a panel takes the place of the keyboard, and the keyboard that of a panel', async () => {
   const { page, field } = await openComposer()
-  const keyboard = (height: number) => page.evaluate(height => window.standIn.keyboard(height, 250), height)
+  const keyboard = (height: number) => page.evaluate(height => window.standIn!.keyboard(height, 250), height)
   const top = async () => Math.round((await page.getByText('发送').boundingBox())!.y)
   await field.tap()
   await page.waitForTimeout(300) // the bar unfolds
@@ -128,7 +127,7 @@ test('a voice message: too short, taken back, released while the right is asked 
   const y = (await button.boundingBox())!.y + 20
   const overlay = page.locator('.recording-overlay')
 
-  await page.evaluate(() => window.standIn.next('permission.request', true, 200))
+  await page.evaluate(() => window.standIn!.next('permission.request', true, 200))
   await touch('touchStart', y)
   await touch('touchEnd')
   await page.waitForTimeout(400)
