@@ -31,6 +31,7 @@ export function pageOf<Entry>(entries: Entry[], args: { pageNum?: unknown; pageS
     dataList: entries.slice(offset, offset + pageSize),
     pageNum,
     totalNum: entries.length,
+    totalPage: Math.ceil(entries.length / pageSize),
     hasMore: flag(entries.length > offset + pageSize),
   }
 }

@@ -1,16 +1,16 @@
 import type { CloudCustomData } from '@/messages/kind'
 import type { UserRoleRow } from './user-roles'
 
-/** The fields of a message's custom data that name its two roles. */
+/** The fields of a message's custom data that name one of its roles. */
+export const roleFields = (side: 'from' | 'to', role: UserRoleRow): CloudCustomData => ({
+  [`${side}UserHeadIcon`]: role.roleHeadIcon,
+  [`${side}UserNum`]: role.userNum,
+  [`${side}UserRoleId`]: role.id,
+  [`${side}UserRoleName`]: role.name,
+  [`${side}Pid`]: role.pid,
+})
+
 export const betweenRoles = (from: UserRoleRow, to: UserRoleRow): CloudCustomData => ({
-  fromUserHeadIcon: from.roleHeadIcon,
-  fromUserNum: from.userNum,
-  fromUserRoleId: from.id,
-  fromUserRoleName: from.name,
-  fromPid: from.pid,
-  toUserHeadIcon: to.roleHeadIcon,
-  toUserNum: to.userNum,
-  toUserRoleId: to.id,
-  toUserRoleName: to.name,
-  toPid: to.pid,
+  ...roleFields('from', from),
+  ...roleFields('to', to),
 })

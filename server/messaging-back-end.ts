@@ -2,6 +2,8 @@ import { CustomMessageType } from '@/base/enums'
 import { ownsRole } from './accounts'
 import type { Database } from './database'
 import { countLine } from './friendship-levels'
+import { accountsInGroup, isMutedInGroup } from './group-members'
+import { groupsOf } from './groups'
 import type { BackEnd } from './messaging/back-end'
 import { moderate } from './moderation'
 import { roleMute } from './mutes'
@@ -13,9 +15,10 @@ export const messagingBackEnd = (database: Database, notify: (notice: RoleNotice
   accountExists: userID => Boolean(database.one('select 1 from accounts where id = ?', userID)),
   roleBelongsTo: (roleID, userID) => ownsRole(database, userID, roleID),
   isBlocked: (roleID, otherRoleID) => Boolean(shieldStatus(database, roleID, otherRoleID)),
-  isMuted: roleID => roleMute(database, roleID).isImShutup,
-  groupMembers: () => [],
-  groupsOf: () => [],
+  isMuted: (roleID, groupID) =>
+    groupID ? isMutedInGroup(database, groupID, roleID) : roleMute(database, roleID).isImShutup,
+  groupMembers: groupID => accountsInGroup(database, groupID),
+  groupsOf: userID => groupsOf(database, userID).map(({ id }) => id),
   refusesText: text => !moderate(text).isPass,
   messageSent({ fromUserRoleId = '', toUserRoleId = '' }) {
     const pair = { from: String(fromUserRoleId), to: String(toUserRoleId) }

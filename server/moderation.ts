@@ -1,3 +1,6 @@
+import { text } from './arguments'
+import { Refusal } from './handler'
+
 /** Words that a message may not contain; who writes them is told. */
 const forbidden = ['办假证', '代开发票', '出售枪支', '收购银行卡', '裸聊', '代孕', '海洛因', '冰毒']
 
@@ -23,4 +26,12 @@ export function moderate(message: string) {
   if (contains(text, swindle)) return { fraudLevel: FraudLevel.HIDDEN, isPass: false }
   const isPass = !contains(text, forbidden)
   return { fraudLevel: isPass && contains(text, risky) ? FraudLevel.CAREFUL : FraudLevel.NONE, isPass }
+}
+
+/** A text that others will read; `name` is what the app calls it. */
+export function checkedText(value: unknown, name: string, longest: number) {
+  const content = text(value)
+  if ([...content].length > longest) throw new Refusal(`${name}不能超过${longest}字`)
+  if (!moderate(content).isPass) throw new Refusal(`${name}含有违规内容`)
+  return content
 }

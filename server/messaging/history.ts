@@ -3,6 +3,7 @@ import type { HistoryElement, HistoryMessage, MessageLog } from '@/api/records/m
 import { messageTypes } from '@/base/enums'
 import { readExtra } from '@/base/read-extra'
 import type { Database } from '../database'
+import { Attention } from './kinds'
 import { ADMINISTRATOR, groupConversation, seconds, typeOf, type LogEntry } from './log'
 
 type Content = Record<string, any>
@@ -169,6 +170,17 @@ export function openHistory(database: Database) {
         userID,
         session,
       ),
+
+    /** What an account has not read in a group since it joined, oldest first; `since` in seconds. */
+    unreadInGroup: (userID: string, groupID: string, since: number) =>
+      select(
+        `conversation = ?2 and attention = ${Attention.UNREAD} and sender <> ?1 and time >= ?3 and sequence > ifnull(
+           (select readSequence from chatConversations where userId = ?1 and conversation = ?2), 0)
+         order by sequence desc limit 500`,
+        userID,
+        groupConversation(groupID),
+        since,
+      ).reverse(),
 
     /** What stands for the group in lists. */
     lastOfGroup: (groupID: string) =>

@@ -11,7 +11,7 @@ import { createExchange, newIdentity } from './exchange'
 import { createFaults } from './faults'
 import { openGroups, type GroupProfile } from './groups'
 import { openHistory } from './history'
-import { ADMINISTRATOR, conversationOf, messageFor, openLog } from './log'
+import { ADMINISTRATOR, conversationOf, groupConversation, messageFor, openLog } from './log'
 import { createOperations } from './operations'
 import { defaultSettings, type MessagingSettings } from './settings'
 
@@ -100,6 +100,10 @@ export function createMessaging(
 
     markRead: (userID: string, conversationID: string) =>
       conversations.markRead(userID, conversationOf(userID, conversationID)),
+    /** Messages of the group come without a sound. */
+    isSilent: (userID: string, groupID: string) => conversations.isSilent(userID, groupConversation(groupID)),
+    setSilent: (userID: string, groupID: string, silent: boolean) =>
+      conversations.setSilent(userID, groupConversation(groupID), silent),
     sessionStates: conversations.states,
     setSessionState: conversations.setState,
 

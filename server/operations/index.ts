@@ -6,6 +6,11 @@ import { declarations } from './declarations'
 import { follows } from './follows'
 import { friends } from './friends'
 import { gifts } from './gifts'
+import { groupMembers } from './group-members'
+import { groupRequests } from './group-requests'
+import { groupSettings } from './group-settings'
+import { groupSync } from './group-sync'
+import { groups } from './groups'
 import { login } from './login'
 import { messages } from './messages'
 import { moderation } from './moderation'
@@ -32,6 +37,11 @@ export const routes = [
   follows,
   friends,
   gifts,
+  groupMembers,
+  groupRequests,
+  groupSettings,
+  groupSync,
+  groups,
   login,
   messages,
   moderation,

@@ -87,4 +87,44 @@ export const chats: [string, string, string[]][] = [
       '敢。不过要等东南风停了。',
     ],
   ],
+  [
+    '10/moriarty',
+    '01/sherlock',
+    [
+      '福尔摩斯先生，周三下午三点，泰晤士河第二座桥。我会输给你一局棋。',
+      '你从不输棋，教授。所以棋盘不在桥上，在桥下。',
+      '（停顿）……真可惜。我原本打算请你喝茶的。',
+    ],
+  ],
+  [
+    '04/zhu-bajie',
+    '01/sun-wukong',
+    [
+      '猴哥，你那桃子还剩几个？',
+      '十个。怎么？',
+      '我数着是九个。',
+      '你数的时候嘴里是不是有一个？',
+      '……猴哥英明。那现在是八个了。',
+    ],
+  ],
+  [
+    '08/nezha',
+    '01/sun-wukong',
+    [
+      '大圣！明日午时，陈塘关，打一架！',
+      '上回谁哭着回去找师父的？',
+      '那是海风迷了眼！这回我带了三头六臂，你带什么？',
+      '俺带瓜子，坐着看你打。',
+      '你——！那说好了，瓜子分我一半。',
+    ],
+  ],
+  // They are no friends yet.
+  ['10/cheshire-cat', '01/sun-wukong', ['听说你会七十二变。会变成“不在这里”吗？']],
+]
+
+/** Friend requests that wait for an answer. */
+export const greetings: [asker: string, asked: string, wording: string][] = [
+  ['07/paper-crane', '01/lamp-keeper', '你点的灯照到了我的窗。想替你写一封信，好吗？'],
+  ['11/hades', '02/lin-daiyu', '听闻你写的诗，花读了都不敢落。冥府想订一首。'],
+  ['12/persephone', '05/nie-xiaoqian', '我也是半年在地下的人，我们应该聊得来。'],
 ]

@@ -1,23 +1,21 @@
-import { CustomMessageType, FriendAddSource, FromRoleType, GiveType, ItemType } from '@/base/enums'
-import { betweenRoles } from '../between-roles'
+import { FriendAddSource, GiveType, ItemType } from '@/base/enums'
 import type { Database } from '../database'
 import { RequestStatus } from '../friend-requests'
 import { makeFriends } from '../friends'
-import { accountId, recordId, roleId } from '../ids'
+import { accountId, recordId } from '../ids'
 import { experienceFor } from '../levels'
-import type { Messaging } from '../messaging/service'
 import { userRoleRow } from '../user-roles'
 import type { World } from '../world'
 import { accounts, friendships } from './accounts'
 import { catalogueRoleId, picture, seedCatalogue } from './catalogue'
-import { chats } from './chats'
+import { seedConversations } from './conversations'
 import { gifts, items } from './goods'
 import { likersOf, posts } from './posts'
+import { seededRoleId } from './role-id'
+
+export { seededRoleId }
 
 const DAY = 86_400_000
-
-/** A seeded account's role, named as in the list of friendships. */
-export const seededRoleId = (name: string) => roleId(`user role ${name}`)
 
 function seedGoods(database: Database) {
   for (const { key, type, name } of items) {
@@ -129,17 +127,6 @@ function seedPosts(database: Database) {
   }
 }
 
-function seedChats(database: Database, messaging: Messaging) {
-  for (const [first, second, lines] of chats) {
-    const roles = [first, second].map(name => userRoleRow(database, seededRoleId(name))!)
-    for (const [index, text] of lines.entries()) {
-      const [from, to] = index % 2 ? [roles[1]!, roles[0]!] : [roles[0]!, roles[1]!]
-      const kind = { fromRoleType: FromRoleType.SKIN_ON, imMsgZovType: CustomMessageType.C2C_MESSAGE }
-      messaging.sendAs(from.userId, { userID: to.userId, text, customData: { ...kind, ...betweenRoles(from, to) } })
-    }
-  }
-}
-
 /** Fills an empty database with a world to arrive in: the same one, with the same ids, everywhere. */
 export function seedWorld({ database, messaging }: Pick<World, 'database' | 'messaging'>) {
   if (database.one('select 1 from planets')) return
@@ -150,6 +137,6 @@ export function seedWorld({ database, messaging }: Pick<World, 'database' | 'mes
     seedRelations(database)
     seedGivenGifts(database)
     seedPosts(database)
-    seedChats(database, messaging)
+    seedConversations({ database, messaging })
   })
 }

@@ -39,7 +39,7 @@ import {
 import { getclientInfoStr } from './device-info'
 import { navigateToH5 } from './hosted-pages'
 import { getLevelAllExperience, getLevelExperience, levelInfo } from './level-table'
-import { suHolder, switchIMUser } from './messaging-user'
+import { suHolder, switchIMUser } from './messaging/user'
 import { ps } from './navigation'
 import { setChildState, setUiChildState } from './teen-mode'
 

@@ -4,7 +4,7 @@ import { globalData } from '@/base/global-data'
 import { pages } from '@/host/pages'
 import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
-import { logoutTIM } from './messaging-connection'
+import { logoutTIM } from './messaging/connection'
 import { LOGIN_PAGE } from './routes'
 
 /** Closes every page: there is nothing to go back to without a login. */

@@ -7,10 +7,10 @@ import { messaging } from '@/messaging/current-client'
 import { closeDatabase } from '@/messaging/store/connection'
 import { ensureUserTables } from '@/messaging/store/bootstrap'
 import { startUnreadTotals } from '@/messaging/unread-totals'
-import { dispatchGroupsUpdated, dispatchModified, dispatchReceived, dispatchRevoked } from './dispatch'
-import { ensureTIMReady } from './messaging-connection'
-import { useNotificationSummary } from './notification-summary'
-import { endSession, forgetAccount, relaunchOnLogin } from './sign-out'
+import { dispatchGroupsUpdated, dispatchModified, dispatchReceived, dispatchRevoked } from '../dispatch'
+import { ensureTIMReady } from './connection'
+import { useNotificationSummary } from '../notification-summary'
+import { endSession, forgetAccount, relaunchOnLogin } from '../sign-out'
 
 /** Leaves the toast a moment before the page changes. */
 const LOGIN_PAGE_AFTER = 500

@@ -4,8 +4,8 @@ import { hideLoading, showLoading } from '@/host/notices'
 import { MessagingError } from '@/messaging/client/types'
 import { messaging } from '@/messaging/current-client'
 import { useUserStore } from '@/stores/user'
-import { takeSwitchCaller, type MessagingUser } from './messaging-user'
-import { setChildState } from './teen-mode'
+import { takeSwitchCaller, type MessagingUser } from './user'
+import { setChildState } from '../teen-mode'
 
 const NOT_READY = 3001
 const READY_WITHIN = 10_000

@@ -5,8 +5,8 @@ import { events } from '@/host/events'
 import type { MessagingClient } from '@/messaging/client/types'
 import { messaging } from '@/messaging/current-client'
 import { useUserStore } from '@/stores/user'
-import { ensureTIMReady, logoutTIM, reLoginTIM } from './messaging-connection'
-import { switchIMUser } from './messaging-user'
+import { ensureTIMReady, logoutTIM, reLoginTIM } from './connection'
+import { switchIMUser } from './user'
 
 interface Login {
   user: string

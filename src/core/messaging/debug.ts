@@ -1,6 +1,6 @@
 import { storage } from '@/host/storage'
 import { messaging } from '@/messaging/current-client'
-import { loginTIM, logoutTIM } from './messaging-connection'
+import { loginTIM, logoutTIM } from './connection'
 
 const NO_RECONNECT = 'timDebugDisableAutoReconnect'
 

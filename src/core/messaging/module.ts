@@ -9,7 +9,7 @@ import { createMessagingClient } from '@/messaging/client/client'
 import { messageTypes } from '@/messaging/client/types'
 import { SOCKET_PATH } from '@/messaging/client/wire'
 import { messaging } from '@/messaging/current-client'
-import { ensureTIMReady } from './messaging-connection'
+import { ensureTIMReady } from './connection'
 
 const lastEventKey = (userID: string) => `lastMessagingEvent_${userID}`
 

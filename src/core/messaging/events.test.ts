@@ -9,8 +9,8 @@ import { tabBar } from '@/host/tab-bar'
 import type { KickOutType, MessagingClient } from '@/messaging/client/types'
 import { messaging } from '@/messaging/current-client'
 import { useUserStore } from '@/stores/user'
-import { bindTIMEvent } from './messaging-events'
-import { tabBarSettings } from './routes'
+import { bindTIMEvent } from './events'
+import { tabBarSettings } from '../routes'
 
 const log: string[] = []
 const token = () => (globalData.loginUserInfo?.userAuth ? 'signed in' : 'signed out')

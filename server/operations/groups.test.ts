@@ -1,0 +1,130 @@
+import { createServer } from 'node:http'
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { accountRows } from '@/api/operations/account'
+import { groupMemberRows } from '@/api/operations/group-members'
+import { groupRows } from '@/api/operations/groups'
+import { CustomMessageType, GroupNotifiStatus } from '@/base/enums'
+import { validateGroupAggregateFirstPage, validateGroupAggregatePage } from '@/messaging/sync/group-pages'
+import { createTestClient } from '../messaging/test-world'
+import { seededRoleId } from '../seed'
+import { createTestWorld } from '../test-device'
+
+let world: ReturnType<typeof createTestWorld>
+beforeEach(() => void (world = createTestWorld()))
+afterEach(() => world.close())
+
+type Device = Awaited<ReturnType<typeof world.logIn>>
+
+const TEA_PARTY = '100000003'
+const hatter = seededRoleId('04/mad-hatter')
+const alice = seededRoleId('02/alice')
+const wukong = seededRoleId('01/sun-wukong')
+
+it('syncs the groups in pages that the app accepts', async () => {
+  const device = await world.logIn('13800000001')
+  const ids: string[] = []
+  let total = 0
+  for (let pageNum = 1, hasMore = true; hasMore; pageNum++) {
+    const lastTime = pageNum === 1 ? '' : Math.floor(Date.now() / 1000) + 60
+    const { data } = await device.call(groupRows.getGroupSyncAggregate, { pageNum, pageSize: 2, lastTime })
+    const page = validateGroupAggregatePage(data, pageNum)
+    if (pageNum === 1) {
+      const { adminGroupIds, groupDialogueInfoList } = validateGroupAggregateFirstPage(data)
+      expect(adminGroupIds).toEqual(['100000001'])
+      expect(groupDialogueInfoList).toHaveLength(3)
+      total = page.totalNum
+    }
+    expect(page.totalNum).toBe(total)
+    expect(page.dataList.length).toBeGreaterThan(0)
+    expect(page.dataList.every(group => group.myGroupMember.length > 0)).toBe(true)
+    ids.push(...page.dataList.map(group => group.id))
+    hasMore = page.hasMore
+  }
+  expect(ids).toEqual(['100000001', '100000002', '100000004'])
+
+  const newcomer = await world.logIn('13912345678')
+  const { data } = await newcomer.call(groupRows.getGroupSyncAggregate, { pageNum: 1, pageSize: 10 })
+  expect(validateGroupAggregatePage(data, 1)).toEqual({ dataList: [], totalNum: 0, hasMore: false })
+})
+
+it('tags groups by what is unread in them, for whom it is meant', async () => {
+  const [mentioned, other] = [await world.logIn('13800000002'), await world.logIn('13800000010')]
+  const customData = { imMsgZovType: CustomMessageType.C2CGROUP_MESSAGE, aitestr: mentioned.userId }
+  const owner = await world.logIn('13800000004')
+  world.world.messaging.sendAs(owner.userId, { groupID: TEA_PARTY, text: '@爱丽丝 换位子！', customData })
+  const tags = async (device: Device) =>
+    (await device.call(groupRows.getGroupNotificationOneGroup, { groupId: TEA_PARTY })).data
+  expect(await tags(mentioned)).toMatchObject({ atMsgList: [expect.any(Number)], noticeMsgList: [] })
+  expect(await tags(other)).toMatchObject({ atMsgList: [] })
+  world.world.messaging.markRead(mentioned.userId, `GROUP${TEA_PARTY}`)
+  expect(await tags(mentioned)).toMatchObject({ atMsgList: [] })
+})
+
+it('makes a group, lets a role in and lets it speak there', async () => {
+  const [owner, guest] = [await world.logIn('13800000004'), await world.logIn('13800000001')]
+  const group = { userRoleId: hatter, groupName: '疯帽子补习班', groupHead: '/a.png', upperLimit: 2 }
+  expect((await owner.call(groupRows.creategroup, { ...group, userRoleId: wukong })).message).toBe('您没有权限')
+  const groupId = (await owner.call(groupRows.creategroup, group)).data.id
+
+  await guest.call(groupRows.joingroup, { userRoleIdFrom: wukong, groupId, addWording: '俺来学喝茶' })
+  const [request] = (await owner.call(groupRows.getmyGroupApplyList, { notifiStatus: 1 })).data.dataList
+  expect(request).toMatchObject({ groupId, userRoleIdA: wukong, addWording: '俺来学喝茶' })
+  const answer = { groupLogId: request!.id, handleUserRoleId: wukong }
+  expect((await guest.call(groupRows.groupApplyAgree, answer)).message).toBe('您没有权限')
+  await owner.call(groupRows.groupApplyAgree, { ...answer, handleUserRoleId: hatter })
+  expect((await guest.call(groupRows.getmyGroupNotificList, {})).data.dataList[0]).toMatchObject({
+    id: request!.id,
+    notifiStatus: GroupNotifiStatus.DONE,
+  })
+  const late = { userRoleIdFrom: alice, groupId }
+  expect((await (await world.logIn('13800000002')).call(groupRows.joingroup, late)).message).toBe('群成员已满')
+
+  const server = createServer()
+  await new Promise<void>(listening => server.listen(0, '127.0.0.1', listening))
+  world.world.messaging.attach(server)
+  const client = createTestClient(server)
+  const ready = new Promise<void>(resolve => client.on('ready', () => resolve()))
+  await client.login(guest.userId, (await guest.call(accountRows.getUserInfo)).data.userSig)
+  await ready
+  const say = (role: string) =>
+    client.sendMessage(
+      client.createTextMessage({
+        to: groupId,
+        conversationType: 'GROUP',
+        payload: { text: '茶呢？' },
+        cloudCustomData: JSON.stringify({ imMsgZovType: CustomMessageType.C2CGROUP_MESSAGE, fromUserRoleId: role }),
+      }),
+    )
+  await say(wukong)
+  await expect(say(seededRoleId('01/sherlock'))).rejects.toMatchObject({ code: 10017 })
+  const mute = { groupId, handlerUserRoleId: hatter, disposedUserRoleId: wukong, shutupNum: 1, shutupUnit: 'hour' }
+  await owner.call(groupMemberRows.setMuteTime, mute)
+  await expect(say(wukong)).rejects.toMatchObject({ code: 10017 })
+
+  const { data } = await owner.call(groupRows.getusergrouplist, { pageSize: 10 })
+  const made = data.dataList.find(one => one.id === groupId)!
+  expect(made.msgVos.dataList.map(message => message.msgBody[0]!.MsgContent.Text)).toEqual([
+    '孙悟空(' + request!.pidA + ')加入群聊',
+    '茶呢？',
+    expect.stringContaining('被禁言'),
+  ])
+  await client.logout()
+  server.close()
+})
+
+it('leaves each member its rank', async () => {
+  const [owner, member] = [await world.logIn('13800000004'), await world.logIn('13800000002')]
+  const pair = { groupId: TEA_PARTY, handlerUserRoleId: alice, disposedUserRoleId: hatter }
+  expect((await member.call(groupMemberRows.removeUserRole, pair)).message).toBe('您没有权限')
+  const admin = { groupId: TEA_PARTY, handlerUserRoleId: hatter, disposedUserRoleId: alice }
+  await owner.call(groupMemberRows.setAdmin, admin)
+  expect((await member.call(groupMemberRows.removeUserRole, pair)).message).toBe('您没有权限')
+  const quit = { groupId: TEA_PARTY, handlerUserRoleId: hatter }
+  expect((await owner.call(groupMemberRows.quitGroup, quit)).message).toBe('群主需要先转让群聊')
+
+  await owner.call(groupMemberRows.transferGroupOwner, { groupId: TEA_PARTY, userRoleId: hatter, toUserRoleId: alice })
+  expect((await member.call(groupMemberRows.queryGroupOwner, { groupId: TEA_PARTY })).data).toBe(alice)
+  await owner.call(groupMemberRows.quitGroup, quit)
+  await member.call(groupRows.securedestroyGroup, { groupId: TEA_PARTY, userRoleId: alice })
+  expect((await member.call(groupRows.getgroupdetails, { groupId: TEA_PARTY })).data).toBeNull()
+})
