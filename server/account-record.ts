@@ -1,12 +1,10 @@
 import type { Account, IdentityKind } from './accounts'
 import type { Database } from './database'
+import { matchesLeft } from './matches'
 import { issueUserSig } from './messaging/signature'
 import { planet } from './planets'
 import type { World } from './world'
 import { userRole } from './user-roles'
-
-/** Random matches a day. */
-export const DAILY_MATCHES = 10
 
 const loginTypeNames: Partial<Record<IdentityKind, '手机' | '微信' | 'QQ'>> = {
   phone: '手机',
@@ -48,7 +46,7 @@ export function accountRecord({ database, settings }: World, account: Account) {
     planet: planet(database, account.planetId),
     usableQib,
     usableStar,
-    usableMatchingCount: DAILY_MATCHES,
+    usableMatchingCount: matchesLeft(database, id),
     ...teenMode(account),
     newBieSwitch: 1 as const,
     isNew: isNew(account),

@@ -12,12 +12,14 @@ import { createMessaging } from './messaging/service'
 import { notifyRoles } from './notices-between-roles'
 import { objectStore } from './object-store'
 import { phonesPage } from './phones'
+import { returnExpiredPackets } from './red-packets'
 import { seedWorld } from './seed'
 import { settings } from './settings'
 import type { Settings } from './settings'
 import type { World } from './world'
 
 const APP_FOLDER = 'dist'
+const PACKETS_RETURN_EVERY = 60_000
 
 export interface Options extends Partial<Settings> {
   log?: (line: string) => void
@@ -35,7 +37,9 @@ export function createServices({ log = console.log, ...changed }: Options = {}) 
   http.all('/v1/*', bodyLimit({ maxSize: 2 ** 20 }), createFrame(world))
   http.route('/media', objectStore(own))
   http.get('/phones', context => context.html(phonesPage))
+  const returning = setInterval(() => returnExpiredPackets(database), PACKETS_RETURN_EVERY)
   const close = () => {
+    clearInterval(returning)
     messaging.close()
     database.close()
   }

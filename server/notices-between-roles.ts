@@ -9,17 +9,19 @@ export interface RoleNotice {
   kind: CustomMessageType
   text?: string
   extra?: Record<string, unknown>
+  /** Further fields of the custom data itself. */
+  fields?: Record<string, unknown>
 }
 
 /** Tells two roles of something between them, in the name of the one who did it. Both accounts hear it. */
 export function notifyRoles(
   { database, messaging }: Pick<World, 'database' | 'messaging'>,
-  { from, to, kind, text, extra = {} }: RoleNotice,
+  { from, to, kind, text, extra = {}, fields }: RoleNotice,
 ) {
   const [sender, receiver] = [userRoleRow(database, from)!, userRoleRow(database, to)!]
   return messaging.sendAs(sender.userId, {
     userID: receiver.userId,
     text,
-    customData: { imMsgZovType: kind, ...betweenRoles(sender, receiver), extra: JSON.stringify(extra) },
+    customData: { imMsgZovType: kind, ...betweenRoles(sender, receiver), ...fields, extra: JSON.stringify(extra) },
   })
 }

@@ -20,3 +20,12 @@ export function pay(database: Database, userId: string, price: number, currencyT
   )
   return left
 }
+
+/** Credits 星钻 to the account that plays a role; gives its new balance. */
+export const earn = (database: Database, userRoleId: string, star: number) =>
+  database.one<{ usableStar: number }>(
+    `update accounts set usableStar = usableStar + ?
+     where id = (select userId from userRoles where id = ?) returning usableStar`,
+    star,
+    userRoleId,
+  )!.usableStar

@@ -3,6 +3,7 @@ import { avatars } from './avatars'
 import { catalogue } from './catalogue'
 import { conversations } from './conversations'
 import { declarations } from './declarations'
+import { emoji } from './emoji'
 import { follows } from './follows'
 import { friends } from './friends'
 import { gifts } from './gifts'
@@ -12,14 +13,17 @@ import { groupSettings } from './group-settings'
 import { groupSync } from './group-sync'
 import { groups } from './groups'
 import { login } from './login'
+import { matching } from './matching'
 import { messages } from './messages'
 import { moderation } from './moderation'
 import { newbie } from './newbie'
 import { notices } from './notices'
+import { officialAccounts } from './official-accounts'
 import { planets } from './planets'
 import { posts } from './posts'
 import { profile } from './profile'
 import { rankings } from './rankings'
+import { redPackets } from './red-packets'
 import { reports } from './reports'
 import { roleApplications } from './role-applications'
 import { shield } from './shield'
@@ -34,6 +38,7 @@ export const routes = [
   catalogue,
   conversations,
   declarations,
+  emoji,
   follows,
   friends,
   gifts,
@@ -43,14 +48,17 @@ export const routes = [
   groupSync,
   groups,
   login,
+  matching,
   messages,
   moderation,
   newbie,
   notices,
+  officialAccounts,
   planets,
   posts,
   profile,
   rankings,
+  redPackets,
   reports,
   roleApplications,
   shield,

@@ -1,7 +1,10 @@
 import { noticeRows } from '@/api/operations/notices'
 import type { MarqueeInfo } from '@/api/records/gift'
 import { text } from '../arguments'
+import { receivedRequests } from '../friend-requests'
+import { countUnreadNotifications, groupNotifications } from '../group-events'
 import { answer } from '../handler'
+import { activities, officialAccounts } from '../official-accounts'
 
 const DAY = 86_400_000
 
@@ -23,15 +26,24 @@ export const notices = answer(noticeRows, {
     }
   },
 
-  getUnreadSummary: () => ({
-    activityMsg: null,
-    activityUnreadCount: 0,
-    friendReq: { friendReqLogVo: null, unreadCount: 0 },
-    friendReqUnreadCount: 0,
-    groupNotice: { recentGroupNotice: null, unreadCount: 0 },
-    groupNoticeUnreadCount: 0,
-    officialAccountList: [],
-  }),
+  getUnreadSummary(_, { database, account }) {
+    const news = activities(database, account)
+    const requests = receivedRequests(database, account.id)
+    const groupNoticeUnreadCount = countUnreadNotifications(database, account)
+    const friendReqUnreadCount = requests.filter(({ hasNew }) => hasNew).length
+    return {
+      activityMsg: news.dataList[0] ? { ...news.dataList[0], unreadCount: news.unreadCount } : null,
+      activityUnreadCount: news.unreadCount,
+      friendReq: { friendReqLogVo: requests[0] ?? null, unreadCount: friendReqUnreadCount },
+      friendReqUnreadCount,
+      groupNotice: {
+        recentGroupNotice: groupNotifications(database, account.id)[0] ?? null,
+        unreadCount: groupNoticeUnreadCount,
+      },
+      groupNoticeUnreadCount,
+      officialAccountList: officialAccounts(database, account),
+    }
+  },
 
   queryMarqueeInfo: ({ giftLogId }, { database }) =>
     database.one<MarqueeInfo>(

@@ -10,6 +10,7 @@ import { accounts, friendships } from './accounts'
 import { catalogueRoleId, picture, seedCatalogue } from './catalogue'
 import { seedConversations } from './conversations'
 import { gifts, items } from './goods'
+import { seedNotices } from './notices'
 import { likersOf, posts } from './posts'
 import { seededRoleId } from './role-id'
 
@@ -137,6 +138,7 @@ export function seedWorld({ database, messaging }: Pick<World, 'database' | 'mes
     seedRelations(database)
     seedGivenGifts(database)
     seedPosts(database)
+    seedNotices(database)
     seedConversations({ database, messaging })
   })
 }

@@ -6,7 +6,10 @@ import type { CollectedEmoji, OfficialEmojiList, SensitiveWordResult } from '../
 export const emojiRows = {
   queryEmojiList: get('/v1/emoji/queryEmojiList').reply<OfficialEmojiList>(),
   addCollectEmoji: post('/v1/emoji/addCollectEmoji', 'emojis').reply<List<CollectedEmoji>>(),
-  queryCollectEmojiList: get('/v1/emoji/queryCollectEmojiList').reply<{ collectEmojiList: CollectedEmoji[] }>(),
+  queryCollectEmojiList: get('/v1/emoji/queryCollectEmojiList').reply<{
+    collectEmojiList: CollectedEmoji[]
+    collectEmojiUpper: number
+  }>(),
   batchSortCollectEmoji: post('/v1/emoji/batchSortCollectEmoji', 'emojiIds'),
   batchDelCollectEmoji: post('/v1/emoji/batchDelCollectEmoji', 'emojiIds'),
   batchAddOrUpdateUsedEmoji: post('/v1/emoji/batchAddOrUpdateUsedEmoji', 'emojiIdList userId'),

@@ -10,7 +10,7 @@ export interface MatchedRole extends UserRole {
 export interface MatchQuestion {
   id: string
   title: string
-  optionList: string[]
+  optionList: { key: string; value: string }[]
 }
 
 export interface PlotLine {
