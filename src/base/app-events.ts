@@ -1,3 +1,44 @@
+import type { FriendApplication } from '@/api/records/friend'
+import type { MarqueeInfo } from '@/api/records/gift'
+import type { CloudCustomData } from '@/messages/kind'
+import type { NewMessageRow } from '@/messages/rows'
+import type { Message } from '@/messaging/client/types'
+
+type CardItem = Record<string, any>
+type GameMessage = Message & { meta: CloudCustomData }
+
+/** What the card of an application has become. */
+interface ApplicationState {
+  isAccepted?: boolean
+  isRefused?: boolean
+  isEnded?: boolean
+}
+
+/** An application of another role, with the message that brought it. */
+export interface ReceivedBondApply {
+  cardItem: CardItem
+  positionType: string | number
+  members: Record<string, any>[]
+  declaration: string
+  bondApplyId: string
+  chat: NewMessageRow
+}
+export type ReceivedApprenticeApply = Pick<ReceivedBondApply, 'cardItem' | 'declaration' | 'chat'> & {
+  apprenticeApplyId: string
+}
+
+/** Somebody wants to play a round; the message that asked is named by `messageId`. */
+export interface GameInvite {
+  title: string
+  roleName: string
+  pid: string
+  avatar: string
+  avatarFrame: string
+  toRoleName: string
+  toPid: string
+  extraData: { messageId: string; gameGroupId: string; fromUserRoleId: string; toUserRoleId: string }
+}
+
 /**
  * Arguments of every app-wide event, by its name. Who adds an event adds its line here.
  * Names without a line of their own still work; their arguments are untyped.
@@ -15,6 +56,43 @@ export interface AppEvents {
   DONE_ACCEPT_ADD_FRIEND: [{ onSyncComplete?: (succeeded: boolean) => void }?]
   DONE_BLACK_LIST_CHANGED: []
   FRIEND_DELETE: [{ meId: string; peerId: string }]
+  /** The custom data of the notice, with both role ids. */
+  FRIEND_LEVEL_UP: [CloudCustomData]
+  ROLE_LEVEL_UP: [Record<string, any>]
+  TIM_NOTIFY_FRIEND_LIST_UPDATED: [{ dataList: FriendApplication[]; totalNum: number }]
+
+  /** Messages were stored: these, or unknown ones. Open chats read them from the store. */
+  TIM_MESSAGE_RECEIVED: [Message[]?]
   TIM_CONVERSATION_LIST_UPDATED: [{ c2cSids?: string[]; groupIds?: string[]; needGroupAPI?: boolean }?]
+  MessageRevoked: [{ id: string; isAdminRecall: 0 | 1; revokeReason: string }]
+  RECEIVED_IMMERSIVE_MODE_NOTIFICATION: [CloudCustomData]
+
+  /** Cards whose message was changed, by the id of what they offer. */
+  APPEARANCE_GIFT_CLAIM: [giveItemLogId: string]
+  RED_PACKET_CLAIM: [redPacketId: string]
+  RELATIONSHIP_APPLY_STATUS_CHANGED: [bondApplyId: string, ApplicationState]
+  RELATIONSHIP_CANCEL_STATUS_CHANGED: [bondApplyId: string, ApplicationState]
+  APPRENTICE_APPLY_STATUS_CHANGED: [apprenticeApplyId: string, ApplicationState]
+  GAME_NSWC_STATUS_CHANGED: [{ messageId: string; gameGroupId?: string; gameStatus: number; dbId?: string }]
+
+  /** What the page in front shows above itself. The flag: opened from the card in a chat. */
+  RECEIVE_RELATIONSHIP_APPLY: [ReceivedBondApply, fromCard?: boolean]
+  RECEIVE_APPRENTICE_APPLY: [ReceivedApprenticeApply, fromCard?: boolean]
+  RECEIVE_ACHIEVEMENT_FINISH: [Record<string, any>]
+  RECEIVE_GAME_INVITE: [GameInvite]
+  SHOW_GLOBAL_MARQUEE: [MarqueeInfo, giftType?: unknown, giftLogId?: unknown]
+
+  /** The game's own messages, which are not stored. */
+  TIM_GAME_MESSAGE_NSWC: [GameMessage & { customMsgType: unknown; customMsgBusinessType: unknown }]
+  TIM_GAME_GROUP_MESSAGE: [{ data: GameMessage[] }]
+
+  Groupupdate: []
+  /** A notice was published in a group. */
+  c2cGrouprequest: []
+  muteAllMembers: [{ id: string; val: 0 | 1 }]
+  muteOneRoleInGroup: []
+  /** One of the user's own roles. */
+  UserRoleMute: []
+  GroupNotifications: []
   [name: string]: any[]
 }

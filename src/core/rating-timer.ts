@@ -1,6 +1,9 @@
+import { userApi } from '@/api'
+import { singleFlight } from '@/base/single-flight'
 import { events } from '@/host/events'
 import { storage } from '@/host/storage'
-import { readRatingTriggerData } from '@/stores/rating-trigger'
+import { readRatingTriggerData, storeRatingTriggerData } from '@/stores/rating-trigger'
+import { useUserStore } from '@/stores/user'
 
 let timer: ReturnType<typeof setTimeout> | undefined
 
@@ -10,4 +13,14 @@ export function showScoreModalTimer() {
   const trigger = readRatingTriggerData()
   if (!trigger || storage.get('scoreModalVisable')) return
   timer = setTimeout(() => events.emit('showScoreModal'), trigger.delaySeconds * 1000)
+}
+
+/** Asks the back end whether the prompt may follow this moment. One prompt at a time is on its way. */
+export async function checkRatingTrigger(triggerType: unknown) {
+  if (readRatingTriggerData()) return
+  const userRoleId = useUserStore().userRole.id
+  const { data } = await singleFlight('ratingTrigger', () => userApi.checkTriggeSecure({ userRoleId, triggerType }))
+  if (!data?.canShow || readRatingTriggerData()) return
+  storeRatingTriggerData({ delaySeconds: data.delaySeconds, triggerType: Number(triggerType) })
+  events.emit('showScoreModalTimer')
 }

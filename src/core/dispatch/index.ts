@@ -1,23 +1,33 @@
-import { events } from '@/host/events'
+import { session } from '@/api/session'
+import { createQueue } from '@/base/queue'
+import { fromClient } from '@/messages/message'
 import type { Group, Message } from '@/messaging/client/types'
-import { MessageSync } from '@/messaging/sync/message-sync'
+import { applyGroupProfiles, applyModified, applyRevoked } from './changes'
+import { sortOut } from './steps'
+import { storeMessages } from './store'
 
 // The way in for everything the messaging service delivers. The client counts an event as dealt with once its promise
 // has settled.
 
-export async function dispatchReceived(messages: Message[]) {
-  const inGroups = messages.filter(message => message.conversationType === 'GROUP')
-  const oneToOne = messages.filter(message => message.conversationType === 'C2C')
-  const stored = [
-    ...(await MessageSync.syncMessagesFromIM(oneToOne)),
-    ...(await MessageSync.syncGroupMessagesFromIM(inGroups)),
-  ]
-  events.emit('TIM_MESSAGE_RECEIVED', stored)
-  events.emit('TIM_CONVERSATION_LIST_UPDATED')
+const inOrder = createQueue()
+
+/** Messages are stored and changed in the order of their arrival, and only for the account that got them. */
+function change<Item>(apply: (items: Item[]) => Promise<unknown>, items: Item[]) {
+  const userId = session.userId()
+  return inOrder(async () => {
+    if (session.userId() === userId) await apply(items)
+  })
 }
 
-export async function dispatchRevoked(_messages: Message[]) {}
+/** What messages cause besides may wait for the back end: later messages don't. */
+export async function dispatchReceived(messages: Message[]) {
+  const { stored, effects } = sortOut(messages.map(source => ({ ...fromClient(source), source })))
+  await change(storeMessages, stored)
+  for (const result of await Promise.allSettled(effects.map(async run => run()))) {
+    if (result.status === 'rejected') console.warn('A notice was not dealt with', result.reason)
+  }
+}
 
-export async function dispatchModified(_messages: Message[]) {}
-
-export async function dispatchGroupsUpdated(_groups: Group[]) {}
+export const dispatchRevoked = (messages: Message[]) => change(applyRevoked, messages)
+export const dispatchModified = (messages: Message[]) => change(applyModified, messages)
+export const dispatchGroupsUpdated = (groups: Group[]) => change(applyGroupProfiles, groups)

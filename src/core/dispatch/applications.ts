@@ -1,0 +1,77 @@
+import { CustomMessageType as Kind } from '@/base/enums'
+import { sameId } from '@/base/ids'
+import { readExtra, writeExtra } from '@/base/read-extra'
+import { events } from '@/host/events'
+import { messageRow } from '@/messages/rows'
+import { database } from '@/messaging/store/database'
+import { useChatStore } from '@/stores/chat'
+import { useUserStore } from '@/stores/user'
+import type { Incoming } from './incoming'
+
+/** The user's other devices send too. */
+const isFromOther = ({ from, me }: Incoming) => from !== me
+
+export function offerGame(message: Incoming) {
+  if (!isFromOther(message)) return
+  const { fromUserRoleId = '', fromUserRoleName, fromPid, fromUserHeadIcon } = message.meta
+  const { toUserRoleId = '', toUserRoleName, toPid } = message.meta
+  const { getUserAvatarInfo, forceUpdateUserAvatar } = useUserStore()
+  const known = getUserAvatarInfo(fromUserRoleId)
+  void forceUpdateUserAvatar(fromUserRoleId)
+  events.emit('RECEIVE_GAME_INVITE', {
+    title: '你说我猜',
+    roleName: fromUserRoleName ?? '',
+    pid: fromPid ?? '',
+    avatar: known?.avatar || fromUserHeadIcon || '',
+    avatarFrame: known?.avatarFrame ?? '',
+    toRoleName: toUserRoleName ?? '',
+    toPid: toPid ?? '',
+    extraData: {
+      messageId: message.key,
+      gameGroupId: message.extra.gameGroupId ?? '',
+      fromUserRoleId,
+      toUserRoleId,
+    },
+  })
+}
+
+export function offerBond(message: Incoming) {
+  const { cardItem = {}, positionType = '', members = [], declaration = '', bondApplyId } = message.extra
+  if (!isFromOther(message) || !bondApplyId || !useChatStore().pushOneReceivedBondApplyId(bondApplyId)) return
+  const chat = messageRow(message)
+  events.emit('RECEIVE_RELATIONSHIP_APPLY', { cardItem, positionType, members, declaration, bondApplyId, chat })
+}
+
+export function offerApprenticeship(message: Incoming) {
+  const { cardItem = {}, declaration = '', apprenticeApplyId } = message.extra
+  if (!isFromOther(message) || !apprenticeApplyId) return
+  if (!useChatStore().pushOneReceivedApprenticeApplyId(apprenticeApplyId)) return
+  events.emit('RECEIVE_APPRENTICE_APPLY', { cardItem, declaration, apprenticeApplyId, chat: messageRow(message) })
+}
+
+/** The second message about the release of a bond settles it: both cards show that. */
+export async function settleReleases(messages: Incoming[]) {
+  const ids = new Set(
+    messages
+      .map(({ extra }) => extra.bondApplyId)
+      .filter(Boolean)
+      .map(String),
+  )
+  for (const bondApplyId of ids) {
+    const { items } = await database.queryItems({
+      tableName: 'message',
+      where: 'imMsgZovType = ? and instr(extra, ?)',
+      args: [String(Kind.RELATIONSHIP_CARD_CANCEL), bondApplyId],
+    })
+    const cards = items
+      .map(({ id, extra }) => ({ id, extra: readExtra(extra) }))
+      .filter(({ extra }) => sameId(extra.bondApplyId, bondApplyId))
+    if (cards.length < 2) continue
+    await database.updateItemsById({
+      tableName: 'message',
+      ids: cards.map(({ id }) => id),
+      kvs: cards.map(({ extra }) => ({ extra: writeExtra({ ...extra, isAccepted: true }) })),
+    })
+    events.emit('RELATIONSHIP_CANCEL_STATUS_CHANGED', bondApplyId, { isAccepted: true })
+  }
+}

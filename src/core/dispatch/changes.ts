@@ -1,0 +1,69 @@
+import { chatApi } from '@/api'
+import { CustomMessageType as Kind } from '@/base/enums'
+import { events } from '@/host/events'
+import { fromClient, messageRowId, type ChatMessage } from '@/messages/message'
+import type { Group, GroupTipPayload, Message } from '@/messaging/client/types'
+import { database } from '@/messaging/store/database'
+import { MessageSync } from '@/messaging/sync/message-sync'
+
+/** Withdrawn one-to-one messages come again, in or out of character. */
+const SWITCHED_CHARACTER = '切皮'
+
+export async function applyRevoked(messages: Message[]) {
+  await MessageSync.applyRevokedMessages(messages)
+  for (const message of messages) {
+    const { inGroup, adminRecall } = fromClient(message)
+    const revokeReason = message.revokeReason || (adminRecall && !inGroup ? SWITCHED_CHARACTER : '')
+    events.emit('MessageRevoked', { id: message.ID, isAdminRecall: adminRecall ? 1 : 0, revokeReason })
+  }
+  events.emit('TIM_CONVERSATION_LIST_UPDATED')
+}
+
+/** How each card tells that it has changed. */
+const cardChanges: Record<number, (message: ChatMessage) => void> = {
+  [Kind.APPEARANCE_GIFT_MESSAGE]: ({ extra }) => events.emit('APPEARANCE_GIFT_CLAIM', extra.giveItemLogId),
+  [Kind.GAME_NSWC_MESSAGE]({ extra: { gameGroupId, gameStatus }, ...message }) {
+    const dbId = messageRowId(message)
+    events.emit('GAME_NSWC_STATUS_CHANGED', { messageId: message.key, gameGroupId, gameStatus, dbId })
+  },
+  [Kind.RED_PACKET]: ({ extra }) => events.emit('RED_PACKET_CLAIM', extra.redPacketId),
+  [Kind.RED_PACKET_CUSTOM]: ({ extra }) => events.emit('RED_PACKET_CLAIM', extra.redPacketId),
+  [Kind.RELATIONSHIP_CARD_APPLY]: ({ extra: { bondApplyId, isAccepted, isRefused } }) =>
+    events.emit('RELATIONSHIP_APPLY_STATUS_CHANGED', bondApplyId, { isAccepted, isRefused }),
+  [Kind.RELATIONSHIP_CARD_CANCEL]: ({ extra: { bondApplyId, isAccepted, isRefused } }) =>
+    events.emit('RELATIONSHIP_CANCEL_STATUS_CHANGED', bondApplyId, { isAccepted, isRefused }),
+  [Kind.APPRENTICE_CARD_APPLY]: ({ extra: { apprenticeApplyId, isAccepted, isRefused, isEnded } }) =>
+    events.emit('APPRENTICE_APPLY_STATUS_CHANGED', apprenticeApplyId, { isAccepted, isRefused, isEnded }),
+}
+
+export async function applyModified(messages: Message[]) {
+  await MessageSync.applyModifiedMessages(messages)
+  for (const message of messages.map(source => fromClient(source))) cardChanges[message.kind]?.(message)
+  events.emit('TIM_MESSAGE_RECEIVED')
+}
+
+/** The old owner becomes a member; the admins stay. */
+async function changeOwner(groupId: string) {
+  const { data: userroleid } = await chatApi.queryGroupOwner({ groupId })
+  const tableName = 'groupmember'
+  const where = `groupid = ? and role = 'Owner'`
+  await database.updateItems({ tableName, where, args: [groupId], updates: { role: '' } })
+  if (userroleid)
+    await database.updategroupmember({ tableName, ids: [{ groupid: groupId, userroleid }], kvs: [{ role: 'Owner' }] })
+}
+
+const newProfile = ({ lastMessage }: Group) => (lastMessage?.payload as Partial<GroupTipPayload>)?.newGroupProfile
+
+export async function applyGroupProfiles(groups: Group[]) {
+  const changed = groups.filter(newProfile)
+  if (!changed.length) return
+  const rows = changed.map(group => {
+    const { groupName: name, avatar, introduction, notification, ownerID } = newProfile(group)!
+    return { name, avatar, introduction, notification, ownerID }
+  })
+  await database.updateItemsById({ tableName: 'group', ids: changed.map(({ groupID }) => groupID), kvs: rows })
+  events.emit('Groupupdate')
+  events.emit('TIM_CONVERSATION_LIST_UPDATED')
+  const newOwners = changed.filter(group => newProfile(group)!.ownerID)
+  await Promise.allSettled(newOwners.map(({ groupID }) => changeOwner(groupID)))
+}

@@ -1,0 +1,11 @@
+import { GroupNotifiStatus } from '@/base/enums'
+import type { ChatMessage } from '@/messages/message'
+import type { Message } from '@/messaging/client/types'
+
+/** A received message as the dispatch reads it, beside what the messaging client gave. */
+export interface Incoming extends ChatMessage {
+  source: Message
+}
+
+/** Notices of groups also tell of requests that are still open: only what is done changes anything. */
+export const isDone = ({ meta }: Incoming) => Number(meta.notifiStatus) === GroupNotifiStatus.DONE

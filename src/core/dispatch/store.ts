@@ -1,0 +1,27 @@
+import { CustomMessageType as Kind } from '@/base/enums'
+import { events } from '@/host/events'
+import { messageRowId } from '@/messages/message'
+import type { Message } from '@/messaging/client/types'
+import { MessageSync } from '@/messaging/sync/message-sync'
+
+/** Only the back end can tell how these mark their group in the chat home. */
+const marking: unknown[] = [Kind.GIFT_MESSAGE, Kind.RED_PACKET, Kind.RED_PACKET_CUSTOM]
+
+/** Files chat messages and tells the open pages of those that the user keeps. */
+export async function storeMessages(messages: Message[]) {
+  const [oneToOne, inGroups] = await Promise.all([
+    MessageSync.syncMessagesFromIM(messages.filter(({ conversationType }) => conversationType === 'C2C')),
+    MessageSync.syncGroupMessagesFromIM(messages.filter(({ conversationType }) => conversationType === 'GROUP')),
+  ])
+  const ids = new Set([...oneToOne, ...inGroups].map(({ id }) => id))
+  if (!ids.size) return
+  events.emit(
+    'TIM_MESSAGE_RECEIVED',
+    messages.filter(message => ids.has(messageRowId(message))),
+  )
+  events.emit('TIM_CONVERSATION_LIST_UPDATED', {
+    c2cSids: oneToOne.length ? [...new Set(oneToOne.map(({ roleSessionId }) => roleSessionId))] : undefined,
+    groupIds: inGroups.length ? [...new Set(inGroups.map(({ groupid }) => groupid))] : undefined,
+    needGroupAPI: inGroups.some(({ aitestr, imMsgZovType }) => aitestr || marking.includes(imMsgZovType)),
+  })
+}
