@@ -126,6 +126,12 @@ test('a voice message: too short, taken back, released while the right is asked 
   const button = page.locator('.voice-button')
   const y = (await button.boundingBox())!.y + 20
   const overlay = page.locator('.recording-overlay')
+  await page.clock.install()
+  const record = async (seconds: number) => {
+    await touch('touchStart', y)
+    await overlay.waitFor()
+    await page.clock.runFor(seconds * 1000)
+  }
 
   await page.evaluate(() => window.standIn!.next('permission.request', true, 200))
   await touch('touchStart', y)
@@ -133,22 +139,25 @@ test('a voice message: too short, taken back, released while the right is asked 
   await page.waitForTimeout(400)
   expect(await overlay.count()).toBe(0)
 
-  await touch('touchStart', y)
-  await overlay.waitFor()
+  await record(1)
   await touch('touchEnd')
   await page.getByText('说话时间太短').waitFor()
 
-  await touch('touchStart', y)
-  await overlay.getByText('00:02').waitFor()
+  await record(2)
   await touch('touchMove', y - 81)
   await overlay.getByText('取消发送', { exact: true }).waitFor()
   await touch('touchEnd')
   await overlay.waitFor({ state: 'detached' })
 
-  await touch('touchStart', y)
-  await overlay.getByText('00:02').waitFor()
+  await record(2)
   await touch('touchMove', y - 81)
   await touch('touchMove', y - 50)
   await touch('touchEnd')
   await expect.poll(() => events.allInnerTexts()).toEqual(['sendVoice true 2'])
+
+  await record(60)
+  await page.getByText('录音已达时间上限，是否发送？').waitFor()
+  await touch('touchEnd')
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.poll(() => events.allInnerTexts()).toEqual(['sendVoice true 2', 'sendVoice true 60'])
 })

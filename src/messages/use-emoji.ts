@@ -36,9 +36,9 @@ export function useEmoji() {
     const { usedEmojiList, emojiDetailList } = (await chatApi.queryEmojiList()).data ?? {}
     if (emojiDetailList) store.setEmojiList(emojiDetailList)
     if (!Array.isArray(usedEmojiList)) return
-    const recent = [...new Set(usedEmojiList.map(idOf))].slice(0, MOST_RECENT)
+    const recent = [...new Set(usedEmojiList.map(idOf))]
     const known = recent.map(id => storeEmojiList.value.find(emoji => idOf(emoji) === id))
-    store.setLastUseEmojiList(known.filter(emoji => emoji !== undefined))
+    store.setLastUseEmojiList(known.filter(emoji => emoji !== undefined).slice(0, MOST_RECENT))
   }
 
   /** From the configuration that the app has anyway, else from the back end. */
