@@ -11,6 +11,7 @@ import { messagingBackEnd } from './messaging-back-end'
 import { createMessaging } from './messaging/service'
 import { notifyRoles } from './notices-between-roles'
 import { objectStore } from './object-store'
+import { standInPayments } from './payments'
 import { phonesPage } from './phones'
 import { returnExpiredPackets } from './red-packets'
 import { seedWorld } from './seed'
@@ -36,6 +37,7 @@ export function createServices({ log = console.log, ...changed }: Options = {}) 
   const http = new Hono()
   http.all('/v1/*', bodyLimit({ maxSize: 2 ** 20 }), createFrame(world))
   http.route('/media', objectStore(own))
+  http.route('/stand-in', standInPayments(world))
   http.get('/phones', context => context.html(phonesPage))
   const returning = setInterval(() => returnExpiredPackets(database), PACKETS_RETURN_EVERY)
   const close = () => {
@@ -56,7 +58,7 @@ export function attachServices(server: Server, middlewares: Middlewares) {
   const services = createServices()
   services.world.messaging.attach(server)
   const listener = getRequestListener(services.http.fetch)
-  const isOurs = (url = '') => /^\/(v1|media|phones)(\/|\?|$)/.test(url)
+  const isOurs = (url = '') => /^\/(v1|media|phones|stand-in)(\/|\?|$)/.test(url)
   middlewares.use((request, response, next) => (isOurs(request.url) ? void listener(request, response) : next()))
   server.on('close', services.close)
   return services

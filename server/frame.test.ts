@@ -1,11 +1,12 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
-import { get, post } from '@/api/operation'
+import { actingRoleKey, get, post } from '@/api/operation'
 import { accountRows } from '@/api/operations/account'
 import { followRows } from '@/api/operations/follows'
 import { shieldRows } from '@/api/operations/shield'
 import { systemRows } from '@/api/operations/system'
 import { userRoleRows } from '@/api/operations/user-roles'
 import { ResultCode } from '@/base/enums'
+import { routes } from './operations'
 import { seededRoleId } from './seed'
 import { createTestWorld } from './test-device'
 
@@ -53,3 +54,30 @@ it('survives arguments of any type', async () => {
   expect((await device.call(userRoleRows.getUserUsingItemList, odd)).data.dataList).toEqual([])
   expect((await device.call(get('/v1/userRole/detail'), odd)).code).toBe(ResultCode.FAIL)
 })
+
+it('refuses every write in the name of another account’s role, whatever the path', async () => {
+  const device = await world.logIn('13800000002')
+  const allowed: string[] = []
+  for (const { row } of routes) {
+    const acting = actingRoleKey(row)
+    if (row.verb !== 'POST' || !acting) continue
+    const { code } = await device.call(row, { [acting]: foreign })
+    if (code !== ResultCode.NO_AUTHC) allowed.push(row.path)
+  }
+  expect(allowed).toEqual([])
+})
+
+it.each([[[]], [{ $gt: '' }], [true], [-1], ['x'], [1e300], [null]])(
+  'answers every operation when all that it is sent is %j',
+  async odd => {
+    const device = await world.logIn('13800000002')
+    for (const { row } of routes) {
+      if (row.path.includes('/login/') || row.path.includes('logout')) continue
+      const args = Object.fromEntries(row.keys.map(key => [key, odd]))
+      await device.call(row, args)
+      const acting = actingRoleKey(row)
+      if (acting) await device.call(row, { ...args, [acting]: own })
+    }
+    expect(world.lines.filter(line => line.includes('failed'))).toEqual([])
+  },
+)

@@ -5,7 +5,9 @@ import { conversations } from './conversations'
 import { declarations } from './declarations'
 import { emoji } from './emoji'
 import { follows } from './follows'
+import { friendRequests } from './friend-requests'
 import { friends } from './friends'
+import { friendshipLevels } from './friendship-levels'
 import { gifts } from './gifts'
 import { groupMembers } from './group-members'
 import { groupRequests } from './group-requests'
@@ -19,6 +21,7 @@ import { moderation } from './moderation'
 import { newbie } from './newbie'
 import { notices } from './notices'
 import { officialAccounts } from './official-accounts'
+import { payments } from './payments'
 import { planets } from './planets'
 import { posts } from './posts'
 import { profile } from './profile'
@@ -40,7 +43,9 @@ export const routes = [
   declarations,
   emoji,
   follows,
+  friendRequests,
   friends,
+  friendshipLevels,
   gifts,
   groupMembers,
   groupRequests,
@@ -54,6 +59,7 @@ export const routes = [
   newbie,
   notices,
   officialAccounts,
+  payments,
   planets,
   posts,
   profile,
