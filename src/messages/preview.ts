@@ -37,7 +37,7 @@ export const SYSTEM_ACCOUNT = 'administrator'
 export const lastText = (message: ChatMessage): string =>
   (message.from === SYSTEM_ACCOUNT && message.extra.title) || previewText(message)
 
-const systemSenders = [SYSTEM_ACCOUNT, `${SYSTEM_ACCOUNT}1`]
+export const systemSenders = [SYSTEM_ACCOUNT, `${SYSTEM_ACCOUNT}1`]
 
 /** The same for a group, with who said it. */
 export function groupLastText(message: ChatMessage): string {

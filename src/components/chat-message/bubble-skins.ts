@@ -1,0 +1,50 @@
+import type { CSSProperties } from 'vue'
+
+/** The colours of a worn bubble's words: the message, and a line below it. */
+const colours: Record<string, [text: string, second: string]> = {
+  AquaBow: ['#1f5f80', '#5b92ad'],
+  Official: ['#8a3a28', '#b8796a'],
+  ONEYEAR_ANNIVERSARY1: ['#7a4a12', '#a8804e'],
+}
+
+/** The pieces around the centre, clockwise from the upper left corner, with their places and sizes. */
+const pieces: [number: number, place: string, size: string][] = [
+  [1, '0 0', 'corner'],
+  [3, '100% 0', 'corner'],
+  [5, '100% 100%', 'corner'],
+  [7, '0 100%', 'corner'],
+  [2, '50% 0', 'flat'],
+  [6, '50% 100%', 'flat'],
+  [4, '100% 50%', 'upright'],
+  [8, '0 50%', 'upright'],
+]
+/** Edges reach a little under the corners. */
+const sizes: Record<string, string> = {
+  corner: 'calc(var(--rpx) * 48) calc(var(--rpx) * 40)',
+  flat: 'calc(100% - var(--rpx) * 92) calc(var(--rpx) * 40)',
+  upright: 'calc(var(--rpx) * 48) calc(100% - var(--rpx) * 76)',
+}
+
+const styles = new Map<string, CSSProperties>()
+
+function styleOf(name: string, isOutOfCharacter: boolean) {
+  const [text, second] = colours[name]!
+  const piece = (number: number) =>
+    `url(/static/bubble/${name}/bubble_${isOutOfCharacter ? 'skinoff_' : ''}bg_${number}.png)`
+  return {
+    '--bubble-centre': piece(0),
+    '--bubble-second': second,
+    color: text,
+    backgroundImage: pieces.map(([number]) => piece(number)).join(),
+    backgroundPosition: pieces.map(([, place]) => place).join(),
+    backgroundSize: pieces.map(([, , size]) => sizes[size]).join(),
+  }
+}
+
+/** The look of a worn bubble, drawn from nine pictures; undefined for the usual one and for bubbles of newer apps. */
+export function bubbleSkin(name: string, isOutOfCharacter: boolean): CSSProperties | undefined {
+  if (!Object.hasOwn(colours, name)) return undefined
+  const key = name + isOutOfCharacter
+  if (!styles.has(key)) styles.set(key, styleOf(name, isOutOfCharacter))
+  return styles.get(key)
+}

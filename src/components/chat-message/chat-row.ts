@@ -1,0 +1,67 @@
+import { toRaw } from 'vue'
+import { fromRow, type ChatMessage } from '@/messages/message'
+import { handleQuoteData, type Quote } from '@/messages/quote'
+import type { GroupMessageRow, MessageRow } from '@/messaging/store/tables'
+
+/** A stored or sending row with what its chat page adds to show it. */
+export type ChatRow = (MessageRow | GroupMessageRow) & {
+  /** Whose side it stands on: `DisplayType`. Two roles of one account may chat, so the account does not tell. */
+  msgType: number
+  /** In groups: the name that the user gave its sender. */
+  fromFriendRemark?: string
+  /** Set until the service has the message. */
+  _tempId?: string
+  /** True while a die rolls. */
+  showTouziMoving?: boolean
+  /** Its menu is open. */
+  showtooltip?: boolean
+}
+
+interface Read {
+  message: ChatMessage
+  /** The message that it answers; empty when there is none. */
+  quote: Quote
+}
+
+/** What of a row can change while it is shown. */
+type Content = Pick<ChatRow, 'id' | 'payload' | 'extra' | 'isRevoke'>
+const known = new WeakMap<object, Read & Content>()
+
+/** What a row says. Read once, however often the list draws it, until it changes. */
+export function readRow(row: ChatRow): Read {
+  const { id, payload, extra, isRevoke } = row
+  const raw = toRaw(row)
+  const last = known.get(raw)
+  const isCurrent = last?.id === id && last.payload === payload && last.extra === extra && last.isRevoke === isRevoke
+  if (isCurrent) return last
+  const message = fromRow(raw)
+  const read = { id, payload, extra, isRevoke, message, quote: handleQuoteData(message.extra) }
+  known.set(raw, read)
+  return read
+}
+
+let withMenu: ChatRow | undefined
+
+/** For the page: on a tap elsewhere, and when the list scrolls. */
+export function closeMenu() {
+  if (withMenu) withMenu.showtooltip = false
+  withMenu = undefined
+}
+
+/** One menu is open at a time. */
+export function openMenu(row: ChatRow) {
+  closeMenu()
+  row.showtooltip = true
+  withMenu = row
+}
+
+const ROLL = 1500
+/** In seconds: a die that was thrown longer ago lies still. */
+const LIES_STILL = 18
+
+/** Lets a thrown die come to rest. */
+export function rollOut(row: ChatRow) {
+  const rest = () => void (row.showTouziMoving = false)
+  if (Number(row.isRead) === 1 || Date.now() / 1000 - row.time > LIES_STILL) rest()
+  else setTimeout(rest, ROLL)
+}

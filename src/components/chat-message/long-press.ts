@@ -1,0 +1,49 @@
+const HOLD = 500
+/** In px: a finger that goes farther scrolls. */
+const STEADY = 10
+
+/** Listeners for `v-on`. The release after a long press is no tap. */
+export function longPress(onLongPress: () => void) {
+  let wasLong = false
+
+  function press() {
+    wasLong = true
+    onLongPress()
+  }
+
+  return {
+    pointerdown(down: PointerEvent) {
+      wasLong = false
+      if (down.button) return
+      const target = down.currentTarget as HTMLElement
+      const end = () => {
+        clearTimeout(timer)
+        watched.abort()
+      }
+      const watched = new AbortController()
+      const timer = setTimeout(() => {
+        end()
+        press()
+      }, HOLD)
+      const { signal } = watched
+      for (const event of ['pointerup', 'pointercancel', 'pointerleave'])
+        target.addEventListener(event, end, { signal })
+      const move = ({ clientX, clientY }: PointerEvent) =>
+        (Math.abs(clientX - down.clientX) > STEADY || Math.abs(clientY - down.clientY) > STEADY) && end()
+      target.addEventListener('pointermove', move, { signal })
+    },
+
+    /** The browser's own menu would cover ours. The right button of a mouse is a long press at once. */
+    contextmenu(event: MouseEvent) {
+      event.preventDefault()
+      if (event.button === 2 && !wasLong) press()
+    },
+
+    clickCapture(event: Event) {
+      if (!wasLong) return
+      wasLong = false
+      event.stopPropagation()
+      event.preventDefault()
+    },
+  }
+}

@@ -1,0 +1,15 @@
+/** A community term that was tapped, with its explanation. */
+export interface Term {
+  show: true
+  title: string
+  description: string
+}
+
+/** What a tap inside a message asks its page to do. */
+export interface MessageActs {
+  openShuyuPopup: [term: Term]
+  clickImage: [address: string]
+}
+
+/** Views tell it in one event, so that rows can hand on what they do not know. */
+export type MessageAct = { [Name in keyof MessageActs]: [name: Name, ...MessageActs[Name]] }[keyof MessageActs]

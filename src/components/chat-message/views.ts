@@ -1,0 +1,42 @@
+import type { Component } from 'vue'
+import { CustomMessageType as Kind, LOCAL_GROUP_NOTICE, messageTypes } from '@/base/enums'
+import ChatMessageAudio from './chat-message-audio.vue'
+import CustomExpression from './custom-expression.vue'
+import GroupNotice from './group-notice.vue'
+import MessageImage from './message-image.vue'
+import MessageText from './message-text.vue'
+import MessageVideo from './message-video.vue'
+
+// The views of the message kinds. What a kind's data means is told in `src/messages/kinds.ts`, under the same number.
+// Every view gets `MessageViewProps` and may emit `act`.
+
+/** Cards: they stand in a row in place of a bubble and bring their own ground. */
+export const cards: Partial<Record<number, Component>> = {
+  [Kind.CUSTOM_EXPRESSION]: CustomExpression,
+}
+
+/** What takes a row for itself, without a sender. */
+export const wholeRows: Partial<Record<number, Component>> = {
+  [LOCAL_GROUP_NOTICE]: GroupNotice,
+}
+
+const elements: Partial<Record<string, Component>> = {
+  [messageTypes.MSG_IMAGE]: MessageImage,
+  [messageTypes.MSG_VIDEO]: MessageVideo,
+  [messageTypes.MSG_SOUND]: ChatMessageAudio,
+}
+
+const unframed: string[] = [messageTypes.MSG_IMAGE, messageTypes.MSG_VIDEO]
+
+interface Shown {
+  timType: string
+  imMsgZovType: string | number
+}
+
+/** Kinds without a card, and those of newer apps, show their preview text. */
+export const contentView = ({ timType, imMsgZovType }: Shown): Component =>
+  elements[timType] ?? cards[Number(imMsgZovType)] ?? MessageText
+
+/** Whether a message lies in a bubble, or is a picture or card by itself. */
+export const hasBubble = ({ timType, imMsgZovType }: Shown) =>
+  !unframed.includes(timType) && !cards[Number(imMsgZovType)]
