@@ -1,0 +1,34 @@
+import { onUnmounted, readonly, ref, shallowRef } from 'vue'
+import { onBackRequest } from '@/host/pages'
+
+/**
+ * A dialog that answers its caller. Every answer comes: re-opening and leaving the page settle the earlier caller as
+ * dismissed (undefined), and back closes the dialog before it leaves the page.
+ */
+export function usePromiseDialog<Options, Answer>() {
+  const shown = ref(false)
+  const options = shallowRef<Options>()
+  let settle: ((answer?: Answer) => void) | undefined
+
+  function close(answer?: Answer) {
+    shown.value = false
+    settle?.(answer)
+    settle = undefined
+  }
+
+  function open(next: Options): Promise<Answer | undefined> {
+    close()
+    options.value = next
+    shown.value = true
+    return new Promise(resolve => (settle = resolve))
+  }
+
+  onBackRequest(() => {
+    if (!shown.value) return false
+    close()
+    return true
+  })
+  onUnmounted(() => close())
+
+  return { shown: readonly(shown), options, open, close }
+}
