@@ -63,21 +63,19 @@ export const groupHistoryMessage = (entry: LogEntry): GroupHistoryMessage => ({
   isAdminRecall: Number(entry.revokedBy === ADMINISTRATOR),
 })
 
-const LogOperation = { DELETED: 0, REVOKED: 1 } as const
+const Operation = { DELETED: 0, REVOKED: 1 } as const
 
-/** In the log that the app catches up with: what the account deleted, and what anybody revoked. */
-const logged =
-  (operationType: number) =>
-  (entry: LogEntry): MessageLog => {
-    const { fromUserRoleId = '', toUserRoleId = '' } = readExtra(entry.customData)
-    return {
-      operationType,
-      txImMsgId: messageKey(entry),
-      userRoleId: fromUserRoleId,
-      userRoleIdTo: toUserRoleId,
-      userIdTo: entry.receiver,
-    }
+/** In the log that the app catches up with. What was withdrawn to come again vanishes without a word. */
+function logged(entry: LogEntry): MessageLog {
+  const { fromUserRoleId = '', toUserRoleId = '' } = readExtra(entry.customData)
+  return {
+    operationType: revokedState(entry) === 1 ? Operation.REVOKED : Operation.DELETED,
+    txImMsgId: messageKey(entry),
+    userRoleId: fromUserRoleId,
+    userRoleIdTo: toUserRoleId,
+    userIdTo: entry.receiver,
   }
+}
 
 interface Page {
   /** `messageKey` of the last message of the page before. */
@@ -123,17 +121,14 @@ export function openHistory(database: Database) {
       )
     },
 
-    /** What happened since to one-to-one messages that the account may have stored. */
-    log: (userID: string, since: number): MessageLog[] => [
-      ...select(`${isOneToOne} and revokedAt >= ?2 order by revokedAt`, userID, since).map(
-        logged(LogOperation.REVOKED),
-      ),
-      ...select(
-        `${isOneToOne} and position in (select message from chatDeletedMessages where userId = ?1 and time >= ?2)`,
+    /** What was revoked, or deleted by the account, since a time in seconds. */
+    log: (userID: string, since: number) =>
+      select(
+        `${isOneToOne} and (revokedAt >= ?2
+           or position in (select message from chatDeletedMessages where userId = ?1 and time >= ?2))`,
         userID,
         since,
-      ).map(logged(LogOperation.DELETED)),
-    ],
+      ).map(logged),
 
     /** The messages of two roles ("R2R-…") or of a group (its id) that an account sees, newest first. */
     ofSession(userID: string, session: string, { cursor, since = 0, limit }: Page) {
@@ -148,6 +143,17 @@ export function openHistory(database: Database) {
         limit,
       )
     },
+
+    /** How far the account has read, by conversation. */
+    readSequences: (userID: string) =>
+      new Map(
+        database
+          .all<{ conversation: string; readSequence: number }>(
+            'select conversation, readSequence from chatConversations where userId = ?',
+            userID,
+          )
+          .map(({ conversation, readSequence }) => [conversation, readSequence]),
+      ),
 
     /** A one-to-one message of the account, by the id that its sender gave it. */
     find: (userID: string, id: string) => select(`${isOneToOne} and id = ?2`, userID, id)[0],

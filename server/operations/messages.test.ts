@@ -98,6 +98,8 @@ it('moves a message out of character, for its sender alone', async () => {
     FromRoleType.SKIN_OFF,
   ])
   expect((await me.call(messageRows.msgLogSwitchRoletype, change)).message).toBe('该消息已撤回')
+  const { logList } = (await peer.call(messageRows.getHistoryMsgList, {})).data.extData
+  expect(logList).toMatchObject([{ operationType: 0, txImMsgId: keyOf(old!) }])
 })
 
 it.each([
@@ -112,18 +114,12 @@ it.each([
   expect((await between()).dataList).toHaveLength(reminders)
 })
 
-it('takes what a page has read off the unread count', async () => {
+it('takes what a page has read off the unread messages', async () => {
   say('在吗', crane, hades)
-  const { database } = world.world
-  const unread = () =>
-    database.one(
-      `select count(*) as count from chatMessages join chatConversations using (conversation)
-       where userId = ? and session = ? and sequence > readSequence`,
-      me.userId,
-      id,
-    )
-  expect(unread()).toEqual({ count: 1 })
-  const peer = database.one<{ userId: string }>('select userId from userRoles where id = ?', crane)!
-  await me.call(messageRows.newReadMessage, { msgType: ReadMarkerType.C2C_CHAT, userIdFrom: peer.userId })
-  expect(unread()).toEqual({ count: 0 })
+  const { userId } = world.world.database.one('select userId from userRoles where id = ?', crane)
+  const unread = async () => (await between()).dataList.filter(({ isRead }) => !isRead).length
+  expect(await unread()).toBe(1)
+  await me.call(messageRows.newReadMessage, { msgType: ReadMarkerType.C2C_CHAT, userIdFrom: userId })
+  say('在的', hades, crane)
+  expect(await unread()).toBe(0)
 })

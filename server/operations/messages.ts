@@ -5,6 +5,7 @@ import { readExtra } from '@/base/read-extra'
 import { ownsRole } from '../accounts'
 import { flag, text, whole } from '../arguments'
 import { answer, Refusal } from '../handler'
+import type { Call } from '../handler'
 import { historyMessage, messageKey } from '../messaging/history'
 import type { LogEntry } from '../messaging/log'
 import { checkNotMuted } from '../mutes'
@@ -28,17 +29,27 @@ const range = ({ lastSortKey, startTime, pageSize }: Range) => ({
   limit: whole(pageSize, 100, 1, LONGEST_PAGE),
 })
 
-const pageBy = (entries: LogEntry[], { cursor, limit }: { cursor: string; limit: number }) => ({
-  dataList: entries.map(historyMessage),
-  lastSortKey: entries.length ? messageKey(entries.at(-1)!) : cursor || END,
-  hasMore: flag(entries.length === limit),
-})
+function pageBy(
+  entries: LogEntry[],
+  { cursor, limit }: { cursor: string; limit: number },
+  { messaging, account }: Call,
+) {
+  const read = messaging.history.readSequences(account.id)
+  const isRead = ({ sender, conversation, sequence }: LogEntry) =>
+    flag(sender === account.id || sequence <= (read.get(conversation) ?? 0))
+  return {
+    dataList: entries.map(entry => ({ ...historyMessage(entry), isRead: isRead(entry) })),
+    lastSortKey: entries.length ? messageKey(entries.at(-1)!) : cursor || END,
+    hasMore: flag(entries.length === limit),
+  }
+}
 
 export const messages = answer(messageRows, {
-  getHistoryMsgList(args, { messaging, account }) {
+  getHistoryMsgList(args, call) {
+    const { messaging, account } = call
     const page = range(args)
     const entries = messaging.history.ofAccount(account.id, { ...page, kind: whole(args.imMsgZovType) })
-    const { dataList, ...position } = pageBy(entries, page)
+    const { dataList, ...position } = pageBy(entries, page, call)
     // The messages of later pages tell by themselves what was revoked.
     return {
       dataList,
@@ -46,11 +57,13 @@ export const messages = answer(messageRows, {
     }
   },
 
-  getHistoryMsgListSingleFriend(args, { database, messaging, account }) {
+  getHistoryMsgListSingleFriend(args, call) {
+    const { database, messaging, account } = call
     const roles = [text(args.userRoleIdA), text(args.userRoleIdB)]
     if (!roles.some(id => ownsRole(database, account.id, id))) throw new Refusal('您没有权限', ResultCode.NO_AUTHC)
     const page = range(args)
-    const { dataList, ...position } = pageBy(messaging.history.ofSession(account.id, genR2RSid(roles), page), page)
+    const entries = messaging.history.ofSession(account.id, genR2RSid(roles), page)
+    const { dataList, ...position } = pageBy(entries, page, call)
     return { dataList, extData: { ...position, logList: [] } }
   },
 
