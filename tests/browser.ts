@@ -21,6 +21,8 @@ interface PhoneOptions extends BrowserContextOptions {
   address?: string
   /** Values on the device before the app starts, by storage key. */
   stored?: Record<string, unknown>
+  /** Runs before the app starts: to take its clock or its network. */
+  prepare?: (page: Page) => Promise<unknown>
 }
 
 /**
@@ -45,7 +47,7 @@ export function useBrowser() {
   })
 
   /** A new phone with the app open on `path`, such as "pages/common/login?force=1"; without a path on its entry page. */
-  async function openPhone(path = '', { address, stored = {}, ...options }: PhoneOptions = {}): Promise<Page> {
+  async function openPhone(path = '', { address, stored = {}, prepare, ...options }: PhoneOptions = {}): Promise<Page> {
     const context = await browser.newContext({
       viewport: { width: 390, height: 844 },
       deviceScaleFactor: 2,
@@ -62,6 +64,7 @@ export function useBrowser() {
     }, stored)
     const page = await context.newPage()
     page.on('pageerror', error => errors.push(error))
+    await prepare?.(page)
     await page.goto((address ?? inject('address')) + (path && '#/' + path))
     return page
   }

@@ -11,7 +11,7 @@ export const routes: Route[] = [
   { path: 'pages/common/index', title: '云栖屿App', quit: true },
   { path: 'pages/common/debug', title: '调试' },
   { path: 'pages/common/cos-upload' },
-  { path: 'pages/common/login', title: '登录' },
+  { path: 'pages/common/login', title: '登录', passing: true },
   { path: 'pages/common/choose-publish', title: '选择', animation: 'fade', transparent: true },
   { path: 'pages/common/jubao' },
   { path: 'pages/common/webview' },

@@ -28,6 +28,8 @@ export interface Route {
   /** What an open keyboard does to the page. */
   keyboard?: 'resize' | 'pan' | 'none'
   animation?: 'slide' | 'fade' | 'none'
+  /** It leads on by itself: a new start does not return to it. */
+  passing?: true
   /** The page beneath shows through. */
   transparent?: true
   noSwipeBack?: true
@@ -274,7 +276,8 @@ export function takeAddressed(home: string) {
   const isTabUrl = (url = '') => routeOf(url)?.tab !== undefined
   if (isTabUrl(before[0]) && before.every(routeOf)) return before
   if (isTabUrl(address)) return [address]
-  return !routeOf(address) || routeOf(address) === routeOf(entryUrl) ? [home] : [home, address]
+  const goal = routeOf(address)
+  return !goal || goal.passing || goal === routeOf(entryUrl) ? [home] : [home, address]
 }
 
 export const restorePages = (urls: string[]) =>
