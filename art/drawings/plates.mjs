@@ -11,6 +11,15 @@ const pill = (width, height, from, to) =>
     linear('b', 0, from, to),
   )
 
+/** The badge of a public number: a small "ID" in front, the rest is left for the digits. */
+const numberBadge = (tint, from, to) =>
+  svg(
+    122,
+    28,
+    `<rect width="122" height="28" rx="14" fill="${tint}"/><path d="M14 0H42L35 28H14A14 14 0 0 1 14 0Z" fill="url(#b)"/><path d="${lettering('ID', 22, 20.5, 19, { font: 'number' })}" fill="#fff"/>`,
+    linear('b', 0, from, to),
+  )
+
 /** The mark of a praised comment: a faint laurel around its name. */
 const praised = () =>
   svg(
@@ -27,8 +36,8 @@ const inReview = () =>
   )
 
 export const pictures = {
-  'common/background-pid.png': () => pill(122, 28, '#FFB4A7', p.coral),
-  'dark_theme/common/background-pid.png': () => pill(122, 28, p.pink, p.lilac),
+  'common/background-pid.png': () => numberBadge('#FFF1E2', '#FFB77A', p.coral),
+  'dark_theme/common/background-pid.png': () => numberBadge('#4A3D49', p.pinkDeep, p.lilac),
   'role/oc_role.png': () => pill(132, 40, '#FFC9BC', p.coral),
   'role/oc_role-1.png': () => pill(132, 40, p.pink, p.pinkDeep),
   'role/derivative_role.png': () => pill(132, 40, p.lilac, p.violet),

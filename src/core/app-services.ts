@@ -37,6 +37,7 @@ import {
   isCollectionCoverAuditPending,
 } from './collection-covers'
 import { getclientInfoStr } from './device-info'
+import { fontLoader } from './fonts/font-loader'
 import { navigateToH5 } from './hosted-pages'
 import { getLevelAllExperience, getLevelExperience, levelInfo } from './level-table'
 import { suHolder, switchIMUser } from './messaging/user'
@@ -123,6 +124,7 @@ export const appServices = {
   ekuCommon,
   navigateToH5,
   clone,
+  FontLoad_Font: fontLoader,
   rpx2px: (value: number | string) => toPx(lengthOf(value)),
   px2Rxp: (value: number | string) => toRpx(lengthOf(value)),
   levelInfo,

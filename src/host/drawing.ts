@@ -2,4 +2,5 @@ export { animate, type Animation, type AnimationEvent, type AnimationOptions } f
 export { canvas, exportCanvas, loadPicture } from './drawing/canvas'
 export { capture } from './drawing/capture'
 export { parseHtml, type HtmlElement, type HtmlNode } from './drawing/html'
+export { fittingCharacters } from './drawing/fitting-text'
 export { graphemes, loadFont, textWidth } from './drawing/text'

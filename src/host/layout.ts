@@ -60,6 +60,16 @@ export function observe(
   return () => observer.disconnect()
 }
 
+/** Tells the element's size when it changes, and once at the start. Hidden elements have none. */
+export function observeSize(element: Element, fn: (size: { width: number; height: number }) => void) {
+  const observer = new ResizeObserver(() => {
+    const { width, height } = element.getBoundingClientRect()
+    fn({ width, height })
+  })
+  observer.observe(element)
+  return () => observer.disconnect()
+}
+
 export const nextRender = () => nextTick()
 
 export function onResize(fn: (size: { windowWidth: number; windowHeight: number }) => void) {
@@ -72,6 +82,8 @@ const FRAME_RPX = 750
 
 /** A length for `style`; 750 are the frame's width. */
 export const rpx = (length: number) => `calc(var(--rpx) * ${length})`
+/** For lengths that callers give as texts: "300rpx", "100%". */
+export const cssLength = (text: string) => text.replace(/(-?[\d.]+)rpx\b/g, (_, length) => rpx(Number(length)))
 export const toPx = (length: number) => (length * frameRect().width) / FRAME_RPX
 export const toRpx = (px: number) => (px * FRAME_RPX) / frameRect().width
 

@@ -3,6 +3,7 @@ import { globalData } from '@/base/global-data'
 import { ensureUserTables } from '@/messaging/store/bootstrap'
 import { repairInvalidC2CMessageConversations } from '@/messaging/sync/repair'
 import { useUserStore } from '@/stores/user'
+import { preloadLottieAnimations } from '../animations/lottie-loader'
 import { replayPendingAppleReceipts } from '../apple-receipts'
 import { refreshUnreadSummary } from '../unread-summary'
 
@@ -26,5 +27,6 @@ export async function followUp() {
     await repairInvalidC2CMessageConversations()
   }
   startUnreadPoll()
+  void preloadLottieAnimations({ prioritizeNewUser: globalData.isNewUser })
   if (ekuCommon.isIos() && globalData.loginStatus > 0) setTimeout(replayPendingAppleReceipts, REPLAY_AFTER)
 }

@@ -1,0 +1,88 @@
+import { $const } from '@/base/constants'
+import { isWebAddress } from '@/base/picture-address'
+import { files } from '@/host/files'
+import { mediaFileCache } from '../media-cache/media-file-cache'
+import { TaskQueue } from '../media-cache/task-queue'
+import { lottiePreloadGroups } from './animation-names'
+import { repairScales, type AnimationDocument } from './repair-scales'
+
+const ATTEMPTS = 2
+
+/** Every document that was asked for, for the life of the process; failed ones are forgotten. */
+const documents = new Map<string, Promise<AnimationDocument>>()
+
+/** Gifts and bonds come from the operator's content host, the rest with the app. */
+function sourceOf(name: string) {
+  const [, group, file] = /(?:^|\/)(gift|bond)\/(?:.*\/)?([^/]+)$/.exec(name) ?? []
+  return group ? `${$const.contentUrl}/app/${group}/${file}` : `_www/static/lottie/${name}`
+}
+
+async function parseFile(path: string) {
+  const document = JSON.parse(await files.read(path)) as AnimationDocument
+  if (typeof document?.v !== 'string') throw new Error('Not an animation')
+  return repairScales(document)
+}
+
+async function read(name: string) {
+  const source = sourceOf(name)
+  const file = source.split('/').at(-1)
+  for (let attempt = 1; ; attempt++) {
+    const path = await mediaFileCache.get(source)
+    if (isWebAddress(path)) throw new Error(`OSS 动画下载失败：${file}`)
+    try {
+      return await parseFile(path)
+    } catch (cause) {
+      if (attempt === ATTEMPTS || path === source) throw new Error(`OSS 动画 JSON 无效：${file}`, { cause })
+      await mediaFileCache.invalidate(source)
+    }
+  }
+}
+
+/** The animation of that file name, such as "click_tips.json" or "gift/bouquet.json". */
+export function loadLottieAnimation(name: string) {
+  const document = documents.get(name) ?? read(name)
+  if (!documents.has(name)) {
+    documents.set(name, document)
+    document.catch(() => documents.delete(name))
+  }
+  return document
+}
+
+export interface AnimationData {
+  data: AnimationDocument
+  /** How the drawing fits its box: "xMidYMid slice". */
+  preserveAspectRatio?: string
+  renderer?: 'svg' | 'canvas'
+  excludeLayerNames?: string[]
+}
+
+/** What `c-lottie-animation` plays. */
+export async function loadLottieAnimationData(name: string, preserveAspectRatio?: string): Promise<AnimationData> {
+  const data = await loadLottieAnimation(name)
+  return preserveAspectRatio ? { data, preserveAspectRatio } : { data }
+}
+
+async function preload(prioritizeNewUser: boolean) {
+  const groups = lottiePreloadGroups(prioritizeNewUser)
+  const failedFiles: { fileName: string; error: unknown }[] = []
+  let loadedCount = 0
+  for (const { concurrency, animations } of groups) {
+    const queue = new TaskQueue(concurrency)
+    const load = async (fileName: string) => {
+      try {
+        await loadLottieAnimation(fileName)
+        loadedCount++
+      } catch (error) {
+        failedFiles.push({ fileName, error })
+      }
+    }
+    await Promise.all(animations.map(fileName => queue.push(() => load(fileName))))
+  }
+  return { loadedCount, totalCount: groups.flatMap(group => group.animations).length, failedFiles }
+}
+
+let preloading: ReturnType<typeof preload> | undefined
+
+/** Loads every known animation ahead of its first use, once in the life of the process. Never rejects. */
+export const preloadLottieAnimations = ({ prioritizeNewUser = false } = {}) =>
+  (preloading ??= preload(prioritizeNewUser))

@@ -1,0 +1,22 @@
+import { loadFont } from '@/host/drawing'
+import { fonts } from '@/styles/tables/fonts'
+
+const loadedFonts = new Set<string>()
+
+/** The decorative fonts that users style their texts with. Each is its own family name, in every part of the app. */
+export const fontLoader = {
+  fontFiles: fonts,
+
+  /** Answers when the attempt has ended: a picture of the text can then be taken. A failed one may be repeated. */
+  async forceReloadFontCSS(font: string) {
+    const isLoaded = await loadFont(font, `/static/fonts/${font}.woff2`)
+    if (isLoaded) loadedFonts.add(font)
+    return isLoaded
+  },
+
+  getFontLoadStatus: () => ({
+    totalFonts: fonts.length,
+    loadedFonts: loadedFonts.size,
+    loadedFontList: [...loadedFonts],
+  }),
+}
