@@ -59,8 +59,9 @@ export function createSendRules(backEnd: BackEnd, groups: Groups, settings: Mess
     } else {
       if (!backEnd.accountExists(to)) refuse(ACCOUNT_GONE, `No account ${to}`)
       if (backEnd.isMuted(role)) refuse(MUTED, `Role ${role} is muted`)
-      if (backEnd.isBlocked(role, String(data.toUserRoleId ?? '')))
-        refuse(NOT_ALLOWED, 'One role has blocked the other')
+      const receiver = String(data.toUserRoleId ?? '')
+      if (receiver && !backEnd.roleBelongsTo(receiver, to)) refuse(NOT_ALLOWED, `Role ${receiver} is not one of ${to}`)
+      if (backEnd.isBlocked(role, receiver)) refuse(NOT_ALLOWED, 'One role has blocked the other')
     }
 
     count(userID)
