@@ -128,3 +128,25 @@ it('leaves each member its rank', async () => {
   await member.call(groupRows.securedestroyGroup, { groupId: TEA_PARTY, userRoleId: alice })
   expect((await member.call(groupRows.getgroupdetails, { groupId: TEA_PARTY })).data).toBeNull()
 })
+
+it('publishes a notice, and changes what its admins may change', async () => {
+  const [owner, guest] = [await world.logIn('13800000004'), await world.logIn('13800000002')]
+  const change = { groupId: TEA_PARTY, userRoleId: hatter }
+  const notification = '明天的茶会改到昨天'
+  await owner.call(groupRows.updategroupdetail, { ...change, notification, isPopUpNotice: 1 })
+  const newest = async () => (await guest.call(groupRows.findNewGroupNotice, { groupId: TEA_PARTY })).data
+  expect(await newest()).toMatchObject({ content: notification, isRead: 0 })
+  const tags = (await guest.call(groupRows.getGroupNotificationOneGroup, { groupId: TEA_PARTY })).data!
+  expect(tags.noticeMsgList).toHaveLength(1)
+  await guest.call(groupRows.groupNoticeRead, { msgId: (await newest())!.msgId, groupId: TEA_PARTY })
+  expect(await newest()).toMatchObject({ isRead: 1 })
+
+  await owner.call(groupRows.updategroupdetail, { ...change, groupName: '永远六点零一分', muteAllMember: 1 })
+  const details = (await guest.call(groupRows.getgroupdetails, { groupId: TEA_PARTY })).data
+  expect(details).toMatchObject({ groupName: '永远六点零一分', muteAllMember: 1, notification, isPopUpNotice: 1 })
+  const isMuted = async (disposedUserRoleId: string) =>
+    (await guest.call(groupMemberRows.getMyRoleMuteStateInGroup, { groupId: TEA_PARTY, disposedUserRoleId })).data
+  expect([await isMuted(alice), await isMuted(hatter)]).toEqual([true, false])
+  const asGuest = { ...change, userRoleId: alice, groupName: '爱丽丝的茶会' }
+  expect((await guest.call(groupRows.updategroupdetail, asGuest)).message).toBe('您没有权限')
+})
