@@ -4,7 +4,7 @@ const isRecord = (value: unknown): value is Extra =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 const readings: ((text: string) => unknown)[] = [
-  text => JSON.parse(text),
+  text => JSON.parse(text.startsWith('%') ? decodeURIComponent(text) : text),
   text => JSON.parse(decodeURIComponent(text)),
   // Old rows were written with single quotes. Last, since it would damage the apostrophes of sound ones.
   text => JSON.parse(decodeURIComponent(text).replaceAll("'", '"')),
@@ -13,6 +13,7 @@ const readings: ((text: string) => unknown)[] = [
 
 /** The value inside a JSON text of a message, whichever way it was written; undefined when unreadable. */
 export function readLoose(text: string): unknown {
+  if (!text) return undefined
   for (const read of readings) {
     try {
       return read(text)

@@ -33,11 +33,13 @@ interface Size {
 /** In px. */
 const LONGER_SIDE = 155
 const SHORTEST_SIDE = 48
+/** Icons would be nothing but blur. */
+const MOST_ENLARGED = 4
 
 /** The box of a picture in a chat, known before it has loaded. Very long pictures are cropped to it. */
 export function pictureBox({ width, height }: Size): Size {
   if (!(width > 0 && height > 0)) return { width: 120, height: 120 }
-  const scale = LONGER_SIDE / Math.max(width, height)
+  const scale = Math.min(LONGER_SIDE / Math.max(width, height), MOST_ENLARGED)
   return { width: Math.max(width * scale, SHORTEST_SIDE), height: Math.max(height * scale, SHORTEST_SIDE) }
 }
 

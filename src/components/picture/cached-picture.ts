@@ -7,7 +7,7 @@ import { nextRender } from '@/host/layout'
 const MAX_REPAIRS = 2
 const nothingHeld = () => {}
 
-const viewAddress = async (path: string) => (/^_(doc|www)\//.test(path) ? files.url(path) : path)
+const isPrivate = (path: string) => /^_(doc|www)\//.test(path)
 
 function hold(address: string) {
   mediaFileCache.retain(address)
@@ -33,7 +33,8 @@ export function useCachedPicture(source: () => string, usesCache: () => boolean)
     const isLocalCopy = copy !== address
     const previous = letGo
     letGo = isLocalCopy ? hold(address) : nothingHeld
-    const view = await viewAddress(copy).catch(() => '')
+    // An address of its own is there with the first render.
+    const view = isPrivate(copy) ? await files.url(copy).catch(() => '') : copy
     if (mine === turn) shown.value = view
     await nextRender()
     previous()
