@@ -71,3 +71,13 @@ export function useBrowser() {
 
   return { openPhone }
 }
+
+/** From the login page to the chat home, as a user does it. */
+export async function logIn(page: Page, phone: string) {
+  await page.getByRole('checkbox').click()
+  await page.getByPlaceholder('请输入您的手机号').fill(phone)
+  await page.getByText('获取验证码').click()
+  await expect.poll(() => page.getByPlaceholder('请输入验证码').inputValue()).toMatch(/^\d{6}$/)
+  await page.getByRole('button', { name: '立即登录' }).click()
+  await page.locator('[data-route="pages/chat/chat-home"]:not([inert])').waitFor()
+}

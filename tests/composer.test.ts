@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
-import { useBrowser } from './browser'
+import { logIn, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
 
 /** The composer in the gallery: what it raises is listed above it. */
 async function openComposer(state = 'chat') {
   const page = await openPhone()
-  await page.waitForURL(/login/)
+  await logIn(page, '13800000011')
   await page.evaluate(state => (location.hash = `#/pages/test/gallery?subject=composer&state=${state}`), state)
   const field = page.locator('.chat-reply-inner textarea')
   await field.waitFor({ state: 'attached' })
