@@ -109,6 +109,20 @@ export function scrollTo(area: Element, { top, left, into, end, smooth }: Scroll
   } else area.scrollTo({ top: end ? area.scrollHeight : top, left, behavior })
 }
 
+/**
+ * Whether a part of `within` around the target scrolls sideways: a finger there moves that part, nothing else. With
+ * `towards`, above 0 for the right, only a part that has something left to show there counts.
+ */
+export function scrollsSideways(target: EventTarget | null, within: Element, towards?: number) {
+  for (let part = target as Element | null; part && part !== within; part = part.parentElement) {
+    const beyond = part.scrollWidth - part.clientWidth
+    if (beyond < 1 || !/auto|scroll/.test(getComputedStyle(part).overflowX)) continue
+    const left = towards === undefined ? beyond : towards > 0 ? beyond - part.scrollLeft : part.scrollLeft
+    if (left >= 1) return true
+  }
+  return false
+}
+
 /** Brings the page in front back to its top, also where the keyboard has pushed it up. */
 export function scrollPageTop() {
   window.scrollTo(0, 0)

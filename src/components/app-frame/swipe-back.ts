@@ -2,7 +2,8 @@ import type { Ref } from 'vue'
 import { closePages, stack, topPage } from '@/host/page-stack'
 import { frameRect } from '@/host/layout'
 
-const EDGE = 24
+/** A touch that begins so near to the left edge may be a way back. */
+export const EDGE = 24
 /** From here on a movement has a direction. */
 const DECIDES = 8
 const SHARE_TO_CLOSE = 0.35

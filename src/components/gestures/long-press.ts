@@ -33,6 +33,11 @@ export function longPress(onLongPress: () => void) {
       target.addEventListener('pointermove', move, { signal })
     },
 
+    /** What the press has opened under the finger must not take the release for a tap. */
+    touchend(event: TouchEvent) {
+      if (wasLong && event.cancelable) event.preventDefault()
+    },
+
     /** The browser's own menu would cover ours. The right button of a mouse is a long press at once. */
     contextmenu(event: MouseEvent) {
       event.preventDefault()
