@@ -3,6 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { controlStyles, themedControls } from './vite/control-styles.ts'
 import { localServices } from './vite/local-services.ts'
+import { preloadStart } from './vite/preload-start.ts'
 import { rpxCss, rpxTemplate } from './vite/rpx.ts'
 import { styleTables } from './vite/style-tables.ts'
 
@@ -12,6 +13,7 @@ export default defineConfig({
     vue({ template: { compilerOptions: { nodeTransforms: [rpxTemplate] }, transformAssetUrls: false } }),
     controlStyles(),
     localServices(),
+    preloadStart(['src/core/app.ts', 'src/pages/common/index.vue']),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   css: { postcss: { plugins: [styleTables, themedControls, rpxCss] } },

@@ -3,6 +3,8 @@ import '@vant/touch-emulator'
 import { createApp, type Component } from 'vue'
 import AppFrame from './components/app-frame/app-frame.vue'
 import { ENTRY_PAGE, routes, tabBarSettings } from './core/routes'
+import { app } from './host/app'
+import { events } from './host/events'
 import { startPages } from './host/page-stack'
 import { tabBar } from './host/tab-bar'
 import { pinia } from './stores/pinia'
@@ -22,5 +24,11 @@ void startPages({
   load: async path => (await (views[`./${path}.vue`] ?? unbuilt)()).default,
 })
 // The first page shows while the rest is still loading.
-void import('./core/app').then(({ launch }) => launch())
-void import('./styles/later.css')
+void import('./core/app').then(
+  ({ launch }) => {
+    void import('./styles/later.css')
+    return launch()
+  },
+  // A lost network: only a new start asks for the missing script again.
+  () => events.on('STARTUP_NO_NETWORK', app.restart),
+)

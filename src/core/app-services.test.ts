@@ -25,7 +25,11 @@ describe('hosted pages', () => {
   it('get the login, with the caller’s own parameters in their places', () => {
     const { searchParams } = addressFor({ redirect: '/my-ai?a=1&b=2', extraParams: { userId: 'other', from: '聊天' } })
     expect([...searchParams.keys()].slice(3)).toEqual(['token', 'env', 'redirect', 'userId', 'userRoleId', 'from'])
-    expect(Object.fromEntries(searchParams)).toMatchObject({ token: 'secret', userId: 'other', redirect: '/my-ai?a=1&b=2' })
+    expect(Object.fromEntries(searchParams)).toMatchObject({
+      token: 'secret',
+      userId: 'other',
+      redirect: '/my-ai?a=1&b=2',
+    })
   })
 
   it.each(['https://elsewhere.example', '//elsewhere.example'])('keep the login from %s', baseUrl =>

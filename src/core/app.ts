@@ -1,4 +1,5 @@
 import { $const } from '@/base/constants'
+import { ekuCommon } from '@/base/eku-common'
 import { globalData } from '@/base/global-data'
 import { throttle } from '@/base/timing'
 import { app, network } from '@/host/app'
@@ -7,9 +8,11 @@ import { pages } from '@/host/pages'
 import { push } from '@/host/push'
 import { storage } from '@/host/storage'
 import { tabBar } from '@/host/tab-bar'
+import { connect } from '@/messaging/store/connection'
 import { readRatingTriggerData } from '@/stores/rating-trigger'
 import { useUserStore } from '@/stores/user'
 import { initDeviceInfoSync } from './device-info'
+import { HOME_TAB } from './home-tab'
 import { addRouterInterceptor, installPageAccessInterceptor } from './interceptors'
 import { openLoginPage, routeAfterLogin } from './login/open-login'
 import { reLoginTIM } from './messaging/connection'
@@ -18,7 +21,7 @@ import { bindTIMEvent } from './messaging/events'
 import './messaging/module'
 import { showScoreModalTimer } from './rating-timer'
 import { reloadBlockLists, syncFriendsOnAccept } from './relations'
-import { ENTRY_PAGE } from './routes'
+import { ENTRY_PAGE, LOGIN_PAGE } from './routes'
 import { runStartupCore } from './startup/attempt'
 import { followUp } from './startup/follow-up'
 import { createStartup } from './startup/runner'
@@ -81,6 +84,12 @@ function enterForeground() {
   if (readRatingTriggerData()) showScoreModalTimer()
 }
 
+/** What comes after the start-up is under way while that waits for the back end: the next page and the local store. */
+function fetchAhead() {
+  void pages.preload(ekuCommon.getUserAuth64() ? HOME_TAB : LOGIN_PAGE)
+  connect().catch(() => {})
+}
+
 /** Brings the app up, once for each start of the process. */
 export async function launch() {
   prepareDevice()
@@ -94,8 +103,10 @@ export async function launch() {
     enterForeground()
   })
   app.onBackground(() => events.off('showScoreModalTimer', showScoreModalTimer))
+  const started = startup.run()
+  fetchAhead()
   try {
-    await startup.run()
+    await started
   } catch {
     return // The retries are under way.
   }

@@ -26,7 +26,12 @@ let isStarted = false
 
 export const crashReporter = {
   /** The first call starts the reporter; later ones only tell it who is signed in. */
-  init({ userId = '', channel = globalData.baseInfo.channel, version = runtime().version, debug = false }: Settings = {}) {
+  init({
+    userId = '',
+    channel = globalData.baseInfo.channel,
+    version = runtime().version,
+    debug = false,
+  }: Settings = {}) {
     if (isStarted) return !userId || crashReporter.setUserId(userId)
     isStarted = offer(() => crash.init({ appId: $const.buglyAppId, debug, userId, channel, version }))
     return isStarted

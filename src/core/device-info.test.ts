@@ -14,9 +14,21 @@ vi.mock('@/host/app', async original => ({
 beforeEach(() => localStorage.clear())
 
 it.each([
-  [{ osName: 'ios', appVersionCode: '300', appWgtVersion: '2.4.1' }, 'store', { channel: 'ios', wgtVersionCode: 20401 }],
-  [{ osName: 'android', appVersionCode: '300', appWgtVersion: '2.04.12' }, '', { channel: 'default', wgtVersionCode: 20412 }],
-  [{ osName: 'android', appVersionCode: '300' }, 'huawei', { channel: 'huawei', wgtVersionCode: 300, versionCode: 300 }],
+  [
+    { osName: 'ios', appVersionCode: '300', appWgtVersion: '2.4.1' },
+    'store',
+    { channel: 'ios', wgtVersionCode: 20401 },
+  ],
+  [
+    { osName: 'android', appVersionCode: '300', appWgtVersion: '2.04.12' },
+    '',
+    { channel: 'default', wgtVersionCode: 20412 },
+  ],
+  [
+    { osName: 'android', appVersionCode: '300' },
+    'huawei',
+    { channel: 'huawei', wgtVersionCode: 300, versionCode: 300 },
+  ],
 ])('tells %j from channel "%s" as %j', (system, channel, told) => {
   Object.assign(phone, { system, channel })
   initDeviceInfoSync()

@@ -16,9 +16,34 @@ afterEach(() => void vi.useRealTimers())
 
 describe('opening a page', () => {
   it.each([
-    ['a repeated tap', [[0, '/a?x=1'], [999, 'a?x=1'], [1000, '/a?x=1']], [true, false, true]],
-    ['taps every 600 ms', [[0, 'a'], [600, 'a'], [1200, 'a'], [1800, 'a']], [true, false, true, false]],
-    ['another query', [[0, 'a?x=1'], [1, 'a?x=2'], [2, 'a?x=1']], [true, true, true]],
+    [
+      'a repeated tap',
+      [
+        [0, '/a?x=1'],
+        [999, 'a?x=1'],
+        [1000, '/a?x=1'],
+      ],
+      [true, false, true],
+    ],
+    [
+      'taps every 600 ms',
+      [
+        [0, 'a'],
+        [600, 'a'],
+        [1200, 'a'],
+        [1800, 'a'],
+      ],
+      [true, false, true, false],
+    ],
+    [
+      'another query',
+      [
+        [0, 'a?x=1'],
+        [1, 'a?x=2'],
+        [2, 'a?x=1'],
+      ],
+      [true, true, true],
+    ],
   ] as [string, [number, string][], boolean[]][])('judges %s', (_, taps, opens) => {
     installPageAccessInterceptor()
     const results = taps.map(([at, url]) => {

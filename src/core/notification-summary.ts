@@ -50,7 +50,9 @@ const readSummary = () => singleFlight(`unreadSummary/${useUserStore().user.id}`
 /** The newest notices and their red dots. The chat home counts the official accounts by itself. */
 export function useNotificationSummary({ syncOfficialUnread = true } = {}) {
   const data = reactive({
-    activtyNotice: { startTime: '', title: '暂无新活动', unreadCount: 0 } as Partial<Activity> & { unreadCount: number },
+    activtyNotice: { startTime: '', title: '暂无新活动', unreadCount: 0 } as Partial<Activity> & {
+      unreadCount: number
+    },
     GroupApplyList: [] as GroupNotification[],
     friendApplyList: [] as FriendApplication[],
   })

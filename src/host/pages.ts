@@ -4,6 +4,7 @@ import {
   closePages,
   openPage,
   PAGE,
+  preloadPage,
   relaunchOn,
   replacePage,
   restorePages,
@@ -78,6 +79,9 @@ export const pages = {
     const urls = takeAddressed(home)
     return filtered('switchTab', '/' + urls[0]!.replace(/^\//, ''), () => restorePages(urls))
   },
+
+  /** Fetches the code of a page that is likely to be next. */
+  preload: preloadPage,
 
   /** Bottom to top; may be empty at launch. */
   stack: () => stack.value.map(({ id, route }) => ({ id, route: route.path })),

@@ -15,25 +15,21 @@ export interface ReturnTarget {
   routeType: string
 }
 
-const ignoreFailure = (work: Promise<unknown>) => work.catch(() => {})
-
 /** Visitors get a messaging account of their own only where the operator's services are at work. */
 function mayUseMessaging() {
   const { id, userSig, isVisit } = useUserStore().user
   return Boolean(id && userSig) && (['prod', 'pre'].includes($const.env) || isVisit === 0)
 }
 
-/**
- * The end of every way into the app: loads the account and announces it. Its steps follow one another, since each
- * reads what the one before has filled. Without the account's tables nothing is announced.
- */
+/** The end of every way into the app: loads the account and announces it. Without its tables nothing is announced. */
 export async function afterLogin({ data }: Reply<LoginInfo>, { fromUrl, routeType }: ReturnTarget) {
   globalData.loginUserInfo = data
   storage.set($const.loginUserName, data)
-  await ignoreFailure(commonApi.syncUserInfoAggregate())
-  await ignoreFailure(Promise.all([commonApi.getGlobalDictAggregate(), commonApi.getCommonConfig()]))
+  const reads = [commonApi.syncUserInfoAggregate, commonApi.getGlobalDictAggregate, commonApi.getCommonConfig]
+  await Promise.allSettled(reads.map(read => read()))
   const { user } = useUserStore()
-  if (mayUseMessaging()) await switchIMUser(user)
-  await ensureUserTables()
+  const tables = ensureUserTables()
+  await Promise.allSettled([tables, mayUseMessaging() && switchIMUser(user)])
+  await tables
   events.emit(user.isVisit === 1 ? 'DONE_VISITOR_LOGIN' : 'DONE_NON_VISITOR_LOGIN', { fromUrl, routeType })
 }

@@ -17,3 +17,15 @@ export async function findUpdate(): Promise<AppVersion | null> {
   const { data } = await commonApi.getLatestVersion({ appType: ekuCommon.isIos() ? APPLE : ANDROID })
   return data?.version && data.version !== installedVersion(data) ? data : null
 }
+
+let asked: Promise<AppVersion | null> | undefined
+
+/** The start-up asks beside everything else, so that the entry page need not wait. */
+export const askForUpdate = () => void (asked = findUpdate().catch(() => null))
+
+/** The answer to the start-up's question; a later entry page asks anew. */
+export function takeUpdate() {
+  const answer = asked ?? findUpdate().catch(() => null)
+  asked = undefined
+  return answer
+}

@@ -1,4 +1,3 @@
-import { showImagePreview } from 'vant'
 import { toAddress } from '../drawing/canvas'
 import { HostError } from '../error'
 import { readFile } from '../files'
@@ -21,7 +20,7 @@ export async function imageInfo(source: string) {
 
 /** Shows pictures over the whole screen, beginning with one of them. */
 export async function previewImages(sources: string[], current: string | number = 0) {
-  const images = await Promise.all(sources.map(toAddress))
+  const [{ showPictures }, ...images] = await Promise.all([import('./picture-viewer'), ...sources.map(toAddress)])
   const startPosition = typeof current === 'number' ? current : Math.max(0, sources.indexOf(current))
   const options = {
     images,
@@ -31,7 +30,7 @@ export async function previewImages(sources: string[], current: string | number 
     onClose: () => setCover(),
     zIndex: 13_000, // above the popups of pages, below the notices
   }
-  const preview = showImagePreview(options)
+  const preview = showPictures(options)
   setCover(() => preview?.close())
 }
 

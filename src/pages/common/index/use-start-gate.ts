@@ -6,7 +6,7 @@ import { throttle } from '@/base/timing'
 import { enterHomeTab } from '@/core/home-tab'
 import { switchIMUser } from '@/core/messaging/user'
 import { relaunchOnLogin } from '@/core/sign-out'
-import { findUpdate } from '@/core/update/find-update'
+import { takeUpdate } from '@/core/update/find-update'
 import { isPutOff, useUpdater } from '@/core/update/use-updater'
 import { events } from '@/host/events'
 import { useUserStore } from '@/stores/user'
@@ -25,7 +25,7 @@ export function useStartGate() {
   async function isUpdateOffered() {
     if (!isVersionChecked) {
       isVersionChecked = true
-      const update = await findUpdate().catch(() => null)
+      const update = await takeUpdate()
       if (update && !isPutOff(update)) updater.offer(update)
     }
     return updater.state.showUpdateModal

@@ -1,0 +1,80 @@
+import { mkdtempSync, readFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { gzipSync } from 'node:zlib'
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { startServices } from '../server/app'
+import { launchBrowser } from '../tests/browser'
+
+const STARTS = 7
+const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!
+
+/** About what a phone of the lower middle class takes, beside a good mobile connection. */
+async function playPhone(page: Page) {
+  const session = await page.context().newCDPSession(page)
+  await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  await session.send('Network.enable')
+  const speed = { downloadThroughput: 2_500_000, uploadThroughput: 1_000_000 }
+  await session.send('Network.emulateNetworkConditions', { offline: false, latency: 40, ...speed })
+}
+
+/** When a page of the app first stood in front, as the page itself sees it. */
+const shownAt = (page: Page, route: string) =>
+  page.evaluate(
+    selector =>
+      new Promise<number>(resolve => {
+        const look = () => (document.querySelector(selector) ? resolve(performance.now()) : requestAnimationFrame(look))
+        look()
+      }),
+    `[data-route="pages/${route}"]:not([inert])`,
+  )
+const firstPaint = (page: Page) =>
+  page.evaluate(() => performance.getEntriesByName('first-contentful-paint')[0]!.startTime)
+
+/** The scripts that the app's document names: the first screen and the start-up behind it. */
+function firstScripts() {
+  const names = readFileSync('dist/index.html', 'utf8').match(/assets\/[^"]+\.js/g)!
+  return names.reduce((sum, name) => sum + gzipSync(readFileSync(`dist/${name}`)).length, 0) / 1000
+}
+
+async function logIn(page: Page) {
+  await page.getByRole('checkbox').click()
+  await page.getByPlaceholder('请输入您的手机号').fill('13800000001')
+  await page.getByText('获取验证码').click()
+  await page.getByText('60S').waitFor()
+  await page.getByRole('button', { name: '立即登录' }).click()
+}
+
+it('starts fast', async () => {
+  const mediaFolder = mkdtempSync(join(tmpdir(), 'bench-media-'))
+  const services = await startServices({ port: 0, dataFile: ':memory:', mediaFolder, log: () => {} })
+  const browser = await launchBrowser()
+  try {
+    const page = await browser.newPage({ viewport: { width: 390, height: 844 }, locale: 'zh-CN' })
+    await playPhone(page)
+    await page.goto(services.address)
+    const login = await shownAt(page, 'common/login')
+    const freshPaint = await firstPaint(page)
+
+    await logIn(page)
+    await shownAt(page, 'chat/chat-home')
+    const paints: number[] = []
+    const homes: number[] = []
+    for (let start = 0; start < STARTS; start++) {
+      await page.reload({ waitUntil: 'commit' })
+      homes.push(await shownAt(page, 'chat/chat-home'))
+      paints.push(await firstPaint(page))
+    }
+    const report = (name: string, value: number, unit = 'ms') => console.log(`${name}: ${value.toFixed(0)} ${unit}`)
+    report('scripts of the first screen', firstScripts(), 'kB gzip (at most 150)')
+    report('first start, first paint', freshPaint)
+    report('first start, login page', login)
+    report('later start, first paint, median', median(paints))
+    report('later start, home tab, median', median(homes))
+    expect(firstScripts()).toBeLessThan(150)
+  } finally {
+    await browser.close()
+    await services.close()
+  }
+})
