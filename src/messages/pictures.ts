@@ -39,8 +39,12 @@ const MOST_ENLARGED = 4
 /** The box of a picture in a chat, known before it has loaded. Very long pictures are cropped to it. */
 export function pictureBox({ width, height }: Size): Size {
   if (!(width > 0 && height > 0)) return { width: 120, height: 120 }
-  const scale = Math.min(LONGER_SIDE / Math.max(width, height), MOST_ENLARGED)
-  return { width: Math.max(width * scale, SHORTEST_SIDE), height: Math.max(height * scale, SHORTEST_SIDE) }
+  const longer = Math.max(width, height)
+  const side = Math.min(LONGER_SIDE, longer * MOST_ENLARGED)
+  return {
+    width: Math.max((width * side) / longer, SHORTEST_SIDE),
+    height: Math.max((height * side) / longer, SHORTEST_SIDE),
+  }
 }
 
 const EMOJI_SIDE = 120

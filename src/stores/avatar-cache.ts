@@ -66,8 +66,7 @@ export function createAvatarCache() {
 
   const lifetimeFromNow = () => ({ lastUpdateTime: Date.now(), expireTime: Date.now() + LIFETIME })
   const isAvatarCacheExpired = (entry?: AvatarCacheEntry | null) => !entry?.expireTime || Date.now() > entry.expireTime
-  const expiresSoon = (entry: AvatarCacheEntry) =>
-    !isAvatarCacheExpired(entry) && entry.expireTime - Date.now() <= SOON
+  const expiresSoon = (entry: AvatarCacheEntry) => !isAvatarCacheExpired(entry) && entry.expireTime - Date.now() <= SOON
 
   function updateUserAvatarCache(record: WornItemsRecord, fromFetch = false) {
     const id = record?.userRoleId

@@ -32,8 +32,9 @@ export function readRow(row: ChatRow): Read {
   const { id, payload, extra, isRevoke } = row
   const raw = toRaw(row)
   const last = known.get(raw)
-  const isCurrent = last?.id === id && last.payload === payload && last.extra === extra && last.isRevoke === isRevoke
-  if (isCurrent) return last
+  const isSame = (before: Content) =>
+    before.id === id && before.payload === payload && before.extra === extra && before.isRevoke === isRevoke
+  if (last && isSame(last)) return last
   const message = fromRow(raw)
   const read = { id, payload, extra, isRevoke, message, quote: handleQuoteData(message.extra) }
   known.set(raw, read)

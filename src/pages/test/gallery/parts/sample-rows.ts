@@ -59,11 +59,28 @@ export const picture = (url: string, width: number, height: number, fields: Part
     ...fields,
   })
 
+const RATE = 8000
+
+/** A low tone of so many seconds, as a sound file. */
+function hum(seconds: number) {
+  const length = RATE * seconds
+  const file = new DataView(new ArrayBuffer(44 + length))
+  const write = (at: number, text: string) => [...text].forEach((_, i) => file.setUint8(at + i, text.charCodeAt(i)))
+  write(0, 'RIFF')
+  file.setUint32(4, 36 + length, true)
+  write(8, 'WAVEfmt ')
+  ;[16, 0x10001, RATE, RATE, 0x80001].forEach((value, index) => file.setUint32(16 + index * 4, value, true))
+  write(36, 'data')
+  file.setUint32(40, length, true)
+  for (let i = 0; i < length; i++) file.setUint8(44 + i, 128 + 20 * Math.sin(i / 6))
+  return `data:audio/wav;base64,${btoa(Array.from(new Uint8Array(file.buffer), byte => String.fromCharCode(byte)).join(''))}`
+}
+
 export const voice = (duration: number, fields: Partial<ChatRow> = {}) =>
   sampleRow({
     timType: messageTypes.MSG_SOUND,
     payloadText: `[语音] ${duration}"`,
-    payload: writeExtra({ remoteAudioUrl: `/sample.mp3?${duration}`, second: duration }),
+    payload: writeExtra({ remoteAudioUrl: hum(duration), second: duration }),
     extra: writeExtra({ duration }),
     ...fields,
   })

@@ -1,0 +1,71 @@
+import { expect, it } from 'vitest'
+import { useBrowser } from './browser'
+
+const { openPhone } = useBrowser()
+
+/** Messages of the gallery. */
+async function openMessages(scene: string) {
+  const page = await openPhone()
+  await page.waitForURL(/login/)
+  await page.evaluate(scene => (location.hash = `#/pages/test/gallery?subject=chat-message&scene=${scene}`), scene)
+  const bubbles = page.locator('.c-chat-bubble')
+  await bubbles.first().waitFor()
+  const devtools = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: { x: number; y: number }) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: at ? [at] : [] })
+
+  /** Holds a finger on an element; `slide`: how far it moves meanwhile. */
+  async function hold(selector: string, index: number, slide = 0) {
+    const { x, y, width, height } = (await page.locator(selector).nth(index).boundingBox())!
+    const at = { x: x + width / 2, y: y + Math.min(20, height / 2) }
+    await touch('touchStart', at)
+    if (slide) await touch('touchMove', { x: at.x, y: at.y + slide })
+    await page.waitForTimeout(600)
+    await touch('touchEnd')
+  }
+  return { page, bubbles, hold, menu: page.locator('.message-menu'), toast: page.locator('.van-toast') }
+}
+
+it('opens the menu of a message under a resting finger, one at a time and inside the screen', async () => {
+  const { page, hold, menu, toast } = await openMessages('in character')
+  await hold('.c-chat-bubble', 0, 30)
+  expect(await menu.count()).toBe(0)
+
+  await hold('.c-chat-bubble', 0)
+  expect(await menu.innerText()).toMatch(/复制\s+回复\s+删除\s+多选/)
+  await hold('.c-chat-bubble', 2)
+  expect(await menu.innerText()).toMatch(/复制\s+回复\s+转皮下\s+撤回\s+多选/)
+  const { x, width } = (await page.locator('.tooltip-bubble').boundingBox())!
+  expect(x).toBeGreaterThanOrEqual(0)
+  expect(x + width).toBeLessThanOrEqual(390)
+
+  await menu.getByText('复制').click()
+  await expect.poll(() => toast.innerText()).toBe('copy')
+  expect(await menu.count()).toBe(0)
+  await hold('.plot-line', 0)
+  await page.touchscreen.tap(195, 20)
+  expect(await menu.count()).toBe(0)
+})
+
+it('takes a held avatar for a mention and a touched one for a visit', async () => {
+  const { page, hold, toast } = await openMessages('in character')
+  await hold('.chat-message-item .avatar', 0)
+  await expect.poll(() => toast.innerText()).toBe('avatarLongpress')
+  await page.locator('.chat-message-item .avatar').first().tap()
+  await expect.poll(() => toast.innerText()).toBe('avatarClick')
+})
+
+it('plays one voice at a time', async () => {
+  const { page } = await openMessages('video')
+  const voices = page.locator('.chat-message-audio')
+  const playing = () =>
+    voices.evaluateAll(all => all.flatMap((voice, index) => (voice.classList.contains('playing') ? [index] : [])))
+  await voices.nth(1).tap()
+  expect(await playing()).toEqual([1])
+  await voices.nth(0).tap()
+  expect(await playing()).toEqual([0])
+  await voices.nth(0).tap()
+  expect(await playing()).toEqual([])
+  await voices.nth(0).tap()
+  await expect.poll(playing, { timeout: 8000 }).toEqual([])
+})
