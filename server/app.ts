@@ -9,6 +9,7 @@ import { Database } from './database'
 import { createFrame } from './frame'
 import { messagingBackEnd } from './messaging-back-end'
 import { createMessaging } from './messaging/service'
+import type { MessagingSettings } from './messaging/settings'
 import { notifyRoles } from './notices-between-roles'
 import { objectStore } from './object-store'
 import { standInPayments } from './payments'
@@ -19,19 +20,21 @@ import { settings } from './settings'
 import type { Settings } from './settings'
 import type { World } from './world'
 
-const APP_FOLDER = 'dist'
 const PACKETS_RETURN_EVERY = 60_000
 
 export interface Options extends Partial<Settings> {
+  /** Where the built app lies. */
+  appFolder?: string
+  messagingSettings?: Partial<MessagingSettings>
   log?: (line: string) => void
 }
 
 /** The parties outside the app, in one process: answers HTTP through `http` and hooks into the server for sockets. */
-export function createServices({ log = console.log, ...changed }: Options = {}) {
+export function createServices({ log = console.log, messagingSettings, ...changed }: Options = {}) {
   const own = { ...settings, ...changed }
   const database = new Database(own.dataFile)
   const backEnd = messagingBackEnd(database, notice => void notifyRoles({ database, messaging }, notice))
-  const messaging = createMessaging(database, backEnd, { secret: own.messagingSecret }, log)
+  const messaging = createMessaging(database, backEnd, { secret: own.messagingSecret, ...messagingSettings }, log)
   const world: World = { settings: own, database, messaging, log }
   seedWorld(world)
   const http = new Hono()
@@ -65,13 +68,13 @@ export function attachServices(server: Server, middlewares: Middlewares) {
 }
 
 /** Serves the built app and everything it talks to, for this machine only: it hands out login codes. */
-export async function startServices(options: Options = {}) {
+export async function startServices({ appFolder = 'dist', ...options }: Options = {}) {
   const services = createServices(options)
   services.http.use('/assets/*', async (context, next) => {
     await next()
     context.header('Cache-Control', 'public, max-age=31536000, immutable')
   })
-  services.http.get('*', serveStatic({ root: APP_FOLDER }))
+  services.http.get('*', serveStatic({ root: appFolder }))
   const server = createServer(getRequestListener(services.http.fetch))
   services.world.messaging.attach(server)
   await new Promise<void>((listening, failed) => {

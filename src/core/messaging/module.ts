@@ -6,6 +6,7 @@ import { imageInfo, videoFrame } from '@/host/media'
 import { push } from '@/host/push'
 import { storage } from '@/host/storage'
 import { createMessagingClient } from '@/messaging/client/client'
+import type { ClientSettings } from '@/messaging/client/settings'
 import { messageTypes } from '@/messaging/client/types'
 import { SOCKET_PATH } from '@/messaging/client/wire'
 import { messaging } from '@/messaging/current-client'
@@ -13,7 +14,7 @@ import { ensureTIMReady } from './connection'
 
 const lastEventKey = (userID: string) => `lastMessagingEvent_${userID}`
 
-const client = createMessagingClient({
+export const clientSettings: ClientSettings = {
   url: ($const.wsUrl || $const.baseUrl) + SOCKET_PATH,
   device: system().deviceId,
   openSocket: http.socket,
@@ -38,7 +39,7 @@ const client = createMessagingClient({
   },
   imageSize: imageInfo,
   videoFrame: path => videoFrame(path, 0),
-})
+}
 
 /** What the service needs to know of the phone makers' notifications; their own keys lie in the phone package. */
 void push.register({
@@ -52,7 +53,7 @@ void push.register({
   honorBusinessID: $const.honorBusinessID,
 })
 
-Object.assign(messaging, { client, ensureReady: () => ensureTIMReady() })
+Object.assign(messaging, { client: createMessagingClient(clientSettings), ensureReady: () => ensureTIMReady() })
 
 /** The same state under its names on the global object, for the console and for pages of the operator. */
 Object.defineProperties(globalThis, {

@@ -6,13 +6,15 @@ import type { CustomDataBuilder } from './custom-data'
 export type Speaker =
   RoleRef | Partial<Pick<GroupMemberRow, 'avatar' | 'usernum' | 'userroleid' | 'userrolename' | 'userpid'>>
 
-/** A row of a chat list that was sent from this page: it has the form of a stored row from the beginning. */
+/**
+ * A row of a chat list that was sent from this page. It has the form of a stored row from the beginning; its `status` is
+ * "sending", "failed" or "success".
+ */
 export type SentRow = (MessageRow | GroupMessageRow) & {
-  status: 'sending' | 'failed' | 'success'
   /** Set until the service has the message. */
-  _tempId: string
+  _tempId?: string
   /** The key to draw the row under: it stays when the row takes its stored id. */
-  _renderKey: string
+  _renderKey?: string
   /** True while a die rolls. */
   showTouziMoving?: boolean
 }
