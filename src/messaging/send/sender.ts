@@ -119,9 +119,12 @@ async function deliver(row: SentRow, delivery: Delivery): Promise<SentRow> {
     throw error
   }
   await store(message, delivery)
-  if (list) list.settle(row, rowOf(message))
-  else if (!skipDbSync) events.emit(Msg.TIM_MESSAGE_RECEIVED)
-  return row
+  if (list) {
+    list.settle(row, rowOf(message))
+    return row
+  }
+  if (!skipDbSync) events.emit(Msg.TIM_MESSAGE_RECEIVED)
+  return rowOf(message)
 }
 
 /** What a failed row sends again. */

@@ -327,6 +327,16 @@ describe('a send that fails', () => {
     world.muted.clear()
   })
 
+  it('never goes out in the name of the account that has signed in since', async () => {
+    const { context } = openChat()
+    const post = vi.spyOn(client, 'sendMessage').mockClear()
+    check.mockImplementation(async () => (signIn('u3', 'r3'), reply({ isPass: true })))
+    await expect(text(context)).rejects.toThrow('账号已切换')
+    expect(post).not.toHaveBeenCalled()
+    expect(toast).not.toHaveBeenCalled()
+    signIn('u1', 'r1')
+  })
+
   it('is none when only the store fails', async () => {
     const { list, context } = openChat()
     vi.spyOn(MessageSync, 'syncMessagesFromIM').mockRejectedValueOnce(new Error('disk full'))
