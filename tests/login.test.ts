@@ -105,6 +105,30 @@ test.each<[string, (page: Page) => Promise<unknown>]>([
   await page.getByText(LOGIN).waitFor()
 })
 
+test('a new version comes before the home tab: an optional one can wait, a forced one not', async () => {
+  const page = await openPhone()
+  await page.getByText(LOGIN).waitFor()
+  await logIn(page, '13800000007')
+  const offer = (forceUpdate: 0 | 1) =>
+    page.route(/appUpgrade/, route => {
+      const data = { version: '9.9.0', content: '聊天更顺滑', forceUpdate, isWgt: 0 }
+      return route.fulfill({ json: { code: 200, message: '', data } })
+    })
+  await offer(0)
+  await page.reload()
+  await page.getByRole('button', { name: '下次再说' }).click()
+  await page.locator(HOME).waitFor()
+  await page.reload() // once a day is enough
+  await page.locator(HOME).waitFor()
+
+  await offer(1)
+  await page.reload()
+  await page.getByRole('button', { name: '立即更新' }).waitFor()
+  expect(await page.getByRole('button', { name: '下次再说' }).count()).toBe(0)
+  await page.mouse.click(10, 10)
+  expect(await page.getByText('聊天更顺滑').isVisible()).toBe(true)
+})
+
 test('a change of the theme recolours pages, dialogs and the tab bar at once', async () => {
   const page = await openPhone()
   const colour = (selector: string) =>
