@@ -7,11 +7,13 @@ interface Size {
   height: number
 }
 
+type PictureType = 'image/png' | 'image/jpeg'
+
 /** An address that a picture, sound or font can load: that of a path of `files`, or the address itself. */
 export const toAddress = async (source: string) => (/^_(doc|www)\//.test(source) ? files.url(source) : source)
 
 /** Writes what the canvas shows into a temporary file. */
-export const saveCanvas = (canvas: HTMLCanvasElement, type = 'image/png') =>
+export const saveCanvas = (canvas: HTMLCanvasElement, type: PictureType = 'image/png') =>
   new Promise<string>((resolve, reject) =>
     canvas.toBlob(picture => {
       if (picture) resolve(temporary.add(picture))
@@ -25,14 +27,14 @@ export function canvas(element: HTMLCanvasElement, width: number, height: number
   return element.getContext('2d')!
 }
 
-/** A PNG file of the given size with all that the canvas shows. */
-export function exportCanvas(element: HTMLCanvasElement, { width, height }: Size) {
-  if (element.width === width && element.height === height) return saveCanvas(element)
+/** A file of the given size with all that the canvas shows. Photographs are much smaller as JPEG. */
+export function exportCanvas(element: HTMLCanvasElement, { width, height }: Size, type: PictureType = 'image/png') {
+  if (element.width === width && element.height === height) return saveCanvas(element, type)
   const scaled = document.createElement('canvas')
   const context = canvas(scaled, width, height)
   context.imageSmoothingQuality = 'high'
   context.drawImage(element, 0, 0, width, height)
-  return saveCanvas(scaled)
+  return saveCanvas(scaled, type)
 }
 
 /** A picture to draw. One from another origin needs CORS headers, or the canvas could not be saved. */
