@@ -1,3 +1,12 @@
+import type { ChatRow } from './chat-row'
+
+/** What every view of a message gets. */
+export interface MessageViewProps {
+  chat: ChatRow
+  /** On the right side. */
+  isMe?: boolean
+}
+
 /** A community term that was tapped, with its explanation. */
 export interface Term {
   show: true

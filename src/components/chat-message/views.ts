@@ -1,11 +1,13 @@
 import type { Component } from 'vue'
 import { CustomMessageType as Kind, LOCAL_GROUP_NOTICE, messageTypes } from '@/base/enums'
+import type { ChatRow } from './chat-row'
 import ChatMessageAudio from './chat-message-audio.vue'
 import CustomExpression from './custom-expression.vue'
 import GroupNotice from './group-notice.vue'
 import MessageImage from './message-image.vue'
 import MessageText from './message-text.vue'
 import MessageVideo from './message-video.vue'
+import RobotText from './robot-text.vue'
 
 // The views of the message kinds. What a kind's data means is told in `src/messages/kinds.ts`, under the same number.
 // Every view gets `MessageViewProps` and may emit `act`.
@@ -28,14 +30,11 @@ const elements: Partial<Record<string, Component>> = {
 
 const unframed: string[] = [messageTypes.MSG_IMAGE, messageTypes.MSG_VIDEO]
 
-interface Shown {
-  timType: string
-  imMsgZovType: string | number
-}
+type Shown = Pick<ChatRow, 'timType' | 'imMsgZovType'>
 
 /** Kinds without a card, and those of newer apps, show their preview text. */
-export const contentView = ({ timType, imMsgZovType }: Shown): Component =>
-  elements[timType] ?? cards[Number(imMsgZovType)] ?? MessageText
+export const contentView = ({ timType, imMsgZovType, isRobot }: Shown & Pick<ChatRow, 'isRobot'>): Component =>
+  elements[timType] ?? cards[Number(imMsgZovType)] ?? (Number(isRobot) === 1 ? RobotText : MessageText)
 
 /** Whether a message lies in a bubble, or is a picture or card by itself. */
 export const hasBubble = ({ timType, imMsgZovType }: Shown) =>
