@@ -5,7 +5,7 @@ import { gzipSync } from 'node:zlib'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { startServices } from '../server/app'
-import { launchBrowser } from '../tests/browser'
+import { launchBrowser, logIn } from '../tests/browser'
 
 const STARTS = 7
 const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!
@@ -38,14 +38,6 @@ function firstScripts() {
   return names.reduce((sum, name) => sum + gzipSync(readFileSync(`dist/${name}`)).length, 0) / 1000
 }
 
-async function logIn(page: Page) {
-  await page.getByRole('checkbox').click()
-  await page.getByPlaceholder('请输入您的手机号').fill('13800000001')
-  await page.getByText('获取验证码').click()
-  await page.getByText('60S').waitFor()
-  await page.getByRole('button', { name: '立即登录' }).click()
-}
-
 it('starts fast', async () => {
   const mediaFolder = mkdtempSync(join(tmpdir(), 'bench-media-'))
   const services = await startServices({ port: 0, dataFile: ':memory:', mediaFolder, log: () => {} })
@@ -57,8 +49,7 @@ it('starts fast', async () => {
     const login = await shownAt(page, 'common/login')
     const freshPaint = await firstPaint(page)
 
-    await logIn(page)
-    await shownAt(page, 'chat/chat-home')
+    await logIn(page, '13800000001')
     const paints: number[] = []
     const homes: number[] = []
     for (let start = 0; start < STARTS; start++) {

@@ -8,8 +8,8 @@ const root = join(dirname(new URL(import.meta.url).pathname), '..')
 process.chdir(root)
 const [command, ...rest] = process.argv.slice(2)
 
-function run(program, args, { optional = false } = {}) {
-  const { status } = spawnSync(program, args, { stdio: 'inherit', shell: process.platform === 'win32' })
+function run(program, args, { optional = false, env = process.env } = {}) {
+  const { status } = spawnSync(program, args, { stdio: 'inherit', shell: process.platform === 'win32', env })
   if (status !== 0 && !optional) process.exit(status ?? 1)
   return status === 0
 }
@@ -37,8 +37,10 @@ const install = () =>
 
 const build = () =>
   fresh('dist/.built', ['src', 'server', 'public', 'vite', 'index.html', 'vite.config.ts', 'package-lock.json'], () => {
-    run('npx', ['vite', 'build', '--logLevel', 'warn'])
-    run('npx', ['vite', 'build', '--logLevel', 'warn', '--ssr', 'server/main.ts', '--outDir', 'dist-server'])
+    // The test runner names itself here, and the app would ship with its developer's warnings.
+    const env = { ...process.env, NODE_ENV: 'production' }
+    run('npx', ['vite', 'build', '--logLevel', 'warn'], { env })
+    run('npx', ['vite', 'build', '--logLevel', 'warn', '--ssr', 'server/main.ts', '--outDir', 'dist-server'], { env })
   })
 
 /** Browser tests use a Chromium that is there, else Debian's package, else the test tool's own download. */

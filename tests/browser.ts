@@ -72,7 +72,7 @@ export function useBrowser() {
   return { openPhone }
 }
 
-/** From the login page to the chat home, as a user does it. */
+/** From the login page to the chat home, as a user does it. Each test file has numbers of its own: a second login ends the first. */
 export async function logIn(page: Page, phone: string) {
   await page.getByRole('checkbox').click()
   await page.getByPlaceholder('请输入您的手机号').fill(phone)
