@@ -229,6 +229,7 @@ export class MediaFileCache {
       }
       const leftOver = (await files.list(CACHE_DIR)).filter(path => !kept.has(path))
       await this.removeCopies(leftOver.map(path => ['', { path, size: 0, lastAccess: 0 }]))
+      this.scheduleSave()
     })().catch(() => {})
     this.scheduleSave()
     this.flush()

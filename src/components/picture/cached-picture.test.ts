@@ -1,0 +1,58 @@
+import { mount } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { mediaFileCache } from '@/core/media-cache/media-file-cache'
+import { files } from '@/host/files'
+import CImage from './c-image.vue'
+
+const url = (name: string) => `https://m.test/${name}.gif`
+/** Copies on screen by address. */
+let held: string[] = []
+let answers: Record<string, Promise<string>> = {}
+
+beforeEach(() => {
+  held = []
+  answers = {}
+  vi.spyOn(mediaFileCache, 'get').mockImplementation(url => answers[url] ?? Promise.resolve(`_doc/${url.at(-5)}`))
+  vi.spyOn(mediaFileCache, 'retain').mockImplementation(url => void held.push(url))
+  vi.spyOn(mediaFileCache, 'release').mockImplementation(url => void held.splice(held.indexOf(url), 1))
+  vi.spyOn(mediaFileCache, 'probe').mockResolvedValue({ healthy: true, lossRate: 0 })
+  vi.spyOn(mediaFileCache, 'invalidate').mockResolvedValue()
+  vi.spyOn(files, 'url').mockImplementation(async path => `blob:${path}`)
+})
+
+const settle = () => new Promise(resolve => setTimeout(resolve))
+
+it('shows and holds only the newest of quickly changing pictures, and nothing after its end', async () => {
+  let late = (_path: string) => {}
+  answers[url('a')] = new Promise(resolve => (late = resolve))
+  const image = mount(CImage, { props: { src: url('a') } })
+  await image.setProps({ src: url('b') })
+  await settle()
+  late('_doc/a')
+  await settle()
+  expect([image.attributes('src'), held]).toEqual(['blob:_doc/b', [url('b')]])
+  await image.setProps({ src: '/static/a.png' })
+  await settle()
+  expect([image.attributes('src'), held]).toEqual(['/static/a.png', []])
+  await image.setProps({ src: url('c') })
+  await settle()
+  image.unmount()
+  await settle()
+  expect(held).toEqual([])
+})
+
+it('replaces a copy that does not show twice, then falls back on the address', async () => {
+  const image = mount(CImage, { props: { src: url('a') } })
+  await settle()
+  // The copy must be free when it is thrown away.
+  vi.mocked(mediaFileCache.invalidate).mockImplementation(async () => expect(held).toEqual([]))
+  const shown: unknown[] = []
+  for (let failure = 0; failure < 3; failure++) {
+    await image.trigger('error')
+    await settle()
+    shown.push(image.attributes('src'))
+  }
+  expect(shown).toEqual(['blob:_doc/a', 'blob:_doc/a', url('a')])
+  expect(mediaFileCache.invalidate).toHaveBeenCalledTimes(2)
+  expect([image.emitted('error')?.length, held]).toEqual([2, []])
+})
