@@ -1,5 +1,6 @@
 import type { FriendApplication } from '@/api/records/friend'
 import type { MarqueeInfo } from '@/api/records/gift'
+import type { Media } from '@/components/media-preview/media-preview.vue'
 import type { CloudCustomData } from '@/messages/kind'
 import type { NewMessageRow } from '@/messages/rows'
 import type { Message } from '@/messaging/client/types'
@@ -80,6 +81,7 @@ export interface AppEvents {
   RECEIVE_APPRENTICE_APPLY: [ReceivedApprenticeApply, fromCard?: boolean]
   RECEIVE_ACHIEVEMENT_FINISH: [Record<string, any>]
   RECEIVE_GAME_INVITE: [GameInvite]
+  SHOW_MEDIA_PREVIEW: [{ mediaList: Media[]; initialIndex?: number }]
   SHOW_GLOBAL_MARQUEE: [MarqueeInfo, giftType?: unknown, giftLogId?: unknown]
 
   /** The game's own messages, which are not stored. */
