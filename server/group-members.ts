@@ -119,6 +119,7 @@ export function announce({ database, messaging }: World, event: NewEvent, line?:
   const text = line ?? (joins ? `${target.name}(${target.pid})加入群聊` : getGroupWord(words as GroupNotification))
   messaging.pushNotice({ groupID: groupId, text, customData: { ...notice, fromUserId: actor.userId } })
   if (!personal.includes(type)) return
+  const mutedUntil = type === GroupNotifiType.mute && member(database, groupId, to)?.mutedUntil
   messaging.pushNotice({
     userID: target.userId,
     text,
@@ -126,6 +127,7 @@ export function announce({ database, messaging }: World, event: NewEvent, line?:
       ...notice,
       imMsgZovType: CustomMessageType.GROUP_NOTIFICATION,
       fromUserId: actor.userId,
+      ...(mutedUntil && { shutupEndTime: new Date(mutedUntil).toISOString() }),
       ...roleFields(joins ? 'from' : 'to', target),
     },
   })
