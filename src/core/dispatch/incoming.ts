@@ -7,5 +7,12 @@ export interface Incoming extends ChatMessage {
   source: Message
 }
 
+/** Waits for pieces of work that have nothing to do with one another: one that fails stops no other. */
+export async function settle(work: Promise<unknown>[]) {
+  for (const result of await Promise.allSettled(work)) {
+    if (result.status === 'rejected') console.warn('A notice was not dealt with', result.reason)
+  }
+}
+
 /** Notices of groups also tell of requests that are still open: only what is done changes anything. */
 export const isDone = ({ meta }: Incoming) => Number(meta.notifiStatus) === GroupNotifiStatus.DONE

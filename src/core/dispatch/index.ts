@@ -3,6 +3,7 @@ import { createQueue } from '@/base/queue'
 import { fromClient } from '@/messages/message'
 import type { Group, Message } from '@/messaging/client/types'
 import { applyGroupProfiles, applyModified, applyRevoked } from './changes'
+import { settle } from './incoming'
 import { sortOut } from './steps'
 import { storeMessages } from './store'
 
@@ -23,9 +24,7 @@ function change<Item>(apply: (items: Item[]) => Promise<unknown>, items: Item[])
 export async function dispatchReceived(messages: Message[]) {
   const { stored, effects } = sortOut(messages.map(source => ({ ...fromClient(source), source })))
   await change(storeMessages, stored)
-  for (const result of await Promise.allSettled(effects.map(async run => run()))) {
-    if (result.status === 'rejected') console.warn('A notice was not dealt with', result.reason)
-  }
+  await settle(effects.map(async run => run()))
 }
 
 export const dispatchRevoked = (messages: Message[]) => change(applyRevoked, messages)

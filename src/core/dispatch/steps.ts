@@ -10,7 +10,7 @@ import { scheduleUnreadSummaryRefresh } from '../unread-summary'
 import { offerApprenticeship, offerBond, offerGame, settleReleases } from './applications'
 import { endFriendships, refreshFriendRequests } from './friends'
 import { applyGroupNotice, noticeToStore } from './group-notices'
-import type { Incoming } from './incoming'
+import { settle, type Incoming } from './incoming'
 import { showMarquee } from './marquee'
 import { applyRoleNotices } from './role-notices'
 
@@ -27,7 +27,8 @@ const ofKind =
   ({ kind }: Incoming) =>
     kinds.includes(kind)
 const asItIs = ({ source }: Incoming) => source
-const each = (act: (message: Incoming) => unknown) => (messages: Incoming[]) => Promise.allSettled(messages.map(act))
+const each = (act: (message: Incoming) => unknown) => (messages: Incoming[]) =>
+  settle(messages.map(async message => act(message)))
 
 const isControl = ({ meta }: Incoming) => 'customMsgType' in meta || 'notifiType' in meta
 
@@ -85,8 +86,11 @@ export const steps: Step[] = [
   { takes: ofKind(Kind.RED_PACKET_RECEIVED), keeps: claimToStore },
   { takes: ofKind(Kind.APP_RATE), then: each(({ extra }) => checkRatingTrigger(extra.businessType)) },
   { takes: ofKind(Kind.ROLE_LEVEL_UP), then: each(({ extra }) => events.emit('ROLE_LEVEL_UP', extra)) },
-  { takes: ofKind(Kind.FRIEND_REQUEST), then: refreshFriendRequests },
-  { takes: ofKind(Kind.C2C_NOTICE), keeps: asItIs, then: refreshFriendRequests },
+  {
+    takes: ofKind(Kind.FRIEND_REQUEST, Kind.C2C_NOTICE),
+    keeps: ({ kind, source }) => (kind === Kind.C2C_NOTICE ? source : null),
+    then: refreshFriendRequests,
+  },
   { takes: ofKind(Kind.GAME_NSWC_MESSAGE), keeps: asItIs, then: each(offerGame) },
   { takes: ofKind(Kind.RELATIONSHIP_CARD_APPLY), keeps: asItIs, then: each(offerBond) },
   { takes: ofKind(Kind.RELATIONSHIP_CARD_CANCEL), keeps: asItIs, then: settleReleases },
