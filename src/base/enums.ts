@@ -199,6 +199,18 @@ export const GroupNotifiStatus = { PENDING: 1, DONE: 2, REFUSED: 3, CANCELLED: 4
 
 export const GroupPermissionType = { MEMBER: 0, ADMIN: 1, OWNER: 100 } as const
 
+/**
+ * What a role chooser is open for. The choosers know the first three; the role's own page also shows roles that the
+ * user has hidden, and roles that are only to be looked at.
+ */
+export const RoleChooserMode = {
+  GO_HOME: 0,
+  RETURN_SWITCHED: 1,
+  PICK_ONLY: 2,
+  RESKIN_HIDDEN: 11,
+  VIEW_ONLY: -1,
+} as const
+
 export const ROLE_CREATE_TYPE = { IP: 1, ORIGINAL: 2, DERIVATIVE: 3 } as const
 
 export const BadgeCategory = { ALL: 0, SOCIAL: 1, INTERACTION: 2, CREATION: 3, EASTER_EGG: 4 } as const

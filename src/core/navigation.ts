@@ -14,6 +14,8 @@ export type ChooserMode = 0 | 1 | 2
 interface ChooserHolder {
   cb: ChooserMode
   resolver: ((result: any) => void) | null
+  /** The page that asked: a pick leads back to it, whatever was opened above. */
+  askedBy?: number
 }
 
 const chooseRoleHolder: ChooserHolder = { cb: 0, resolver: null }
@@ -21,11 +23,12 @@ const chooseStarHolder: ChooserHolder = { cb: 0, resolver: null }
 
 const awaitChoice = (holder: ChooserHolder, cb: ChooserMode) =>
   new Promise<any>(resolve => {
-    holder.cb = cb
-    holder.resolver = result => {
-      Object.assign(holder, { cb: 0, resolver: null })
+    const resolver = (result: unknown) => {
+      if (holder.resolver === resolver) Object.assign(holder, { cb: 0, resolver: null, askedBy: undefined })
       resolve(result)
     }
+    holder.resolver?.(null)
+    Object.assign(holder, { cb, resolver, askedBy: pages.stack().at(-1)?.id })
   })
 
 interface RoleChoice {
@@ -35,15 +38,18 @@ interface RoleChoice {
   isNew?: boolean
   onlyMyRoles?: boolean
   expandDeclarationRole?: boolean
+  /** A role of the user, or of the catalogue, that can't be picked. */
+  disabledRoleId?: string
 }
 
 /** Answers null when the chooser was left without a pick. */
-function goToChooseRole({ cb = 0, force, isNew, onlyMyRoles, expandDeclarationRole }: RoleChoice = {}) {
+function goToChooseRole({ cb = 0, force, isNew, onlyMyRoles, expandDeclarationRole, disabledRoleId }: RoleChoice = {}) {
   const choice = awaitChoice(chooseRoleHolder, cb)
   const options = {
     ...(isNew && { new: 1, close: 0 }),
     ...(onlyMyRoles && { onlyMyRoles: 1 }),
     ...(expandDeclarationRole && { expandDeclarationRole: 1 }),
+    ...(disabledRoleId && { disabledRoleId }),
   }
   if (force) void pages.relaunch('/pages/role/role-choose-force', options)
   else void pages.open('/pages/role/role-choose-horizontal-division', options)

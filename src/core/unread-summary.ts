@@ -1,4 +1,4 @@
-import { commonApi } from '@/api'
+import { commonApi, userApi } from '@/api'
 import { createDebounce } from '@/base/timing'
 import { useUserStore } from '@/stores/user'
 
@@ -32,3 +32,13 @@ const afterBurst = createDebounce()
 
 /** Achievements and badges come in bursts: one request follows the last of them. */
 export const scheduleUnreadSummaryRefresh = () => afterBurst(() => refreshUnreadSummary().catch(() => {}), BURST)
+
+/** What is new in the bag and among the dress-up items of the current role. Never fails. */
+export async function refreshBagRedDots() {
+  const { userRole, setRedDot } = useUserStore()
+  if (!userRole.id) return
+  const summary = await userApi.getRedDotSummary({ userRoleId: userRole.id }).catch(() => null)
+  if (!summary) return
+  const { bagRedList, decorateRedList } = summary.data?.playBagRedDot ?? {}
+  setRedDot({ bagRedList: bagRedList ?? [], decorateRedList: decorateRedList ?? [] })
+}

@@ -1,11 +1,11 @@
 import { get, post } from '../operation'
-import type { Category, List, Page } from '../records/common'
+import type { List, Page } from '../records/common'
 import type { FictionWork, OriginalRoleOptions, Role, RoleCategory, RoleType } from '../records/role'
 
 export const catalogueRows = {
   queryRoleCategoryList: get('/v1/role/categoryList', 'level parentId type').reply<List<RoleCategory>>(),
   queryRoleLevel1AndLevel3: get('/v1/role/findLevel1AndLevel3').reply<List<RoleCategory>>(),
-  queryRoleCategoryCollectionList: get('/v1/categoryCollection/list', 'pageNum pageSize').reply<Page<Category>>(),
+  queryRoleCategoryCollectionList: get('/v1/categoryCollection/list', 'pageNum pageSize').reply<Page<RoleCategory>>(),
   queryRoleList: get('/v1/role/list', 'categoryId1 categoryId2 keywords').reply<List<Role>>(),
   queryRoleListV2: get(
     '/v1/role/pageListV1',

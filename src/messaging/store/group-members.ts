@@ -61,6 +61,12 @@ export function groupMemberOperations(open: OpenTables) {
       ])
     },
 
+    /** The new picture of a role, in every group that it is in. */
+    async updateGroupmemberHead({ userroleid, avatar }: { userroleid: string; avatar: string }) {
+      const user = open()
+      await user.query(`update ${user.table('groupmember')} set avatar = ? where userroleid = ?`, [avatar, userroleid])
+    },
+
     /** Nobody is owner or admin any more. Never fails. */
     async resetGroupMemberByUserId({ groupId }: { groupId: string; tableName?: string }) {
       try {

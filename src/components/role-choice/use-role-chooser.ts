@@ -1,0 +1,66 @@
+import { onUnmounted, ref } from 'vue'
+import type { Role } from '@/api/records/role'
+import { RoleChooserMode } from '@/base/enums'
+import { ps } from '@/core/navigation'
+import { switchToRole, type PickedRole } from '@/core/role-switch'
+import { onBackRequest, page, pages, setSwipeBack } from '@/host/pages'
+import { usePageTracker } from '../page-shell/use-page-tracker'
+
+/** Leaves the closing chooser its motion before who waits learns that nothing was picked. */
+const RELEASE_AFTER = 500
+
+type ShownRole = Pick<Role, 'id'> & Partial<Role> & { avatar?: string; isHide?: number }
+
+/** What every page does that offers roles: it knows why it was opened, makes the pick, and answers who waits. */
+export function useRoleChooser() {
+  const { query } = page()
+  const configIsNew = query.new === '1'
+  const configCloseable = query.close === '1'
+
+  const { resolver } = ps.chooseRoleHolder
+  onUnmounted(() => setTimeout(() => resolver?.(null), RELEASE_AFTER))
+
+  if (configIsNew) {
+    setSwipeBack(false)
+    onBackRequest(source => source !== 'navigateBack')
+  }
+
+  const { track, trackPageDuration } = usePageTracker()
+  function reportFirstRole() {
+    track('Beginner_click_3').catch(() => {})
+    trackPageDuration('Novice_Time_2').catch(() => {})
+  }
+
+  /** The id of the role that is being taken on. */
+  const picking = ref('')
+
+  async function pick(role: PickedRole) {
+    if (picking.value) return
+    picking.value = role.id
+    try {
+      await switchToRole(role, { configIsNew, configCloseable }, reportFirstRole)
+    } catch {
+      // The user has been told; the chooser stays open for another try.
+    } finally {
+      picking.value = ''
+    }
+  }
+
+  function modeFor({ isHide }: ShownRole) {
+    const { cb, resolver } = ps.chooseRoleHolder
+    if (isHide) return RoleChooserMode.RESKIN_HIDDEN
+    return cb === RoleChooserMode.PICK_ONLY && resolver ? RoleChooserMode.PICK_ONLY : RoleChooserMode.GO_HOME
+  }
+
+  const openDetail = (role: ShownRole) =>
+    pages.open('/pages/role/role-detail', {
+      roleId: role.id,
+      avatar: role.headIcon || role.avatar || undefined,
+      isHide: role.isHide ? 1 : 0,
+      new: configIsNew ? 1 : 0,
+      closeable: configCloseable ? 1 : 0,
+      cb: modeFor(role),
+    })
+
+  return { query, configIsNew, picking, pick, openDetail }
+}

@@ -1,0 +1,117 @@
+import { commonApi, starApi, userApi } from '@/api'
+import { $const } from '@/base/constants'
+import { RoleChooserMode } from '@/base/enums'
+import { events } from '@/host/events'
+import { pages } from '@/host/pages'
+import { database } from '@/messaging/store/database'
+import { useUserStore } from '@/stores/user'
+import { switchIMUser } from './messaging/user'
+import { ps } from './navigation'
+import { refreshBagRedDots } from './unread-summary'
+
+/** A role of the catalogue. Who only picks one gets the record as it is. */
+export interface PickedRole {
+  id: string
+  /** The chosen avatar: one that the role wore before, or else one of its library. */
+  headIconid?: string
+  isHistory?: boolean
+  [field: string]: unknown
+}
+
+export interface SwitchOptions {
+  /** The choice belongs to a new user's onboarding. */
+  configIsNew?: boolean
+  /** The chooser could have been closed: the onboarding does not go on from it. */
+  configCloseable?: boolean
+  /** Goes back by one page afterwards, not to the planets. */
+  configBack?: boolean
+}
+
+type Choice = NonNullable<Parameters<typeof userApi.selectRole>[0]>
+
+const PLANET_HOME = '/pages/star/star-home'
+
+/** Closes what was opened above a page. */
+function returnTo(id: number | undefined) {
+  const stack = pages.stack()
+  const place = stack.findIndex(page => page.id === id)
+  if (place >= 0 && place < stack.length - 1) void pages.back(stack.length - 1 - place)
+}
+
+/** Makes the role the current one at the back end and in the app. */
+async function takeOn(choice: Choice) {
+  // The back end wants to be asked for the new planet; nobody needs the answer.
+  const [reply] = await Promise.all([userApi.selectRole(choice), starApi.queryNewPlanet().catch(() => {})])
+  const planetId = reply.data.planet?.id
+  try {
+    if (planetId && (choice.isNewbie || !useUserStore().planet.id)) await starApi.selectPlant({ planetId })
+  } finally {
+    // The role is taken on by now, whatever became of the planet.
+    await commonApi.syncUserInfoAggregate()
+  }
+  await refreshBagRedDots()
+  return reply
+}
+
+async function goHome({ configIsNew, configCloseable }: SwitchOptions, userRoleId: string, onOnboarded?: () => void) {
+  const { user, setGuideInfo } = useUserStore()
+  if (configIsNew && !configCloseable) {
+    setGuideInfo({ userRoleId })
+    onOnboarded?.()
+    if (user.newBieSwitch !== 1) return pages.open('/pages/guide/guide-social-card')
+  }
+  await pages.switchTab(PLANET_HOME)
+}
+
+let isSwitching = false
+
+async function play(role: PickedRole, choice: Choice, options: SwitchOptions, onOnboarded?: () => void) {
+  const { cb, resolver: answer, askedBy } = ps.chooseRoleHolder
+  if (answer && cb === RoleChooserMode.PICK_ONLY) {
+    returnTo(askedBy)
+    return answer(role)
+  }
+  if (isSwitching) return
+  isSwitching = true
+  const startedOn = pages.stack().at(-1)?.id
+  /** Who has left meanwhile stays where they are. */
+  const isStillThere = () => pages.stack().some(page => page.id === startedOn)
+  try {
+    events.emit('DONE_ROLE_SELECT')
+    const reply = await takeOn({ ...choice, roleId: role.id, isNewbie: options.configIsNew ? 1 : undefined })
+    if ('roleHeadEntrepotId' in choice || 'historyHeadId' in choice) {
+      const { id: userroleid, roleHeadIcon: avatar } = reply.data
+      // The next group sync brings the picture too.
+      await database.updateGroupmemberHead({ userroleid, avatar }).catch(() => {})
+    }
+    if (answer && cb === RoleChooserMode.RETURN_SWITCHED) {
+      if (isStillThere()) returnTo(askedBy)
+      return answer(reply)
+    }
+    events.emit('STAR_HOME_SWITCH_TAB', -1)
+    const { user } = useUserStore()
+    if (user.isVisit === 1 && ['prod', 'pre'].includes($const.env)) await switchIMUser(user)
+    if (!isStillThere()) return
+    if (options.configBack) await pages.back()
+    else await goHome(options, reply.data.id, onOnboarded)
+  } finally {
+    isSwitching = false
+  }
+}
+
+/**
+ * Makes a role of the catalogue the current one and leads the user on: back to the page that asked for a role, through
+ * the onboarding, or to the planets. A further pick is dropped while one is under way. Rejects when the back end
+ * refuses; the user has been told by then. `onOnboarded` runs when the onboarding goes on.
+ */
+export const switchToRole = (role: PickedRole, options: SwitchOptions = {}, onOnboarded?: () => void) =>
+  play(role, {}, options, onOnboarded)
+
+/** The same in the avatar that the user has picked for the role. */
+export const switchToRoleWithAvatar = (role: PickedRole, options: SwitchOptions = {}, onOnboarded?: () => void) =>
+  play(
+    role,
+    role.isHistory ? { historyHeadId: role.headIconid } : { roleHeadEntrepotId: role.headIconid ?? '' },
+    options,
+    onOnboarded,
+  )

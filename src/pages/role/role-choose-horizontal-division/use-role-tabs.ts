@@ -1,0 +1,103 @@
+import { computed, ref } from 'vue'
+import { userApi } from '@/api'
+import type { Page } from '@/api/records/common'
+import type { Role, RoleCategory, UserRole } from '@/api/records/role'
+import { createPagedList } from '@/base/paged-list'
+import { useUserStore } from '@/stores/user'
+
+export type RoleTab = Pick<RoleCategory, 'id' | 'name' | 'type'> & { icon?: string }
+export type RoleList = ReturnType<typeof createPagedList<Role>>
+
+export const MINE: RoleTab = { id: 'mine', name: '我的', type: 1 }
+export const RECOMMENDED: RoleTab = { id: 'recommend', name: '推荐', type: 1 }
+
+const LONG_PAGE = 20
+/** Seven rows of the grid. */
+const GRID_PAGE = 21
+const MAX_RECOMMENDED = 150
+
+interface PageRequest {
+  pageNum: number
+  pageSize: number
+}
+
+/** Reads on until a page is not full. */
+function pagedBy<Item>(pageSize: number, ask: (page: PageRequest) => Promise<{ data: Page<Item> }>) {
+  return createPagedList<Item>({
+    async load({ pageNum }) {
+      const { data } = await ask({ pageNum, pageSize })
+      const dataList = data?.dataList ?? []
+      return { dataList, hasMore: dataList.length === pageSize }
+    },
+  })
+}
+
+interface Options {
+  onlyMyRoles: boolean
+  /** The own roles stand with those first that have no declaration on the partner square yet. */
+  expandDeclarationRole: boolean
+}
+
+/** The tabs of the chooser with a list of roles for each, kept while the chooser is open. */
+export function useRoleTabs({ onlyMyRoles, expandDeclarationRole }: Options) {
+  const { updateUserAvatarCache } = useUserStore()
+  /** Roles can be chosen among once there are two. */
+  const showMine = ref(onlyMyRoles)
+
+  const collections = pagedBy<RoleCategory>(LONG_PAGE, page => userApi.queryRoleCategoryCollectionList(page))
+
+  const ownRoles = pagedBy<UserRole>(LONG_PAGE, async page => {
+    const reply = await userApi.queryUserRoleListV2({ ...page, type: expandDeclarationRole ? 2 : 1 })
+    const roles = reply.data?.dataList ?? []
+    for (const { id, roleHeadIcon, roleName, itemMap } of roles) {
+      updateUserAvatarCache({ userRoleId: id, roleHeadIcon, roleName, itemMap })
+    }
+    if (page.pageNum === 1 && roles.length > 1) showMine.value = true
+    return reply
+  })
+  const myRoles = computed(() => {
+    const isDeclared = (role: UserRole) => Number(expandDeclarationRole && Boolean(role.hasExpandDeclaration))
+    return [...ownRoles.items.value].sort((one, other) => isDeclared(one) - isDeclared(other))
+  })
+
+  const recommended = createPagedList<Role>({
+    async load({ pageNum }) {
+      const { data } = await userApi.queryRecommendTabRoleList({ pageNum, pageSize: GRID_PAGE })
+      const room = MAX_RECOMMENDED - (pageNum - 1) * GRID_PAGE
+      const dataList = (data?.dataList ?? []).slice(0, room)
+      return { dataList, hasMore: dataList.length === GRID_PAGE && room > GRID_PAGE }
+    },
+  })
+  const namedMyselfRoleInfo = computed(() => recommended.items.value.find(role => role.isNamedMyself))
+
+  const collectionLists = new Map<string, RoleList>()
+  function listOf({ id }: RoleTab) {
+    if (id === RECOMMENDED.id) return recommended
+    const list =
+      collectionLists.get(id) ??
+      pagedBy<Role>(GRID_PAGE, page => userApi.queryRoleListV2({ ...page, categoryType: 2, categoryCollectionId: id }))
+    collectionLists.set(id, list)
+    return list
+  }
+
+  const tabs = computed<RoleTab[]>(() => {
+    if (onlyMyRoles) return [MINE]
+    return [...(showMine.value ? [MINE] : []), RECOMMENDED, ...collections.items.value]
+  })
+
+  const activeTab = ref<RoleTab>()
+  function select(tab: RoleTab) {
+    activeTab.value = tab
+    const list = tab.id === MINE.id ? ownRoles : listOf(tab)
+    if (!list.items.value.length) void list.loadMore()
+  }
+
+  /** A failed request leaves its list to be asked for again; the others show. */
+  async function start() {
+    if (!onlyMyRoles) void recommended.loadMore()
+    await Promise.all([ownRoles.loadMore(), !onlyMyRoles && collections.loadMore()])
+    select(tabs.value[0]!)
+  }
+
+  return { tabs, activeTab, select, start, collections, ownRoles, myRoles, namedMyselfRoleInfo, listOf }
+}
