@@ -1,11 +1,10 @@
 import type { FriendApplication } from '@/api/records/friend'
+import { FriendApplyStatus } from '@/base/enums'
 import type { Database, SqlValue } from './database'
 import { makeFriends } from './friends'
 import { Refusal } from './handler'
 import { recordId } from './ids'
 import { rolePairs } from './role-pairs'
-
-export const RequestStatus = { OPEN: 1, ACCEPTED: 2, REFUSED: 3, IGNORED: 5 } as const
 
 interface RequestRow {
   id: string
@@ -64,7 +63,7 @@ export function askForFriendship(
       'delete from friendRequests where userRoleIdFrom = ? and userRoleIdTo = ? and status = ?',
       from,
       to,
-      RequestStatus.OPEN,
+      FriendApplyStatus.PENDING,
     )
     database.insert('friendRequests', {
       id: recordId(),
@@ -87,12 +86,12 @@ export function settleRequest(database: Database, userId: string, id: string, st
     userId,
   )
   if (!request) throw new Refusal('该好友申请不存在')
-  if (request.status !== RequestStatus.OPEN) throw new Refusal('该好友申请已处理')
+  if (request.status !== FriendApplyStatus.PENDING) throw new Refusal('该好友申请已处理')
   const { userRoleIdFrom: from, userRoleIdTo: to } = request
   database.transaction(() => {
     const change = 'update friendRequests set status = ?, isRead = 1, updatedAt = ?'
     database.run(`${change} where id = ?`, status, Date.now(), id)
-    if (status !== RequestStatus.ACCEPTED) return
+    if (status !== FriendApplyStatus.ACCEPTED) return
     // They may have asked each other.
     database.run(
       `${change} where userRoleIdFrom = ? and userRoleIdTo = ? and status = ?`,
@@ -100,7 +99,7 @@ export function settleRequest(database: Database, userId: string, id: string, st
       Date.now(),
       to,
       from,
-      RequestStatus.OPEN,
+      FriendApplyStatus.PENDING,
     )
     makeFriends(database, id, from, to)
   })

@@ -1,7 +1,7 @@
 import { friendRows } from '@/api/operations/friends'
-import { CustomMessageType, FriendAddSource } from '@/base/enums'
+import { CustomMessageType, FriendAddSource, FriendApplyStatus } from '@/base/enums'
 import { pageOf, text, whole } from '../arguments'
-import { askForFriendship, friendRequests as requestsOf, RequestStatus, settleRequest } from '../friend-requests'
+import { askForFriendship, friendRequests as requestsOf, settleRequest } from '../friend-requests'
 import { areFriends } from '../friends'
 import { answer, Refusal } from '../handler'
 import { checkNotMuted } from '../mutes'
@@ -37,7 +37,7 @@ const requests = answer(friendRows, {
   },
 
   friendApplyAgree({ friendId }, call) {
-    const { from, to } = settleRequest(call.database, call.account.id, text(friendId), RequestStatus.ACCEPTED)
+    const { from, to } = settleRequest(call.database, call.account.id, text(friendId), FriendApplyStatus.ACCEPTED)
     notifyRoles(call, {
       from: to,
       to: from,
@@ -47,18 +47,18 @@ const requests = answer(friendRows, {
   },
 
   friendApplyReject: ({ friendId }, { database, account }) =>
-    void settleRequest(database, account.id, text(friendId), RequestStatus.REFUSED),
+    void settleRequest(database, account.id, text(friendId), FriendApplyStatus.REJECTED),
 
   friendApplyIgnore: ({ friendId }, { database, account }) =>
-    void settleRequest(database, account.id, text(friendId), RequestStatus.IGNORED),
+    void settleRequest(database, account.id, text(friendId), FriendApplyStatus.IGNORED),
 
   zovFriendAllIgnore: (_, { database, account }) =>
     void database.run(
       `update friendRequests set status = ?, isRead = 1, updatedAt = ?
        where status = ? and userRoleIdTo in (select id from userRoles where userId = ?)`,
-      RequestStatus.IGNORED,
+      FriendApplyStatus.IGNORED,
       Date.now(),
-      RequestStatus.OPEN,
+      FriendApplyStatus.PENDING,
       account.id,
     ),
 

@@ -1,6 +1,5 @@
-import { FriendAddSource, GiveType, ItemType } from '@/base/enums'
+import { FriendAddSource, FriendApplyStatus, GiveType, ItemType } from '@/base/enums'
 import type { Database } from '../database'
-import { RequestStatus } from '../friend-requests'
 import { makeFriends } from '../friends'
 import { accountId, recordId } from '../ids'
 import { experienceFor } from '../levels'
@@ -88,7 +87,7 @@ function seedRelations(database: Database) {
     const [from, to] = [seededRoleId(asker), seededRoleId(asked)]
     const id = recordId(`friends ${asker} ${asked}`)
     const request = { id, userRoleIdFrom: from, userRoleIdTo: to, addSource: FriendAddSource.MANUAL_SEARCH }
-    const accepted = { status: RequestStatus.ACCEPTED, isRead: 1, createdAt, updatedAt: createdAt }
+    const accepted = { status: FriendApplyStatus.ACCEPTED, isRead: 1, createdAt, updatedAt: createdAt }
     database.insert('friendRequests', { ...request, ...accepted, addWording: '一起对戏吗？' })
     makeFriends(database, id, from, to, createdAt)
     database.insert('follows', { fromUserRoleId: from, toUserRoleId: to, createdAt })

@@ -137,6 +137,9 @@ export const NewbieTaskType = {
 /** Where a greeting between roles that are not friends began. */
 export const HelloSource = { OTHER: 0, KUOLIE: 1 } as const
 
+/** `status` of a friend request. */
+export const FriendApplyStatus = { PENDING: 1, ACCEPTED: 2, REJECTED: 3, IGNORED: 5 } as const
+
 export const FriendAddSource = { FATE_MATCH: 1, MANUAL_SEARCH: 2, KUOLIE_MATCH: 6, KUOLIE_SQUARE: 7 } as const
 
 export const RedPacketType = { SINGLE: -1, GROUP_LUCKY: 1, TALK: 2, GROUP_EXCLUSIVE: 3 } as const

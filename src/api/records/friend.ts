@@ -44,7 +44,7 @@ export interface FriendPage extends List<FriendRelation> {
 
 /** A friend request: side A sent it. */
 export interface FriendApplication extends Pair {
-  /** 1 pending, 2 accepted, 3 rejected, 5 ignored. */
+  /** A `FriendApplyStatus`. */
   status: number
   hasNew: Flag
   isRead: Flag

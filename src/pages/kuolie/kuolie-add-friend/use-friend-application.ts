@@ -1,0 +1,140 @@
+import { computed, ref, shallowRef } from 'vue'
+import { chatApi, commonApi, userApi } from '@/api'
+import type { UserRole } from '@/api/records/role'
+import { FriendAddSource, RoleChooserMode } from '@/base/enums'
+import { throttle } from '@/base/timing'
+import { acceptRequest } from '@/components/friend-requests/answers'
+import { ps } from '@/core/navigation'
+import { toast } from '@/host/notices'
+import { page, pages } from '@/host/pages'
+import { useShieldStatus } from '@/messaging/send/shield-status'
+import { useUserStore } from '@/stores/user'
+
+/** What the page is opened for, as `verifyStatus`. */
+export const Purpose = { ASK: 0, ANSWER: 1, WAIT: 2 } as const
+
+export const LONGEST_WORDING = 50
+const ACTION = '添加好友'
+/** Time to read the toast. */
+const LEAVE_AFTER = 500
+
+const sourceNames: Record<number, string> = {
+  [FriendAddSource.KUOLIE_MATCH]: '扩列',
+  [FriendAddSource.FATE_MATCH]: '缘分匹配',
+  [FriendAddSource.MANUAL_SEARCH]: '主动搜索',
+}
+
+const greetingOf = ({ roleName, pid }: UserRole) => `你好，我是${roleName}（${pid}）`
+const readRole = async (id: string) => (await userApi.queryUserRoleDetail({ id })).data
+
+/** A friend request: written and sent, received and accepted, or on its way. */
+export function useFriendApplication() {
+  const { id: pageId, query } = page()
+  const { id: targetId = '', requestId = '', addWording = '', meRoleId = '' } = query
+  const purpose = Number(query.verifyStatus) || Purpose.ASK
+  const addSource = Number(query.addSource) || FriendAddSource.MANUAL_SEARCH
+  const canSwitch = purpose === Purpose.ASK && query.fromKuolieChat !== 'true'
+  const { userRole } = useUserStore()
+  const { interceptShieldedUser } = useShieldStatus()
+
+  const target = shallowRef<UserRole>()
+  /** The role that asks, when it is not the current one. */
+  const otherSender = shallowRef<UserRole>()
+  const sender = computed(() => otherSender.value ?? (meRoleId ? undefined : userRole))
+  const text = ref(purpose === Purpose.ASK ? '' : addWording)
+  const failed = ref(false)
+  const isSending = ref(false)
+
+  const greet = () => {
+    if (purpose === Purpose.ASK && sender.value) text.value = greetingOf(sender.value)
+  }
+
+  /** Reads what is missing yet. */
+  async function load() {
+    failed.value = false
+    const readTarget = async () => (target.value ??= await readRole(targetId))
+    const readSender = async () => {
+      if (sender.value) return
+      otherSender.value = await readRole(meRoleId)
+      greet()
+    }
+    const results = await Promise.allSettled([readTarget(), readSender()])
+    failed.value = results.some(({ status }) => status === 'rejected')
+  }
+
+  const leave = () => {
+    if (pages.stack().at(-1)?.id === pageId) void pages.back()
+  }
+
+  const isBlocked = () =>
+    interceptShieldedUser({
+      targetUserRoleId: targetId,
+      sourceUserRoleId: sender.value?.id ?? meRoleId,
+      action: ACTION,
+    })
+
+  async function start() {
+    greet()
+    void load()
+    // Sending checks the block again.
+    if (purpose === Purpose.ASK && (await isBlocked().catch(() => false))) leave()
+  }
+
+  /** Answers whether the request is on its way. */
+  async function send({ id: userRoleIdFrom }: UserRole) {
+    if (await isBlocked()) return false
+    if (text.value.length > LONGEST_WORDING) {
+      toast(`验证信息不能超过${LONGEST_WORDING}字`)
+      return false
+    }
+    const request = { addWording: text.value, userRoleIdFrom, userRoleIdTo: targetId, addSource }
+    const { message } = await chatApi.friendApply(request)
+    toast(message || '发送成功')
+    commonApi.eventInfo({ event: 'Applyfriend_total' }).catch(() => {})
+    return true
+  }
+
+  async function act() {
+    if (purpose === Purpose.WAIT) return toast('等待对方验证中')
+    if (isSending.value || (purpose === Purpose.ASK && !(target.value && sender.value))) return
+    isSending.value = true
+    // Who fails has told the user.
+    const succeeded = await (purpose === Purpose.ANSWER ? acceptRequest(requestId) : send(sender.value!)).catch(
+      () => false,
+    )
+    if (!succeeded) isSending.value = false
+    else if (purpose === Purpose.ANSWER) leave()
+    else setTimeout(leave, LEAVE_AFTER)
+  }
+
+  async function switchRole() {
+    if (!canSwitch) return
+    const choice = await ps.goToChooseRole({ cb: RoleChooserMode.RETURN_SWITCHED, disabledRoleId: targetId })
+    if (!choice) return
+    otherSender.value = choice.data
+    greet()
+  }
+
+  void start()
+
+  return {
+    purpose,
+    target,
+    sender,
+    text,
+    failed,
+    isSending,
+    canSwitch,
+    load,
+    switchRole,
+    clickBtn: () => throttle(act),
+    /** The sender is not the user when there is a request to answer. */
+    showsSender: !requestId,
+    label:
+      purpose === Purpose.ASK
+        ? '填写验证信息'
+        : addSource in sourceNames
+          ? `来自【${sourceNames[addSource]}】的好友申请`
+          : '好友验证消息',
+  }
+}
