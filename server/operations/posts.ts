@@ -1,6 +1,6 @@
 import { postRows } from '@/api/operations/posts'
 import { cursorPageOf, text } from '../arguments'
-import { answer } from '../handler'
+import { answer, Refusal } from '../handler'
 import { posts as postsOf } from '../posts'
 
 export const posts = answer(postRows, {
@@ -15,4 +15,13 @@ export const posts = answer(postRows, {
       ),
       lastSortKey,
     ),
+
+  thumbupPost({ postId }, { database, roleId }) {
+    const post = database.one('select 1 from posts where id = ?', text(postId))
+    if (!post) throw new Refusal('帖子不存在')
+    database.run('insert or ignore into postLikes values (?, ?, ?)', text(postId), roleId, Date.now())
+  },
+
+  unthumbPost: ({ postId }, { database, roleId }) =>
+    void database.run('delete from postLikes where postId = ? and userRoleId = ?', text(postId), roleId),
 })

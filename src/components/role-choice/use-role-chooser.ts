@@ -4,7 +4,7 @@ import { RoleChooserMode } from '@/base/enums'
 import { ps } from '@/core/navigation'
 import { switchToRole, type PickedRole } from '@/core/role-switch'
 import { onBackRequest, page, pages, setSwipeBack } from '@/host/pages'
-import { usePageTracker } from '../page-shell/use-page-tracker'
+import { useFirstRoleReport } from './use-first-role-report'
 
 /** Leaves the closing chooser its motion before who waits learns that nothing was picked. */
 const RELEASE_AFTER = 500
@@ -25,12 +25,7 @@ export function useRoleChooser() {
     onBackRequest(source => source !== 'navigateBack')
   }
 
-  const { track, trackPageDuration } = usePageTracker()
-  function reportFirstRole() {
-    track('Beginner_click_3').catch(() => {})
-    trackPageDuration('Novice_Time_2').catch(() => {})
-  }
-
+  const reportFirstRole = useFirstRoleReport()
   /** The id of the role that is being taken on. */
   const picking = ref('')
 
