@@ -2,7 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { chatApi, commonApi, userApi } from '@/api'
 import type { UserRole } from '@/api/records/role'
 import { FriendAddSource, RoleChooserMode } from '@/base/enums'
-import { throttle } from '@/base/timing'
+import { singleFlight } from '@/base/single-flight'
 import { acceptRequest } from '@/components/friend-requests/answers'
 import { ps } from '@/core/navigation'
 import { toast } from '@/host/notices'
@@ -50,7 +50,7 @@ export function useFriendApplication() {
   }
 
   /** Reads what is missing yet. */
-  async function load() {
+  async function readRoles() {
     failed.value = false
     const readTarget = async () => (target.value ??= await readRole(targetId))
     const readSender = async () => {
@@ -61,6 +61,7 @@ export function useFriendApplication() {
     const results = await Promise.allSettled([readTarget(), readSender()])
     failed.value = results.some(({ status }) => status === 'rejected')
   }
+  const load = () => singleFlight(`friendApplication/${pageId}`, readRoles)
 
   const leave = () => {
     if (pages.stack().at(-1)?.id === pageId) void pages.back()
@@ -81,13 +82,14 @@ export function useFriendApplication() {
   }
 
   /** Answers whether the request is on its way. */
-  async function send({ id: userRoleIdFrom }: UserRole) {
-    if (await isBlocked()) return false
+  async function send() {
+    await load()
+    if (!target.value || !sender.value || (await isBlocked())) return false
     if (text.value.length > LONGEST_WORDING) {
       toast(`验证信息不能超过${LONGEST_WORDING}字`)
       return false
     }
-    const request = { addWording: text.value, userRoleIdFrom, userRoleIdTo: targetId, addSource }
+    const request = { addWording: text.value, userRoleIdFrom: sender.value.id, userRoleIdTo: targetId, addSource }
     const { message } = await chatApi.friendApply(request)
     toast(message || '发送成功')
     commonApi.eventInfo({ event: 'Applyfriend_total' }).catch(() => {})
@@ -96,12 +98,10 @@ export function useFriendApplication() {
 
   async function act() {
     if (purpose === Purpose.WAIT) return toast('等待对方验证中')
-    if (isSending.value || (purpose === Purpose.ASK && !(target.value && sender.value))) return
+    if (isSending.value) return
     isSending.value = true
     // Who fails has told the user.
-    const succeeded = await (purpose === Purpose.ANSWER ? acceptRequest(requestId) : send(sender.value!)).catch(
-      () => false,
-    )
+    const succeeded = await (purpose === Purpose.ANSWER ? acceptRequest(requestId) : send()).catch(() => false)
     if (!succeeded) isSending.value = false
     else if (purpose === Purpose.ANSWER) leave()
     else setTimeout(leave, LEAVE_AFTER)
@@ -127,7 +127,7 @@ export function useFriendApplication() {
     canSwitch,
     load,
     switchRole,
-    clickBtn: () => throttle(act),
+    clickBtn: act,
     /** The sender is not the user when there is a request to answer. */
     showsSender: !requestId,
     label:
