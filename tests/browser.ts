@@ -72,12 +72,20 @@ export function useBrowser() {
   return { openPhone }
 }
 
-/** From the login page to the chat home, as a user does it. Each test file has numbers of its own: a second login ends the first. */
-export async function logIn(page: Page, phone: string) {
+/** Through the login page, as a user does it. A number that nobody has becomes a new account. */
+export async function signIn(page: Page, phone: string) {
   await page.getByRole('checkbox').click()
   await page.getByPlaceholder('请输入您的手机号').fill(phone)
   await page.getByText('获取验证码').click()
   await expect.poll(() => page.getByPlaceholder('请输入验证码').inputValue()).toMatch(/^\d{6}$/)
   await page.getByRole('button', { name: '立即登录' }).click()
-  await page.locator('[data-route="pages/chat/chat-home"]:not([inert])').waitFor()
+}
+
+/** The page that the user sees, by its route. */
+export const pageInFront = (page: Page, route: string) => page.locator(`[data-route="${route}"]:not([inert])`)
+
+/** From the login page to the chat home. */
+export async function logIn(page: Page, phone: string) {
+  await signIn(page, phone)
+  await pageInFront(page, 'pages/chat/chat-home').waitFor()
 }

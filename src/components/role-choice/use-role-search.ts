@@ -1,4 +1,4 @@
-import { computed, onUnmounted, ref, watch } from 'vue'
+import { computed, onScopeDispose, ref, watch } from 'vue'
 import { userApi } from '@/api'
 import type { Role } from '@/api/records/role'
 import { createPagedList } from '@/base/paged-list'
@@ -30,7 +30,7 @@ export function useRoleSearch(onSearch: (keyword: string) => void) {
   })
 
   const afterTyping = createDebounce()
-  onUnmounted(() => {
+  onScopeDispose(() => {
     afterTyping.cancel()
     results.clear()
   })

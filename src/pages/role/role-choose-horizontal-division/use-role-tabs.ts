@@ -99,5 +99,10 @@ export function useRoleTabs({ onlyMyRoles, expandDeclarationRole }: Options) {
     select(tabs.value[0]!)
   }
 
-  return { tabs, activeTab, select, start, collections, ownRoles, myRoles, namedMyselfRoleInfo, listOf }
+  /** What could not be read when the chooser opened: without it tabs are missing. */
+  function retryTabs() {
+    for (const list of [collections, ownRoles]) if (list.failed.value) void list.loadMore()
+  }
+
+  return { tabs, activeTab, select, start, retryTabs, collections, ownRoles, myRoles, namedMyselfRoleInfo, listOf }
 }

@@ -1,0 +1,122 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { commonApi, starApi, userApi } from '@/api'
+import type { ChosenRole } from '@/api/records/role'
+import { pages } from '@/host/pages'
+import { useUserStore } from '@/stores/user'
+import { ps } from './navigation'
+import { switchToRole, switchToRoleWithAvatar } from './role-switch'
+
+const DETAIL = 'pages/role/role-detail'
+const reply = { code: 200, message: '', data: { id: 'u1', planet: { id: 'p1' } } as ChosenRole }
+const done = { code: 200, message: '', data: null } as any
+
+let stack: { id: number; route: string }[]
+let moves: string[]
+let lastId = 1
+const choose = vi.spyOn(userApi, 'selectRole')
+const newPlanet = vi.spyOn(starApi, 'queryNewPlanet')
+const joinPlanet = vi.spyOn(starApi, 'selectPlant')
+const reread = vi.spyOn(commonApi, 'syncUserInfoAggregate')
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  stack = [{ id: 1, route: 'pages/chat/chat-home' }]
+  moves = []
+  vi.spyOn(pages, 'stack').mockImplementation(() => stack)
+  vi.spyOn(pages, 'open').mockImplementation(async url => {
+    const route = url.slice(1)
+    stack = [...stack, { id: ++lastId, route }]
+    moves.push(`open ${route}`)
+  })
+  vi.spyOn(pages, 'back').mockImplementation(async (steps = 1) => {
+    stack = stack.slice(0, -steps)
+    moves.push(`back ${steps}`)
+  })
+  vi.spyOn(pages, 'switchTab').mockImplementation(async url => void moves.push(`tab ${url.slice(1)}`))
+  for (const request of [choose, newPlanet, joinPlanet, reread]) request.mockReset().mockResolvedValue(done)
+  choose.mockResolvedValue(reply)
+  ps.chooseRoleHolder.resolver?.(null)
+})
+
+/** A page asks for a role, and the user opens further pages above the chooser. */
+async function ask(cb: 0 | 1 | 2, ...above: string[]) {
+  const choice = ps.goToChooseRole({ cb })
+  for (const route of above) await pages.open(`/${route}`)
+  moves = []
+  return { choice }
+}
+
+describe('what waits for a role gets it and shows again', () => {
+  it.each([
+    ['picked in the chooser', 2, [], 'back 1', { id: 'r1' }, 0],
+    ['picked on its own page', 2, [DETAIL], 'back 2', { id: 'r1' }, 0],
+    ['taken on in the chooser', 1, [], 'back 1', reply, 1],
+    ['taken on far above the chooser', 1, ['pages/role/role-apply-list', DETAIL], 'back 3', reply, 1],
+  ] as const)('%s', async (_, cb, above, move, answer, requests) => {
+    const { choice } = await ask(cb, ...above)
+    await switchToRoleWithAvatar({ id: 'r1' })
+    expect([await choice, moves, choose.mock.calls.length]).toEqual([answer, [move], requests])
+  })
+})
+
+it('takes one role on when two are tapped', async () => {
+  const { choice } = await ask(1)
+  await Promise.all([switchToRole({ id: 'r1' }), switchToRole({ id: 'r2' })])
+  expect(choose.mock.calls).toEqual([[{ roleId: 'r1' }]])
+  expect([await choice, moves]).toEqual([reply, ['back 1']])
+})
+
+it('keeps who asks now waiting when an earlier chooser closes', async () => {
+  const { choice: earlier } = await ask(1)
+  const closing = ps.chooseRoleHolder.resolver!
+  const { choice } = await ask(1)
+  expect(await earlier).toBeNull()
+  closing(null)
+  await switchToRole({ id: 'r1' })
+  expect(await choice).toEqual(reply)
+})
+
+it.each([0, 1] as const)('moves nobody who has left the chooser meanwhile (mode %i)', async cb => {
+  await ask(cb)
+  choose.mockImplementation(async () => {
+    await pages.back()
+    await pages.open('/pages/chat/chat-c2c')
+    moves = []
+    return reply
+  })
+  await switchToRole({ id: 'r1' })
+  expect(moves).toEqual([])
+  expect(reread).toHaveBeenCalled()
+})
+
+describe('a step that fails', () => {
+  it.each([
+    ['the choice itself', choose, { rereads: 0, moves: [] }],
+    ['the joining of the planet', joinPlanet, { rereads: 1, moves: [] }],
+    ['the new planet, which nobody needs', newPlanet, { rereads: 1, moves: ['tab pages/star/star-home'] }],
+  ])('%s', async (_, request, expected) => {
+    await ask(0)
+    request.mockRejectedValueOnce({ code: 1001, message: '' })
+    const outcome = await switchToRole({ id: 'r1' }).then(
+      () => 'done',
+      () => 'failed',
+    )
+    expect(outcome).toBe(expected.moves.length ? 'done' : 'failed')
+    expect({ rereads: reread.mock.calls.length, moves }).toEqual(expected)
+    await switchToRole({ id: 'r1' })
+    expect(moves.at(-1)).toBe('tab pages/star/star-home')
+  })
+})
+
+it.each([
+  [{ configIsNew: true }, 1, 1, 'tab pages/star/star-home'],
+  [{ configIsNew: true }, 0, 1, 'open pages/guide/guide-social-card'],
+  [{ configIsNew: true, configCloseable: true }, 0, 0, 'tab pages/star/star-home'],
+  [{ configBack: true }, 0, 0, 'back 1'],
+] as const)('leads on with %j and the newbie switch at %i', async (options, newBieSwitch, reports, move) => {
+  useUserStore().setUser({ newBieSwitch })
+  const onOnboarded = vi.fn()
+  await switchToRole({ id: 'r1' }, options, onOnboarded)
+  expect([onOnboarded.mock.calls.length, moves]).toEqual([reports, [move]])
+})
