@@ -63,7 +63,6 @@ const commands = {
     build()
     run('node', ['--enable-source-maps', 'dist-server/main.js', ...rest])
   },
-  build,
   dev() {
     install()
     run('npx', ['vite', ...rest])

@@ -6,10 +6,15 @@ const vitest = await startVitest('test', process.argv.slice(2), {
   watch: false,
   project: ['unit', 'browser'],
 })
-const tests = vitest.state.getTestModules().flatMap(module => [...module.children.allTests()])
+const files = vitest.state.getTestModules()
+const tests = files.flatMap(file => [...file.children.allTests()])
 const count = state => tests.filter(test => test.result().state === state).length
-const failed = count('failed')
-const brokenFiles = vitest.state.getTestModules().filter(module => module.state() === 'failed').length
+// A file that can't be loaded fails without a test of its own; no test at all is a failure too.
+const failed =
+  count('failed') ||
+  files.filter(file => file.state() === 'failed').length ||
+  vitest.state.getUnhandledErrors().length ||
+  Number(!tests.length)
 await vitest.close()
-console.log(`${count('passed')} passed, ${failed || brokenFiles} failed, ${count('skipped')} skipped`)
-process.exit(failed || brokenFiles || vitest.state.getUnhandledErrors().length ? 1 : 0)
+console.log(`${count('passed')} passed, ${failed} failed, ${count('skipped')} skipped`)
+process.exit(failed ? 1 : 0)
