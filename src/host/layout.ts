@@ -62,8 +62,8 @@ export function observe(
 
 /** Tells the element's size when it changes, and once at the start. Hidden elements have none. */
 export function observeSize(element: Element, fn: (size: { width: number; height: number }) => void) {
-  const observer = new ResizeObserver(() => {
-    const { width, height } = element.getBoundingClientRect()
+  const observer = new ResizeObserver(entries => {
+    const { inlineSize: width, blockSize: height } = entries.at(-1)!.borderBoxSize[0]!
     fn({ width, height })
   })
   observer.observe(element)

@@ -1,0 +1,14 @@
+import { defineComponent, type PropType, type VNode } from 'vue'
+
+/**
+ * One row of a virtual list, which draws itself anew whenever a row comes or goes. This keeps the rows that stay out of
+ * it: they are drawn again only when they or what they read have changed.
+ */
+export const ListRow = defineComponent({
+  props: {
+    row: { type: Object, required: true },
+    index: { type: Number, required: true },
+    draw: { type: Function as PropType<(slot: { row: any; index: number }) => unknown>, required: true },
+  },
+  setup: props => () => props.draw({ row: props.row, index: props.index }) as VNode[],
+})
