@@ -65,6 +65,20 @@ export interface AppEvents {
   /** Messages were stored: these, or unknown ones. Open chats read them from the store. */
   TIM_MESSAGE_RECEIVED: [Message[]?]
   TIM_CONVERSATION_LIST_UPDATED: [{ c2cSids?: string[]; groupIds?: string[]; needGroupAPI?: boolean }?]
+  /** A chat page was left. A page that marks its messages read by itself tells whether that succeeded. */
+  chatDetailLeave: [{ sid: string; isGroup: boolean; readStatePromise?: Promise<boolean> }]
+  /** Read marks were written. */
+  chatUnreadDBUpdated: []
+  FRIEND_REMARK_UPDATED: [
+    {
+      friendRelationId: string
+      roleNameBRemark?: string
+      roleNameARemark?: string
+      meUserRoleId?: string
+      peerUserRoleId?: string
+      isMeA?: boolean
+    },
+  ]
   MessageRevoked: [{ id: string; isAdminRecall: 0 | 1; revokeReason: string }]
   RECEIVED_IMMERSIVE_MODE_NOTIFICATION: [CloudCustomData]
 

@@ -1,4 +1,5 @@
 import { session } from '@/api/session'
+import { genR2RSid } from '@/base/ids'
 import { useUserStore } from '@/stores/user'
 import { database } from './store/database'
 
@@ -16,4 +17,12 @@ export async function listFriendConversationPeers(userRoleId = session.roleId())
       peerUserId: conversationID.replace(/^C2C/, ''),
       ...{ peerPid, peerUserHeadIcon, peerUserNum, peerUserRoleId, peerUserRoleName },
     }))
+}
+
+/** Tells the app who the account's friends are, as far as the device knows them. */
+export async function loadFriends() {
+  const { friend, setFriend } = useUserStore()
+  const pairs = await database.queryFriendPairs()
+  const sids = pairs.map(({ userRoleIdA, userRoleIdB }) => genR2RSid([userRoleIdA, userRoleIdB]))
+  if (sids.join() !== friend.sids.join()) setFriend({ sids })
 }

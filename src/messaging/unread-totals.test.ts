@@ -11,6 +11,13 @@ const dots = () => {
   return [friendChatUnread, msgSystem, kuolieChatUnread]
 }
 
+const MANY_FRIENDS = 6
+const addFriends = () =>
+  database.insertItems({
+    tableName: 'friend',
+    items: Array.from({ length: MANY_FRIENDS }, (_, id) => ({ id, userRoleIdA: 'mine', userRoleIdB: `friend${id}` })),
+  })
+
 async function fillStore() {
   const conversation = {
     conversationID: 'C2Cpeer',
@@ -41,6 +48,7 @@ async function fillStore() {
 
 it('counts what the chat tab tells of, whenever the store changes, for the signed-in user alone', async () => {
   await fillStore()
+  await addFriends()
   await startUnreadTotals()
   expect(dots()).toEqual([33, 4, 8])
 
@@ -54,8 +62,15 @@ it('counts what the chat tab tells of, whenever the store changes, for the signe
   expect(dots()).toEqual([0, 0, 0])
 })
 
+it('counts strangers among the conversations while these are one list', async () => {
+  await fillStore()
+  await startUnreadTotals()
+  expect(dots()).toEqual([1 + 8 + 16 + 32, 4, 0])
+})
+
 it('keeps the greetings read once they are cleared', async () => {
   await fillStore()
+  await addFriends()
   await database.insertItems({
     tableName: 'message',
     items: [{ id: 'm', roleSessionId: 'stranger', msgFrom: 'peer', isRead: 0, isdel: 0, time: 5 }],

@@ -3,6 +3,7 @@ import { app } from '@/host/app'
 import { hideLoading, modal, toast } from '@/host/notices'
 import { push } from '@/host/push'
 import type { KickOutType } from '@/messaging/client/types'
+import { markReadOnLeave } from '@/messaging/conversations/chat-state'
 import { messaging } from '@/messaging/current-client'
 import { closeDatabase } from '@/messaging/store/connection'
 import { ensureUserTables } from '@/messaging/store/bootstrap'
@@ -73,4 +74,5 @@ export function bindTIMEvent() {
   client.on('revoked', ({ data }) => dispatchRevoked(data))
   client.on('groupsUpdated', ({ data }) => dispatchGroupsUpdated(data))
   client.on('modified', ({ data }) => dispatchModified(data))
+  markReadOnLeave()
 }

@@ -1,9 +1,10 @@
 import { session } from '@/api/session'
 import { HelloSource } from '@/base/enums'
 import type { Step } from '@/host/database'
+import { NOT_READ } from './messages'
 import { rowsOf } from './rows'
 import { list, listOf } from './steps'
-import type { ConversationRow, TableName } from './tables'
+import type { ConversationRow, FriendRow, GroupRow, TableName } from './tables'
 import type { OpenTables, UserTables } from './user-tables'
 
 export const SYSTEM_CONVERSATION = 'C2Cadministrator'
@@ -14,6 +15,7 @@ const IS_STRANGER = `isdel = 0 and not ${IS_SYSTEM} and coalesce(friendRelationS
 const FEW_FRIENDS = 5
 
 const hasFewFriends = (user: UserTables) => `(select count(*) from ${user.table('friend')}) <= ${FEW_FRIENDS}`
+const isListed = (user: UserTables) => `not ${IS_SYSTEM} and (friendRelationStatus = 1 or ${hasFewFriends(user)})`
 
 /** Which conversations link friends, for the given ones or for all. The system conversation keeps its status. */
 export function friendStatusStep(user: UserTables, conversationIds: string[] = []): Step {
@@ -28,8 +30,68 @@ export function friendStatusStep(user: UserTables, conversationIds: string[] = [
   }
 }
 
+/** Marks conversations read, and the messages from which later counts are made. */
+const readSteps = (user: UserTables, which: string, bind: string[] = []): Step[] => [
+  {
+    sql: `update ${user.table('message')} set isRead = 1
+      where ${NOT_READ} and roleSessionId in (select id from ${user.table('conversation')} where ${which})`,
+    bind,
+  },
+  {
+    sql: `update ${user.table('conversation')} set unread = 0, lastReadTime = coalesce(nullif(lastTime, 0), unixepoch())
+      where ${which}`,
+    bind,
+  },
+]
+
 export function conversationOperations(open: OpenTables) {
   return {
+    /**
+     * What the chat home lists, with the remark on each friend: all of it, or of the given conversations and groups
+     * those that are listed.
+     */
+    async queryChatList(ids?: string[]) {
+      const user = open()
+      const some = ids ? `and id in (${list})` : ''
+      const bind = ids && [listOf(ids)]
+      const remark = `select roleNameBRemark from ${user.table('friend')}
+        where userRoleIdA = meUserRoleId and userRoleIdB = peerUserRoleId limit 1`
+      const [conversations, groups] = await user.batch([
+        {
+          sql: `select *, (${remark}) as remark from ${user.table('conversation')}
+            where isdel = 0 and ${isListed(user)} ${some}`,
+          bind,
+        },
+        { sql: `select * from ${user.table('group')} where isdel = 0 ${some}`, bind },
+      ])
+      return {
+        conversations: conversations as unknown as (ConversationRow & { remark: string | null })[],
+        groups: groups as unknown as GroupRow[],
+      }
+    },
+
+    /** The roles on both sides of every friendship. */
+    async queryFriendPairs() {
+      const user = open()
+      return user.query<Pick<FriendRow, 'userRoleIdA' | 'userRoleIdB'>>(
+        `select userRoleIdA, userRoleIdB from ${user.table('friend')}`,
+      )
+    },
+
+    /** Marks a conversation or a group read: an id fits one or the other. */
+    async markChatRead(id: string) {
+      const user = open()
+      await user.batch([
+        ...readSteps(user, 'id = ?', [id]),
+        { sql: `update ${user.table('groupmessage')} set isRead = 1 where groupid = ? and ${NOT_READ}`, bind: [id] },
+        {
+          sql: `update ${user.table('group')} set unread = 0, lastReadTime = coalesce(nullif(lastTime, 0), unixepoch())
+            where id = ?`,
+          bind: [id],
+        },
+      ])
+    },
+
     /** The chat home's list: friends, or everybody while there are few. The system conversation may come twice. */
     async queryConversationWithFriend() {
       const user = open()
@@ -71,16 +133,16 @@ export function conversationOperations(open: OpenTables) {
       }
     },
 
-    /** Unread messages as the chat tab counts them: of friends, of groups that notify, of the system and of strangers. */
+    /** Unread messages as the chat tab counts them: what the chat home lists, save silent groups; the system; strangers. */
     async queryUnreadTotals() {
       const user = open()
       const sum = (table: TableName, condition: string) =>
         `(select coalesce(sum(unread), 0) from ${user.table(table)} where isdel = 0 and ${condition})`
       const [totals] = await user.query<Record<'friends' | 'groups' | 'system' | 'strangers', number>>(
-        `select ${sum('conversation', `not ${IS_SYSTEM} and friendRelationStatus = 1`)} as friends,
+        `select ${sum('conversation', isListed(user))} as friends,
           ${sum('group', 'selfInfo = 0')} as groups,
           ${sum('conversation', IS_SYSTEM)} as system,
-          ${sum('conversation', `${IS_STRANGER} and peerUserRoleId != ?`)} as strangers`,
+          ${sum('conversation', `${IS_STRANGER} and not ${isListed(user)} and peerUserRoleId != ?`)} as strangers`,
         [session.roleId()],
       )
       return totals!
@@ -89,17 +151,7 @@ export function conversationOperations(open: OpenTables) {
     /** Marks everything read that strangers have written: all that the totals count. */
     async clearStrangerUnread() {
       const user = open()
-      const conversations = user.table('conversation')
-      await user.batch([
-        {
-          sql: `update ${user.table('message')} set isRead = 1
-            where isRead = 0 and roleSessionId in (select id from ${conversations} where ${IS_STRANGER})`,
-        },
-        {
-          sql: `update ${conversations} set unread = 0, lastReadTime = coalesce(nullif(lastTime, 0), unixepoch())
-            where ${IS_STRANGER}`,
-        },
-      ])
+      await user.batch(readSteps(user, IS_STRANGER))
     },
 
     /** Never fails on a statement: the next refresh mends it. */

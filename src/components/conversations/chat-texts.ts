@@ -1,0 +1,49 @@
+import { DeletionStatus } from '@/base/enums'
+import { displayTime } from '@/base/readable-time'
+import type { Chat, Conversation, GroupConversation } from '@/messaging/conversations/chat-list'
+
+export const GAME_INVITE = '[游戏邀请 你说我猜]'
+
+const groupTags: Record<string, string> = {
+  exclusive_red_packet: '[专属红包]',
+  notice: '[群公告]',
+  aite: '[有人@我]',
+  gift: '[有新礼物]',
+  red_packet: '[有新红包]',
+}
+
+/** What the line of a conversation says. */
+export interface ChatTexts {
+  name: string
+  /** The peer's public number. */
+  pid: string
+  /** Stands out before the preview. */
+  label: string
+  preview: string
+  time: string
+}
+
+function groupPreview({ isRevoke, isAdminRecall, isMyRevoke, messageForShow, showTagType }: GroupConversation) {
+  if (isRevoke) {
+    if (Number(isAdminRecall) === 1) return '管理员撤回了一条消息'
+    return isMyRevoke === 1 ? '你撤回了一条消息' : '群成员撤回了一条消息'
+  }
+  const text = messageForShow ?? ''
+  return showTagType === 'notice' ? text.replace(/^\[群公告\]/, '') : text
+}
+
+/** Of a one-to-one conversation `isMyRevoke` tells that the message was addressed to the user. */
+const peerPreview = ({ isRevoke, isMyRevoke, lastText }: Conversation) =>
+  isRevoke ? (isMyRevoke === 1 ? '对方撤回了一条消息' : '你撤回了一条消息') : (lastText ?? '')
+
+/** A text that waits in the composer of a group stands before what others have said. */
+export function chatTexts(chat: Chat, { deletionStatus = 0, draft = '' } = {}): ChatTexts {
+  const time = displayTime(Number(chat.lastTime))
+  if (chat.isgroup) {
+    const label = draft ? '[草稿]' : (groupTags[chat.showTagType ?? ''] ?? '')
+    return { name: chat.name, pid: '', label, preview: draft || groupPreview(chat), time }
+  }
+  const isDeleted = deletionStatus === DeletionStatus.DELETING_DONE
+  const name = isDeleted ? '该用户已经注销' : chat.peerUserRoleName + (chat.remark && `(${chat.remark})`)
+  return { name, pid: isDeleted ? '' : chat.peerPid, label: chat.label, preview: peerPreview(chat), time }
+}

@@ -1,0 +1,26 @@
+import { HelloSource } from '@/base/enums'
+import { throttle } from '@/base/timing'
+import { ps } from '@/core/navigation'
+import type { Chat } from '@/messaging/conversations/chat-list'
+
+/** Opens the page of a conversation or a group; the app's throttle drops a second tap. */
+export function openChat(chat: Chat, opened?: () => void) {
+  throttle(() => {
+    if (chat.isgroup) {
+      const { id: sid, unread, name: groupName, memberCount } = chat
+      const { noticeMsgs = '', atMsgs = '', giftMsgs = '', redPacketMsgs = '', exclusiveRedPacketMsgs = '' } = chat
+      const concerning = { noticeMsgs, atMsgs, giftMsgs, redPacketMsgs, exclusiveRedPacketMsgs }
+      ps.gotoChatDetail('/pages/chat/chat-c2cgroup', { sid, unread, groupName, memberCount, ...concerning })
+    } else {
+      ps.gotoChatDetail('/pages/chat/chat-c2c', {
+        sid: chat.id,
+        hello: chat.friendRelationStatus ? 0 : 1,
+        nickname: chat.remark,
+        unreadCount: chat.unread || 0,
+        peerPid: chat.peerPid,
+        ...(chat.helloSource === HelloSource.KUOLIE && { helloSource: HelloSource.KUOLIE }),
+      })
+    }
+    opened?.()
+  })
+}

@@ -1,0 +1,87 @@
+import { chatApi } from '@/api'
+import { events } from '@/host/events'
+import { toast } from '@/host/notices'
+import { database } from '../store/database'
+import { useGroupInfoData } from '../sync/group-states'
+
+/** A conversation or a group, as a list holds it. */
+export interface ChatRef {
+  id: string
+  isgroup: boolean
+  istop: number
+}
+
+const tableOf = ({ isgroup }: Pick<ChatRef, 'isgroup'>) => (isgroup ? 'group' : 'conversation')
+
+/** Every open list reads the row again, and the unread totals are counted anew. */
+const tellChanged = ({ id, isgroup }: Pick<ChatRef, 'id' | 'isgroup'>) =>
+  events.emit('TIM_CONVERSATION_LIST_UPDATED', isgroup ? { groupIds: [id] } : { c2cSids: [id] })
+
+async function write(chat: ChatRef, values: Record<string, number>) {
+  await database.updateItemsById({ tableName: tableOf(chat), ids: [chat.id], kvs: [values] })
+  tellChanged(chat)
+}
+
+/** True when it is done. The back end comes first: it alone can refuse. */
+async function succeeds(work: () => Promise<unknown>) {
+  try {
+    await work()
+    return true
+  } catch {
+    return false
+  }
+}
+
+export const togglePinConversation = (chat: ChatRef, isPinned: boolean) =>
+  succeeds(async () => {
+    await chatApi.setconversationstate({ id: chat.id, isPinned: isPinned ? 1 : 0, isDelete: 0 })
+    await write(chat, { istop: isPinned ? 1 : 0 })
+  })
+
+/** Takes the conversation out of the lists, with its messages, until a new one comes. */
+export async function deleteConversation(chat: ChatRef) {
+  const isDone = await succeeds(async () => {
+    await chatApi.setconversationstate({ id: chat.id, isPinned: chat.istop || 0, isDelete: 1 })
+    if (chat.isgroup) await database.clearChatMessagesByGROUPSid(chat.id)
+    else await database.clearChatMessagesByC2CSid(chat.id)
+    await write(chat, { isdel: 1, unread: 0 })
+  })
+  if (!isDone) toast('删除失败，请重试')
+  return isDone
+}
+
+export const markConversationAsRead = (chat: Pick<ChatRef, 'id' | 'isgroup'>) =>
+  succeeds(async () => {
+    await database.markChatRead(chat.id)
+    tellChanged(chat)
+  })
+
+/** The newest message counts as unread again. */
+export const markConversationAsUnread = (chat: ChatRef) =>
+  succeeds(async () => {
+    const newest = { sid: chat.id, limit: 2 }
+    const { items } = chat.isgroup
+      ? await database.queryRecentnodelGroupMessageList(newest)
+      : await database.queryRecentnodelMessageList(newest)
+    if (!items.length) throw new Error('There is nothing to read')
+    await write(chat, { lastReadTime: items[0]!.time, unread: 1 })
+  })
+
+/** Whoever leaves a chat has read it. */
+async function onLeave({
+  sid,
+  isGroup,
+  readStatePromise,
+}: {
+  sid: string
+  isGroup: boolean
+  readStatePromise?: Promise<boolean>
+}) {
+  const isMarked = await readStatePromise?.catch(() => false)
+  if (isGroup) useGroupInfoData().clearOneGroupInfo(sid)
+  if (isMarked) tellChanged({ id: sid, isgroup: true })
+  else await markConversationAsRead({ id: sid, isgroup: isGroup })
+}
+
+/** Once, at launch: a chat may be left while no list is open. */
+export const markReadOnLeave = () => events.on('chatDetailLeave', onLeave)

@@ -1,0 +1,72 @@
+import { onUnmounted, ref } from 'vue'
+import { singleFlight } from '@/base/single-flight'
+import { createThrottle, timeoutOrReject } from '@/base/timing'
+import { toSeconds } from '@/base/to-seconds'
+import { network } from '@/host/app'
+import { events } from '@/host/events'
+import { onShow } from '@/host/pages'
+import { storage } from '@/host/storage'
+import { MessageSync } from '@/messaging/sync/message-sync'
+import { useUserStore } from '@/stores/user'
+
+const EVERY = 600
+const LONGEST = 60_000
+/** Sooner than this nobody has to be told of it. */
+const UNNOTICED = 600
+/** Between two readings of what a sync has brought so far. */
+const LOOK_EVERY = 500
+const FIRST_SYNC_DAYS = 6
+
+/** 00:00 of the day from which a device that is new to the account reads the back end's history. */
+function firstSyncTime() {
+  const day = new Date()
+  day.setHours(0, 0, 0, 0)
+  return toSeconds(day.setDate(day.getDate() - FIRST_SYNC_DAYS))
+}
+
+/**
+ * Brings what the device has missed: on the first show, then after ten minutes or when the network is back. Messages
+ * that come meanwhile are stored without it.
+ */
+export function useChatSync() {
+  const { user } = useUserStore()
+  const lastSyncKey = `usermessagetime${user.id}`
+  const isSyncing = ref(true)
+  /** For so long that the user is told. */
+  const loading = ref(false)
+  let isSynced = false
+
+  const tellNews = () => events.emit('TIM_CONVERSATION_LIST_UPDATED')
+  const inPassing = createThrottle()
+
+  async function run() {
+    isSyncing.value = true
+    const notice = setTimeout(() => (loading.value = true), UNNOTICED)
+    try {
+      if (!storage.get(lastSyncKey)) storage.set(lastSyncKey, firstSyncTime())
+      await timeoutOrReject({
+        fn: () =>
+          MessageSync.syncFromIMSDK(({ shouldRefreshUI }) => shouldRefreshUI && inPassing(tellNews, LOOK_EVERY, false)),
+        timeout: LONGEST,
+      })
+      storage.set(lastSyncKey, toSeconds(Date.now()))
+      isSynced = true
+    } finally {
+      clearTimeout(notice)
+      loading.value = false
+      isSyncing.value = false
+      tellNews()
+    }
+  }
+
+  /** Never fails: the next show tries again. */
+  const sync = () => singleFlight(`chatSync/${user.id}`, run).catch(() => {})
+
+  const isDue = () => !isSynced || toSeconds(Date.now()) - storage.get(lastSyncKey) > EVERY
+  const syncWhenDue = () => void (isDue() && sync())
+
+  onShow(syncWhenDue)
+  onUnmounted(network.onChange(({ isConnected }) => isConnected && syncWhenDue()))
+
+  return { isSyncing, loading, sync }
+}

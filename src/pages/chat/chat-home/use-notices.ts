@@ -1,0 +1,171 @@
+import { computed, onMounted, onUnmounted, shallowRef } from 'vue'
+import { chatApi } from '@/api'
+import type { GroupNotification } from '@/api/records/group'
+import type { Activity, OfficialAccount } from '@/api/records/message'
+import { readableTime } from '@/base/readable-time'
+import { toSeconds } from '@/base/to-seconds'
+import {
+  readOfficialStates,
+  resolveOfficialUnread,
+  storeOfficialStates,
+  useNotificationSummary,
+} from '@/core/notification-summary'
+import { events } from '@/host/events'
+import { storage } from '@/host/storage'
+import { getGroupWord } from '@/messages/group-notice'
+import { useUserStore } from '@/stores/user'
+
+type Kind = 'activity' | 'group' | 'official'
+
+/** What stands among the conversations and is none. */
+export interface Notice {
+  id: string
+  info_type: Kind
+  isTop: boolean
+  /** In seconds. */
+  time: number
+  picture: string
+  title: string
+  text: string
+  timeText: string
+  unread: number
+  /** Of an official account. */
+  account?: OfficialAccount
+}
+
+/** The newest of each kind: kept on the device, so that the list stands still when the back end answers. */
+interface Newest {
+  activity?: Pick<Activity, 'title' | 'startTime'>
+  group?: GroupNotification
+  accounts: OfficialAccount[]
+}
+
+/** What the user did with a kind of notices. Hidden ones come back with the next one, which has another time. */
+interface Choice {
+  info_type: Kind
+  isTop: 0 | 1
+  has_del: 0 | 1
+  lastTime: number
+}
+
+const CHOICES = 'chat_home_info_type'
+const PINNED = 1
+const NOT_PINNED = 2
+
+const choiceOf = (choices: Choice[], kind: Kind) => choices.find(choice => choice.info_type === kind)
+
+/** Activities and group notices, the newest of each, and the official accounts. */
+export function useNotices() {
+  const store = useUserStore()
+  const summary = useNotificationSummary({ syncOfficialUnread: false })
+  const newestKey = `chat_home_notices_${store.user.id}`
+  const newest = shallowRef<Newest>(storage.get(newestKey) || { accounts: [] })
+  const choices = shallowRef<Choice[]>(storage.get(CHOICES) || [])
+  const officialStates = shallowRef(readOfficialStates())
+
+  function keep(found: Partial<Newest>) {
+    newest.value = { ...newest.value, ...found }
+    storage.set(newestKey, newest.value)
+  }
+
+  function keepStates(states: typeof officialStates.value) {
+    officialStates.value = states
+    storeOfficialStates(states)
+    store.setRedDot({ officialMessageUnread: accounts.value.reduce((sum, { unread }) => sum + unread, 0) })
+  }
+
+  function choose(kind: Kind, choice: Partial<Choice>) {
+    const known = choiceOf(choices.value, kind) ?? { info_type: kind, isTop: 0, has_del: 0, lastTime: 0 }
+    choices.value = [...choices.value.filter(other => other.info_type !== kind), { ...known, ...choice }]
+    storage.set(CHOICES, choices.value)
+  }
+
+  const accounts = computed(() =>
+    newest.value.accounts.map((account): Notice & { account: OfficialAccount } => ({
+      id: `official-account-${account.accountId}`,
+      info_type: 'official',
+      isTop: account.pinStatus === PINNED,
+      time: toSeconds(account.publishTime),
+      picture: account.accountAvatar,
+      title: account.accountName,
+      text: account.latestTaskName,
+      timeText: readableTime(account.publishTime),
+      unread: unreadOf(account),
+      account,
+    })),
+  )
+  const unreadOf = ({ accountId, unreadCount, publishTime }: OfficialAccount) =>
+    resolveOfficialUnread(unreadCount, officialStates.value[accountId], publishTime).unreadCount
+
+  function noticeOf(kind: 'activity' | 'group', date: string, content: Pick<Notice, 'title' | 'text' | 'unread'>) {
+    const time = toSeconds(date)
+    const choice = choiceOf(choices.value, kind)
+    if (choice?.has_del && choice.lastTime === time) return []
+    const picture = `/static/chat/${kind}_icon.png`
+    const look = { picture, timeText: readableTime(date), ...content }
+    return [{ id: `info_type_${kind}`, info_type: kind, isTop: Boolean(choice?.isTop), time, ...look }]
+  }
+
+  const notices = computed((): Notice[] => {
+    const { activity, group } = newest.value
+    const { msgActivity, groupActivity } = store.redDot
+    return [
+      ...(activity?.startTime
+        ? noticeOf('activity', activity.startTime, { title: '活动通知', text: activity.title, unread: msgActivity })
+        : []),
+      ...(group
+        ? noticeOf('group', group.time, { title: '群通知', text: getGroupWord(group), unread: groupActivity })
+        : []),
+      ...accounts.value,
+    ]
+  })
+
+  async function readSummary() {
+    await summary.handleGroupListUpdated()
+    const { activtyNotice, GroupApplyList } = summary.data
+    const { title = '', startTime = '' } = activtyNotice
+    keep({ group: GroupApplyList[0], ...(startTime && { activity: { title, startTime } }) })
+  }
+
+  async function loadOfficialAccounts() {
+    const { data } = await chatApi.queryOfficialAccountList()
+    keep({ accounts: data ?? [] })
+    const known = readOfficialStates()
+    const states = newest.value.accounts.map(({ accountId, unreadCount, publishTime }) => [
+      accountId,
+      resolveOfficialUnread(unreadCount, known[accountId], publishTime).state,
+    ])
+    keepStates(Object.fromEntries(states))
+  }
+
+  function setOfficialReadState({ accountId, unreadCount, publishTime }: OfficialAccount, isRead: boolean) {
+    const seen = { baseline: unreadCount, serverUnreadCount: unreadCount, latestMessageMarker: publishTime ?? '' }
+    keepStates({ ...officialStates.value, [accountId]: { mode: isRead ? 'read' : 'unread', ...seen } })
+  }
+
+  async function togglePin({ info_type, isTop, account }: Notice) {
+    if (!account) return choose(info_type, { isTop: isTop ? 0 : 1 })
+    const pinStatus = isTop ? NOT_PINNED : PINNED
+    await chatApi.setOfficialAccountPin({ accountId: account.accountId, status: pinStatus })
+    keep({ accounts: newest.value.accounts.map(other => (other === account ? { ...other, pinStatus } : other)) })
+  }
+
+  const onNotice = () => void readSummary().catch(() => {}) // the last ones stay
+  onMounted(() => {
+    events.on('GroupNotifications', onNotice)
+    events.on('TIM_NOTIFY_FRIEND_LIST_UPDATED', onNotice)
+  })
+  onUnmounted(() => {
+    events.off('GroupNotifications', onNotice)
+    events.off('TIM_NOTIFY_FRIEND_LIST_UPDATED', onNotice)
+  })
+
+  return {
+    notices,
+    /** Never fails: what is shown stays. */
+    refresh: () => Promise.allSettled([readSummary(), loadOfficialAccounts()]),
+    setOfficialReadState,
+    togglePin,
+    hide: ({ info_type, time }: Notice) => choose(info_type, { has_del: 1, lastTime: time }),
+  }
+}
