@@ -88,6 +88,15 @@ describe('history window', () => {
     expect(numbers(history.rows.value)).toEqual(range(3, 60))
   })
 
+  it('finds a message that reached the store long after later ones', async () => {
+    const missing = [20, 21]
+    const { state, history } = conversation({ device: rows(1, 60).filter((_, i) => !missing.includes(i + 1)) })
+    await history.open()
+    while (history.rows.value.length < 50) await history.loadOlder()
+    state.device = rows(1, 60)
+    expect(numbers(await history.refresh(missing.map(time => row(time))))).toEqual(missing)
+  })
+
   it('puts a message in its place that was stored after a later one', async () => {
     const { state, history } = conversation({ device: rows(1, 12) })
     await history.open()

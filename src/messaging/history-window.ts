@@ -54,6 +54,8 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
   let generation = 0
   let refreshing: Promise<Row[]> | undefined
   let refreshAgain = false
+  /** The earliest second from which something new is known to have been stored. */
+  let newsSince = Infinity
 
   function merge(incoming: Row[]): Row[] {
     const sending = new Map(rows.value.filter(isSending).map(row => [row.messagekey, row]))
@@ -158,15 +160,15 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
   }
 
   /** The newest row before which nothing can be missing. */
-  function surelyRead() {
+  function surelyRead(since: number) {
     const read = rows.value.filter(row => !isSending(row))
-    return read.findLast(row => row.time < read.at(-1)!.time - OVERLAP) ?? read[0]
+    return read.findLast(row => row.time < Math.min(since, read.at(-1)!.time - OVERLAP)) ?? read[0]
   }
 
-  /** Everything stored from the newest row on, at most about `limit` rows. Answers the new ones. */
-  async function readNewer(limit: number): Promise<Row[]> {
+  /** Everything stored since, or from the newest row on, at most about `limit` rows. Answers the new ones. */
+  async function readNewer(limit: number, since = Infinity): Promise<Row[]> {
     for (let size = limit; ; size *= 2) {
-      const edge = surelyRead()
+      const edge = surelyRead(since)
       const found = edge ? await source.after(edge, size) : await source.newest(size)
       const added = merge(found)
       if (found.length < size) reachedNewest.value = true
@@ -181,16 +183,23 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
 
   async function readAllNew(): Promise<Row[]> {
     const added: Row[] = []
+    let since = Infinity
     for (let page: Row[]; ; added.push(...page)) {
       refreshAgain = false
-      page = await readNewer(pageSize)
+      since = Math.min(since, newsSince)
+      newsSince = Infinity
+      page = await readNewer(pageSize, since)
       if (!page.length && !refreshAgain) return added
     }
   }
 
-  /** Takes in what was stored since; answers the new rows. Calls that come meanwhile join the running one. */
-  function refresh(): Promise<Row[]> {
+  /**
+   * Takes in what was stored since the last time; answers the new rows. `received` are the messages that are known to
+   * have come: they may be older than the newest rows shown. Calls that come meanwhile join the running one.
+   */
+  function refresh(received: { time: number }[] = []): Promise<Row[]> {
     if (!reachedNewest.value) return Promise.resolve([])
+    newsSince = Math.min(newsSince, ...received.map(({ time }) => time))
     if (refreshing) {
       refreshAgain = true
       return refreshing
