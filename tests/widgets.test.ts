@@ -1,0 +1,206 @@
+import { readFileSync } from 'node:fs'
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { logIn, useBrowser } from './browser'
+
+const { openPhone } = useBrowser()
+
+type Point = [x: number, y: number]
+
+async function openGallery(subject: string, width = 390) {
+  const page = await openPhone('', { viewport: { width, height: 844 } })
+  await logIn(page, '13800000012')
+  await page.evaluate(subject => (location.hash = `#/pages/test/gallery?subject=${subject}`), subject)
+  await page.locator('.specimen').first().waitFor()
+  return page
+}
+
+async function fingersOf(page: Page) {
+  const session = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', points: Point[] = []) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y], id) => ({ x, y, id })) })
+  /** Each finger goes from its first point to its second; then all rest for a moment. */
+  async function move(...fingers: [Point, Point][]) {
+    const at = (share: number) =>
+      fingers.map(([[x, y], to]): Point => [x + (to[0] - x) * share, y + (to[1] - y) * share])
+    await touch('touchStart', at(0))
+    for (let step = 1; step <= 10; step++) {
+      await touch('touchMove', at(step / 10))
+      await page.waitForTimeout(16)
+    }
+    await page.waitForTimeout(100)
+  }
+  return { move, lift: () => touch('touchEnd') }
+}
+
+test('texts are cut where the screen breaks them, whatever the width', async () => {
+  const page = await openGallery('text', 360)
+  for (const width of [360, 390, 431]) {
+    await page.setViewportSize({ width, height: 844 })
+    await page.waitForTimeout(100)
+    const cuts = await page.locator('.c-inline-clamp-text:has(.tail:not(.measured))').evaluateAll(texts =>
+      texts.map(text => {
+        const tail = text.querySelector('.tail')!
+        const lineHeight = parseFloat(getComputedStyle(text).lineHeight)
+        const lines = () => Math.round(text.scrollHeight / lineHeight)
+        const [before, wanted] = [lines(), Number(getComputedStyle(text).getPropertyValue('--lines'))]
+        // One more character of the widest kind has no room, unless a line feed ended the text.
+        tail.before('国国')
+        const after = lines()
+        return { before, wanted, after, ends: text.textContent!.includes('c国国…') }
+      }),
+    )
+    expect(cuts.length).toBeGreaterThan(3)
+    for (const { before, wanted, after, ends } of cuts) {
+      expect(before).toBe(wanted)
+      expect(after).toBe(ends ? wanted : wanted + 1)
+    }
+    await page.reload()
+    await page.locator('.specimen').first().waitFor()
+  }
+  const story = page.locator('.c-inline-clamp-text').first()
+  await story.getByText('展开').tap()
+  await expect.poll(() => story.innerText()).toContain('翅膀还在滴水。收起')
+  await story.getByText('收起').tap()
+  await expect.poll(() => story.innerText()).toMatch(/…展开$/)
+})
+
+test('panels follow the finger, leave vertical scrolling alone and keep their place', async () => {
+  const page = await openGallery('tabs')
+  const { move, lift } = await fingersOf(page)
+  const tabs = page.locator('.c-keep-alive-wrapper').first()
+  const chosen = () => tabs.locator('[aria-selected=true]').first().innerText()
+  const panel = tabs.locator('[role=tabpanel]').first()
+  const box = (await panel.boundingBox())!
+  const y = box.y + 150
+
+  await move([
+    [200, y],
+    [200, y - 100],
+  ])
+  await lift()
+  const place = await panel.evaluate(element => element.scrollTop)
+  expect(place).toBeGreaterThan(50)
+
+  await move([
+    [300, y],
+    [150, y],
+  ])
+  expect((await panel.boundingBox())!.x).toBeCloseTo(-135, -1.5)
+  await lift()
+  await expect.poll(chosen).toMatch(/^背包/)
+  await page.waitForTimeout(400)
+  // The third tab is not open yet: its panel springs back.
+  await move([
+    [300, y],
+    [100, y],
+  ])
+  await lift()
+  await page.getByText('该功能暂未开放').waitFor()
+  expect(await chosen()).toMatch(/^背包/)
+  await move([
+    [100, y],
+    [300, y],
+  ])
+  await lift()
+  await expect.poll(chosen).toBe('礼物')
+  expect(await panel.evaluate(element => element.scrollTop)).toBe(place)
+})
+
+test('the media preview: swipe, pinch, move about, and back by the key', async () => {
+  const page = await openGallery('media')
+  const { move, lift } = await fingersOf(page)
+  await page.locator('.specimen button').first().tap()
+  const preview = page.locator('.media-preview')
+  await preview.getByText('1/5').waitFor()
+  await page.waitForTimeout(300)
+  await move([
+    [300, 400],
+    [100, 400],
+  ])
+  await lift()
+  await preview.getByText('2/5').waitFor()
+  await page.waitForTimeout(400)
+
+  const picture = preview.locator('.picture').nth(1)
+  const width = async () => (await picture.boundingBox())!.width
+  await move(
+    [
+      [150, 350],
+      [100, 300],
+    ],
+    [
+      [250, 450],
+      [300, 500],
+    ],
+  )
+  await lift()
+  expect(await width()).toBeCloseTo(780, -2)
+  // One finger now moves the picture, not the row.
+  await move([
+    [300, 400],
+    [200, 400],
+  ])
+  await lift()
+  await preview.getByText('2/5').waitFor()
+  await page.goBack()
+  await preview.waitFor({ state: 'detached' })
+  expect(await page.locator('.specimen').count()).toBeGreaterThan(0)
+})
+
+test('a web picture is downloaded once, kept over a restart, and replaced when its copy is damaged', async () => {
+  const page = await openGallery('media')
+  let downloads = 0
+  await page.context().route('https://media.test/**', route => {
+    downloads++
+    const headers = { 'Access-Control-Allow-Origin': '*', 'Content-Type': 'image/png' }
+    return route.fulfill({ headers, body: readFileSync('public/content/portraits/alice.png') })
+  })
+  await page.evaluate(() => (location.hash = '#/pages/test/gallery?subject=media&picture=https://media.test/a.png'))
+  const isShown = () =>
+    page.locator('.web').evaluate((it: HTMLImageElement) => it.src.startsWith('blob:') && it.naturalWidth > 0)
+  await expect.poll(isShown).toBe(true)
+  await page.waitForTimeout(1200) // the index is written a little later
+  await page.reload()
+  await expect.poll(isShown).toBe(true)
+  expect(downloads).toBe(1)
+
+  await page.evaluate(async () => {
+    const damage = async (folder: FileSystemDirectoryHandle, inside: boolean) => {
+      for await (const [name, entry] of folder.entries()) {
+        if (entry.kind === 'directory')
+          await damage(entry as FileSystemDirectoryHandle, inside || name === 'media-cache')
+        else if (inside) {
+          const file = await (entry as FileSystemFileHandle).createWritable()
+          await file.write('damaged')
+          await file.close()
+        }
+      }
+    }
+    await damage(await navigator.storage.getDirectory(), false)
+  })
+  await page.reload()
+  await expect.poll(isShown).toBe(true)
+  expect(downloads).toBe(2)
+})
+
+test('a picture is cut to the wanted shape and handed back', async () => {
+  const page = await openGallery('media')
+  await page.getByText('头像裁剪').tap()
+  const choosing = page.waitForEvent('filechooser')
+  await page.getByText('选择图片').tap()
+  await (await choosing).setFiles('public/static/common/role_home_head1.png')
+  const confirm = page.getByRole('button', { name: '确定' })
+  await expect.poll(() => confirm.isEnabled()).toBe(true)
+  // The phone's back key does not leave: the chooser waits for an answer.
+  await page.goBack()
+  await page.getByRole('button', { name: '旋转' }).tap()
+  await confirm.tap()
+  const cut = page.locator('.cut')
+  await cut.waitFor()
+  const { width, height } = await cut.evaluate((it: HTMLImageElement) =>
+    it.decode().then(() => ({ width: it.naturalWidth, height: it.naturalHeight })),
+  )
+  expect(width / height).toBeCloseTo(352 / 370, 1)
+  expect(Math.max(width, height)).toBeLessThanOrEqual(1024)
+})
