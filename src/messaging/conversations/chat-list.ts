@@ -53,7 +53,7 @@ export function chatLabel(
 
 const WEEK = 7 * 24 * 60 * 60
 
-async function readMarkingMessages(conversationIds: string[]) {
+export async function readMarkingMessages(conversationIds: string[]) {
   const minTime = toSeconds(Date.now()) - WEEK
   const { items } = await database.queryUnreadGiftMessages({ conversationIds, minTime })
   const marking = new Map<string, MessageRow[]>()
