@@ -79,6 +79,8 @@ export interface AppEvents {
       isMeA?: boolean
     },
   ]
+  /** `hello` 0: the two roles are friends now. */
+  CHANGE_C2C_FRIEND_STATUS: [sid: string, hello: number]
   MessageRevoked: [{ id: string; isAdminRecall: 0 | 1; revokeReason: string }]
   RECEIVED_IMMERSIVE_MODE_NOTIFICATION: [CloudCustomData]
 

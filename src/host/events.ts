@@ -1,3 +1,4 @@
+import { onUnmounted } from 'vue'
 import type { AppEvents } from '@/base/app-events'
 
 type Name = keyof AppEvents & string
@@ -27,4 +28,10 @@ export const events = {
       }
     }
   },
+}
+
+/** In set-up: as long as the component lives. */
+export function listen<K extends Name>(name: K, fn: Listener<K>) {
+  events.on(name, fn)
+  onUnmounted(() => events.off(name, fn))
 }

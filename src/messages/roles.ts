@@ -1,3 +1,4 @@
+import type { ConversationRow } from '@/messaging/store/tables'
 import type { CloudCustomData } from './kind'
 
 /** What messages and conversations tell of a role. */
@@ -55,4 +56,22 @@ export const peerColumns = ({ userHeadIcon, userNum, userRoleId, userRoleName, p
   peerUserRoleId: userRoleId,
   peerUserRoleName: userRoleName,
   peerPid: pid,
+})
+
+/** The two roles of a stored conversation. */
+export const conversationRoles = (row: ConversationRow): { me: RoleRef; peer: RoleRef } => ({
+  me: {
+    userHeadIcon: row.meUserHeadIcon,
+    userNum: row.meUserNum,
+    userRoleId: row.meUserRoleId,
+    userRoleName: row.meUserRoleName,
+    pid: row.mePid,
+  },
+  peer: {
+    userHeadIcon: row.peerUserHeadIcon,
+    userNum: row.peerUserNum,
+    userRoleId: row.peerUserRoleId,
+    userRoleName: row.peerUserRoleName,
+    pid: row.peerPid,
+  },
 })

@@ -11,13 +11,16 @@ export interface HistoryRow {
   _tempId?: string
 }
 
+/** A moment in a conversation. */
+export type HistoryPlace = Pick<HistoryRow, 'time'>
+
 /** Where rows come from. Every list is in reading order, oldest first. */
 export interface HistorySource<Row extends HistoryRow> {
   newest(limit: number): Promise<Row[]>
   /** Stored rows up to and including this row's second. */
   before(row: Row, limit: number): Promise<Row[]>
   /** Stored rows from this row's second on. */
-  after(row: Row, limit: number): Promise<Row[]>
+  after(row: HistoryPlace, limit: number): Promise<Row[]>
   /** The back end's rows before this one, or its newest. `end`: there are none before these. */
   fetchBefore(row: Row | undefined, limit: number): Promise<{ rows: Row[]; end: boolean }>
   /** Whether messages are missing on the device between two rows that stand next to each other. */
@@ -97,7 +100,7 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
   }
 
   /** Shows the past from a message on, which becomes the first row. */
-  async function openAt(row: Row) {
+  async function openAt(row: HistoryPlace) {
     const mine = start(false)
     const found = await source.after(row, pageSize)
     if (mine !== generation) return
@@ -220,6 +223,18 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
     rows.value = rows.value.filter(other => other !== row && other.id !== row.id)
   }
 
+  /** Brings back a row that was removed. */
+  function restore(row: Row) {
+    rows.value = [...rows.value, row].sort(inReadingOrder)
+  }
+
+  /** Nothing that was said so far is shown again. */
+  function clear() {
+    start(true)
+    reachedStart.value = true
+    rows.value = []
+  }
+
   /** Gives a sent row its stored form and its place; a copy that was read meanwhile goes. */
   function settle(sent: Row, stored: Partial<Row>) {
     takeStoredForm(sent, stored)
@@ -240,6 +255,8 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
     refresh,
     add,
     remove,
+    restore,
+    clear,
     settle,
   }
 }

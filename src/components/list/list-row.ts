@@ -7,8 +7,10 @@ import { defineComponent, type PropType, type VNode } from 'vue'
 export const ListRow = defineComponent({
   props: {
     row: { type: Object, required: true },
-    index: { type: Number, required: true },
-    draw: { type: Function as PropType<(slot: { row: any; index: number }) => unknown>, required: true },
+    /** For rows that look different by their place, or by the row above. */
+    index: Number,
+    previous: Object,
+    draw: { type: Function as PropType<(slot: any) => unknown>, required: true },
   },
-  setup: props => () => props.draw({ row: props.row, index: props.index }) as VNode[],
+  setup: props => () => props.draw({ row: props.row, index: props.index, previous: props.previous }) as VNode[],
 })

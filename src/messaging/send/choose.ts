@@ -8,7 +8,11 @@ type Source = 'album' | 'camera'
 /** One picture for a chat, and its size. Rejects when nothing usable was picked. */
 export async function chooseChatImage(source: Source) {
   const res = await uploadCos.chooseMultImages(1, [source], 'chat_content')
-  return [res, await imageInfo(res.tempFilePaths[0]!)] as const
+  const image = await imageInfo(res.tempFilePaths[0]!).catch(error => {
+    toast('图片无法打开，请换一张')
+    throw error
+  })
+  return [res, image] as const
 }
 
 /** Seconds. */

@@ -1,0 +1,98 @@
+import { computed, ref, useTemplateRef } from 'vue'
+import { CustomMessageType as Kind } from '@/base/enums'
+import { listen } from '@/host/events'
+import { DisplayType } from '@/messages/system-line'
+import type { Message } from '@/messaging/client/types'
+import { createHistoryWindow, type HistorySource } from '@/messaging/history-window'
+import type { ChatList } from '@/messaging/send/context'
+import type ChatView from './chat-view.vue'
+import { isInvisible, type ShownRow } from './shown-row'
+import { useStageFilter } from './use-stage-filter'
+
+interface Options {
+  source: HistorySource<ShownRow>
+  /** Whether a message that has just been stored may belong to this conversation. */
+  concerns(message: Message): boolean
+  /** Adds the view fields of the page to a row that is being sent. */
+  prepare(row: ShownRow): ShownRow
+  /** New messages have come while the page was open. */
+  onNew?(rows: ShownRow[]): void
+}
+
+const WITHDRAWN = 2
+const isNews = (row: ShownRow) =>
+  row.msgType !== DisplayType.OWN && Number(row.imMsgZovType) !== Kind.IMMERSION_MODE_NOTIFICATION
+
+/**
+ * What a chat page shows of its conversation, kept in step with the store. The page's template marks the view:
+ * `<chat-view ref="chatView">`.
+ */
+export function useChatLog({ source, concerns, prepare, onNew }: Options) {
+  const view = useTemplateRef<InstanceType<typeof ChatView>>('chatView')
+  const history = createHistoryWindow(source)
+  const filter = useStageFilter()
+  /** Messages below what the reader sees. */
+  const unseen = ref(0)
+
+  const rows = computed(() => history.rows.value.filter(row => filter.shows(row) && !isInvisible(row)))
+
+  async function goToNewest() {
+    unseen.value = 0
+    if (!history.reachedNewest.value) await history.open()
+    view.value?.scrollToNewest()
+  }
+
+  let isReading = false
+
+  async function readNew(messages: Message[] | undefined) {
+    if (!history.reachedNewest.value) return void (unseen.value += messages?.length ?? 0)
+    // The running read takes them in too, and counts them.
+    if (isReading) return void history.refresh()
+    isReading = true
+    try {
+      const added = await history.refresh()
+      const news = added.filter(isNews)
+      filter.countHidden(news)
+      if (!view.value?.isAtNewest()) unseen.value += news.filter(filter.shows).length
+      if (added.length) onNew?.(added)
+    } finally {
+      isReading = false
+    }
+  }
+
+  function onReceived(messages?: Message[]) {
+    const concerned = messages?.filter(concerns)
+    if (!concerned || concerned.length) readNew(concerned).catch(() => {}) // the next message reads them too
+  }
+
+  function onRevoked({ id, revokeReason }: { id: string; revokeReason: string }) {
+    const row = history.rows.value.find(({ messagekey }) => messagekey === id)
+    if (row) row.isRevoke = revokeReason ? WITHDRAWN : 1
+  }
+
+  listen('TIM_MESSAGE_RECEIVED', onReceived)
+  listen('MessageRevoked', onRevoked)
+
+  /** Where the senders show what they send. */
+  const list: ChatList = {
+    add(row) {
+      const shown = history.add(prepare(row as ShownRow))
+      if (!filter.shows(shown)) filter.choose('all')
+      void goToNewest()
+      return shown
+    },
+    settle: (row, stored) => history.settle(row as ShownRow, stored as Partial<ShownRow>),
+    remove: row => history.remove(row as ShownRow),
+  }
+
+  /** The reader has come down to the newest message. */
+  function noteSeen() {
+    if (history.reachedNewest.value) unseen.value = 0
+  }
+
+  const showRow = (row?: ShownRow) => row && view.value?.scrollToRow(row)
+
+  return { ...history, rows, allRows: history.rows, filter, unseen, list, goToNewest, showRow, noteSeen }
+}
+
+export type ChatLog = ReturnType<typeof useChatLog>

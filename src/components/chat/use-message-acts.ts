@@ -1,0 +1,90 @@
+import { clipboard } from '@/host/app'
+import { events } from '@/host/events'
+import { toast } from '@/host/notices'
+import { messaging } from '@/messaging/current-client'
+import { toastSendError } from '@/messaging/send/send-error'
+import type { SentRow } from '@/messaging/send/context'
+import { retryFailedMessage } from '@/messaging/send/sender'
+import { useEmoji } from '@/messages/use-emoji'
+import { useChatStore } from '@/stores/chat'
+import { readRow } from '../chat-message/chat-row'
+import type { Term } from '../chat-message/view-types'
+import type { ConfirmDialogOptions } from '../page-shell/c-dlg-info.vue'
+import type { ShownRow } from './shown-row'
+import type { Reply } from './use-reply'
+
+interface Options {
+  reply: Reply
+  /** Gives the composer the focus, or takes it. */
+  focusComposer(isWanted: boolean): void
+  confirm(options: ConfirmDialogOptions): Promise<1 | 2 | undefined> | undefined
+  /** Over the whole page. */
+  readLarge(text: string): void
+}
+
+const NO_CONNECTION = 20004
+
+/** What the rows of every chat page ask for; bound to them as listeners. */
+export function useMessageActs({ reply, focusComposer, confirm, readLarge }: Options) {
+  const { setChatReplyData } = useChatStore()
+  const { addCollectEmoji } = useEmoji()
+
+  return {
+    copy(row: ShownRow) {
+      clipboard.write(row.payloadText)
+      toast('复制成功')
+    },
+
+    reply(row: ShownRow) {
+      reply.answer(row)
+      focusComposer(true)
+    },
+
+    async revoke(row: ShownRow) {
+      const { conversationID, sequence, time, random } = row
+      try {
+        await messaging.client!.revokeMessage({
+          ...{ conversationID, time },
+          sequence: Number(sequence),
+          random: Number(random),
+        })
+        row.isRevoke = 1
+      } catch (error) {
+        const { code } = error as { code?: number }
+        if (code === NO_CONNECTION) toastSendError({ code })
+        else toast('已超过可撤回时间')
+      }
+    },
+
+    reEdit(row: ShownRow) {
+      setChatReplyData({ text: row.payloadText })
+      focusComposer(true)
+    },
+
+    async saveEmoji(row: ShownRow) {
+      const { extra, payload } = readRow(row).message
+      const address = extra.url || payload.description
+      try {
+        if (!address) throw new Error('The message names no picture')
+        await addCollectEmoji(address)
+      } catch {
+        toast('保存表情失败')
+      }
+    },
+
+    async retryMessage(row: ShownRow) {
+      const answer = await confirm({ title: '发送失败，是否重新发送？', confirmText: '确认', showCancel: true })
+      if (answer === 1) await retryFailedMessage(row as SentRow)
+    },
+
+    longpress() {
+      setChatReplyData({ showEmojis: false, showExtensions: false })
+      focusComposer(false)
+    },
+
+    clickQuote: ({ text }: { text: string }) => readLarge(text),
+    clickImage: (url: string) => events.emit('SHOW_MEDIA_PREVIEW', { mediaList: [{ url }] }),
+    openShuyuPopup: ({ title, description }: Term) =>
+      void confirm({ title, content: description, confirmText: '知道了' }),
+  }
+}

@@ -1,0 +1,37 @@
+import { storeToRefs } from 'pinia'
+import { ref, toValue, watch, type MaybeRefOrGetter } from 'vue'
+import { database } from '@/messaging/store/database'
+import { useUserStore } from '@/stores/user'
+
+interface Options {
+  /** The open conversation or group. */
+  currentSid: MaybeRefOrGetter<string>
+  isGroup: boolean
+}
+
+/** Groups that do not notify are not part of the chat tab's count. */
+const SILENT = 1
+
+/** What waits on the chat tab beside the open conversation. */
+export function useOtherUnreadCount({ currentSid, isGroup }: Options) {
+  const { redDotChat } = storeToRefs(useUserStore())
+  const otherUnreadCount = ref(0)
+
+  async function unreadHere() {
+    const tableName = isGroup ? 'group' : 'conversation'
+    const { items } = await database.queryItemsbykey({ tableName, key: 'id', keyvalue: toValue(currentSid) })
+    const [row] = items
+    return !row || ('selfInfo' in row && Number(row.selfInfo) === SILENT) ? 0 : Number(row.unread) || 0
+  }
+
+  watch(
+    [redDotChat, () => toValue(currentSid)],
+    async () => {
+      const all = redDotChat.value
+      const here = all && (await unreadHere().catch(() => 0))
+      if (all === redDotChat.value) otherUnreadCount.value = Math.max(0, all - here)
+    },
+    { immediate: true },
+  )
+  return { otherUnreadCount }
+}

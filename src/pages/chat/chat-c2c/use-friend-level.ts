@@ -1,0 +1,47 @@
+import { onUnmounted, ref, shallowRef } from 'vue'
+import { chatApi } from '@/api'
+import type { FriendLevelUp } from '@/api/records/friend'
+import { genR2RSid } from '@/base/ids'
+import { checkRatingTrigger } from '@/core/rating-timer'
+import { listen } from '@/host/events'
+import type { usePartners } from './use-partners'
+
+const BANNER = 3000
+const FLASHING = 10_000
+const MILESTONE = 10
+/** Friends who came closer are in the mood to rate the app. */
+const RATING_MOMENT = 1
+
+/** Tells two friends that they have come closer. */
+export function useFriendLevel(sid: string, { partners }: ReturnType<typeof usePartners>) {
+  const level = shallowRef<FriendLevelUp>()
+  const shown = ref<'banner' | 'milestone'>()
+  const isFlashing = ref(false)
+  const timers: ReturnType<typeof setTimeout>[] = []
+  onUnmounted(() => timers.forEach(clearTimeout))
+
+  function close() {
+    shown.value = undefined
+    checkRatingTrigger(RATING_MOMENT).catch(() => {})
+  }
+
+  function tell(next?: FriendLevelUp | null) {
+    if (!next) return
+    level.value = next
+    if (!next.bigLevelTipFlag && !next.levelTipFlag) return
+    shown.value = next.bigLevelTipFlag ? 'milestone' : 'banner'
+    if (shown.value === 'banner') timers.push(setTimeout(close, BANNER))
+    if (!partners.isFriend || next.interactLevel % MILESTONE) return
+    isFlashing.value = true
+    timers.push(setTimeout(() => (isFlashing.value = false), FLASHING))
+  }
+
+  async function ask(userRoleIdA: string, userRoleIdB: string) {
+    tell((await chatApi.queryFriendShipLevelUpInfo({ userRoleIdA, userRoleIdB })).data)
+  }
+  listen('FRIEND_LEVEL_UP', ({ fromUserRoleId = '', toUserRoleId = '' }) => {
+    if (genR2RSid([fromUserRoleId, toUserRoleId]) === sid) ask(fromUserRoleId, toUserRoleId).catch(() => {})
+  })
+
+  return { level, shown, isFlashing, tell, close }
+}

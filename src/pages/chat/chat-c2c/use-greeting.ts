@@ -1,0 +1,81 @@
+import { computed, nextTick, ref } from 'vue'
+import { CustomMessageType as Kind, FriendAddSource, HelloSource } from '@/base/enums'
+import type { ChatLog } from '@/components/chat/use-chat-log'
+import { readRow, type ChatRow } from '@/components/chat-message/chat-row'
+import { ps } from '@/core/navigation'
+import { pages } from '@/host/pages'
+import { isGreeting } from '@/messages/preview'
+import { database } from '@/messaging/store/database'
+import type { SendContext } from '@/messaging/send/context'
+import { sendMatchCardMessage } from '@/messaging/send/senders'
+import { useShieldStatus } from '@/messaging/send/shield-status'
+import { useChatStore } from '@/stores/chat'
+import { useUserStore } from '@/stores/user'
+import type { usePartners } from './use-partners'
+
+const MATCHED = 'click-match-btn'
+const fromExplore = [MATCHED, 'kuolie-message-list']
+
+/** Never drawn: it only tells both sides where their greeting began. */
+export function isMatchCard(row: ChatRow) {
+  const { extra, payload } = readRow(row).message
+  return Boolean(extra.kuolieMatchCardMessage || extra.kuolieMatchPlaceholder) || payload.data === 'kuolieMatchCard'
+}
+const isFromExplore = (row: ChatRow) => isGreeting(readRow(row).message) || isMatchCard(row)
+
+/** How two roles that are not friends came to talk, and the ways to know each other better. */
+export function useGreeting(
+  { sid, pagefrom = '', helloSource }: Record<string, string>,
+  { partners }: ReturnType<typeof usePartners>,
+  log: ChatLog,
+) {
+  const began = ref<number>(
+    fromExplore.includes(pagefrom) ? HelloSource.KUOLIE : Number(helloSource) || HelloSource.OTHER,
+  )
+
+  /** Noted in the conversation, so that it is known however the page is opened next. */
+  async function restoreSource() {
+    const [row] = (await database.queryItemsbykey({ tableName: 'conversation', key: 'id', keyvalue: sid! })).items
+    if (Number(row?.helloSource) === HelloSource.KUOLIE) began.value = HelloSource.KUOLIE
+    else if (row && began.value === HelloSource.KUOLIE)
+      await database.updateItemsById({ tableName: 'conversation', ids: [row.id], kvs: [{ helloSource: began.value }] })
+  }
+  restoreSource().catch(() => {})
+
+  const first = computed(() => log.allRows.value.find(isFromExplore))
+  const source = computed(() =>
+    began.value === HelloSource.KUOLIE || first.value ? HelloSource.KUOLIE : HelloSource.OTHER,
+  )
+
+  /** The newest trace decides. */
+  function addSource() {
+    const trace = log.allRows.value.findLast(
+      row => Number(row.imMsgZovType) === Kind.MATCH_QUESTION || isFromExplore(row),
+    )
+    if (trace && Number(trace.imMsgZovType) === Kind.MATCH_QUESTION) return FriendAddSource.FATE_MATCH
+    return trace || source.value === HelloSource.KUOLIE ? FriendAddSource.KUOLIE_MATCH : FriendAddSource.MANUAL_SEARCH
+  }
+
+  const addFriend = () =>
+    ps.assertLoginStatusAndDo(async () => {
+      const [id, meRoleId] = [partners.peer.userRoleId, partners.me.userRoleId]
+      const action = '添加好友'
+      if (await useShieldStatus().interceptShieldedUser({ targetUserRoleId: id, sourceUserRoleId: meRoleId, action }))
+        return
+      const fromKuolieChat = source.value === HelloSource.KUOLIE
+      await pages.open('/pages/kuolie/kuolie-add-friend', { id, meRoleId, fromKuolieChat, addSource: addSource() })
+    })
+
+  /** After an explore match: a first line to begin with, and once the card that tells of the match. */
+  async function begin(context: SendContext) {
+    if (partners.isFriend || pagefrom !== MATCHED) return
+    await nextTick()
+    const { chatReplyData, setChatReplyData } = useChatStore()
+    const { greetList } = useUserStore().dict
+    if (!chatReplyData.text) setChatReplyData({ text: greetList[Math.floor(Math.random() * greetList.length)] ?? '' })
+    if (!log.allRows.value.some(isMatchCard))
+      void sendMatchCardMessage({ ...context, roleType: chatReplyData.roleType })
+  }
+
+  return { first, source, addSource, addFriend, begin }
+}

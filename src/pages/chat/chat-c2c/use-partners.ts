@@ -1,0 +1,153 @@
+import { computed, reactive, watch } from 'vue'
+import { chatApi } from '@/api'
+import type { FriendProfile } from '@/api/records/friend'
+import type { UserRole } from '@/api/records/role'
+import { ShieldStatus } from '@/base/enums'
+import { sameId } from '@/base/ids'
+import { withoutQuery } from '@/base/picture-address'
+import { listen } from '@/host/events'
+import { toast } from '@/host/notices'
+import { mineColumns, peerColumns, type RoleRef } from '@/messages/roles'
+import { database } from '@/messaging/store/database'
+import { useUserStore } from '@/stores/user'
+import { findPair, readFriend, type Pair } from './find-pair'
+
+interface Opening {
+  sid: string
+  /** Both roles and the peer's account, where the caller knows them. */
+  pair?: Pick<Pair, 'me' | 'peer' | 'peerUserId'>
+  peerUserId?: string
+  nickname?: string
+  /** Undefined where the caller does not tell. */
+  isFriend?: boolean
+}
+
+const merge = (role: RoleRef, detail?: Partial<UserRole>): RoleRef => ({
+  userHeadIcon: detail?.roleHeadIcon || role.userHeadIcon,
+  userNum: detail?.userNum || role.userNum,
+  userRoleId: detail?.id || role.userRoleId,
+  userRoleName: detail?.roleName || role.userRoleName,
+  pid: detail?.pid || role.pid,
+})
+
+/** The two roles of the conversation, and what stands between them. */
+export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFriend }: Opening) {
+  const store = useUserStore()
+  const partners = reactive({
+    me: pair?.me ?? ({} as RoleRef),
+    peer: pair?.peer ?? ({} as RoleRef),
+    peerUserId: peerUserId || pair?.peerUserId || '',
+    nickname,
+    isFriend: isFriend ?? true,
+    isBlockedByPeer: false,
+    /** In seconds; 0 without an end. Undefined while the own role may speak. */
+    mutedUntil: undefined as number | undefined,
+    friendImageUrl: '',
+  })
+
+  async function find() {
+    if (pair) return
+    const found = await findPair(sid)
+    partners.me = found.me
+    partners.peer = found.peer
+    partners.peerUserId ||= found.peerUserId
+    partners.nickname ||= found.nickname ?? ''
+    if (isFriend === undefined) partners.isFriend = found.isFriend
+  }
+  /** Resolves once both sides are known. */
+  const ready = find()
+
+  function apply({ shieldStatus, imMuteInfo, friendInteractInfo, myRoleDetail, targetRoleDetail }: FriendProfile) {
+    partners.isBlockedByPeer = shieldStatus === ShieldStatus.BY_PEER || shieldStatus === ShieldStatus.MUTUAL
+    partners.mutedUntil = imMuteInfo?.isImShutup ? Number(imMuteInfo.imShutupEndTimeSeconds) || 0 : undefined
+    partners.friendImageUrl = friendInteractInfo?.imageUrl ?? ''
+    partners.me = merge(partners.me, myRoleDetail)
+    partners.peer = merge(partners.peer, targetRoleDetail)
+    partners.peerUserId = targetRoleDetail?.userId || partners.peerUserId
+  }
+
+  /** Undefined when it can't be had; then what is known stays. */
+  async function loadProfile() {
+    await ready
+    const [mine, theirs] = [partners.me.userRoleId, partners.peer.userRoleId]
+    if (!mine || !theirs) return undefined
+    const { data } = await chatApi.queryFriendProfile({ myUserRoleId: mine, targetUserRoleId: theirs })
+    // The user may have changed sides meanwhile.
+    if (!data || !sameId(partners.me.userRoleId, mine)) return undefined
+    apply(data)
+    return data
+  }
+
+  /** The chat home shows the head pictures of the conversation. */
+  async function refreshAvatars() {
+    await ready
+    const roles = [partners.me, partners.peer]
+    await store.updateAvatarCacheBatch(roles.flatMap(({ userRoleId }) => userRoleId ?? []))
+    const fresh = roles.map(role => ({
+      ...role,
+      userHeadIcon: store.userAvatarCache.avatarMap.get(role.userRoleId!)?.avatar || role.userHeadIcon,
+    }))
+    const hasChanged = fresh.some(
+      ({ userHeadIcon }, index) => withoutQuery(userHeadIcon) !== withoutQuery(roles[index]!.userHeadIcon),
+    )
+    if (!hasChanged) return
+    const [me, peer] = fresh as [RoleRef, RoleRef]
+    Object.assign(partners, { me, peer })
+    const { meUserHeadIcon } = mineColumns(me)
+    const { peerUserHeadIcon } = peerColumns(peer)
+    await database.updateItemsById({
+      tableName: 'conversation',
+      ids: [sid],
+      kvs: [{ meUserHeadIcon, peerUserHeadIcon }],
+    })
+  }
+
+  /** Between two roles of one account: the other one speaks. */
+  async function changeSides() {
+    const { me, peer } = partners
+    Object.assign(partners, { me: peer, peer: me, nickname: '' })
+    const friend = await readFriend([me.userRoleId!, peer.userRoleId!]).catch(() => undefined)
+    if (!friend || !sameId(partners.me.userRoleId, peer.userRoleId)) return
+    const isA = sameId(friend.userRoleIdA, peer.userRoleId)
+    partners.nickname = (isA ? friend.roleNameBRemark : friend.roleNameARemark) || ''
+  }
+
+  const isBlockedByMe = computed(() => store.blackList.sids.includes(sid))
+
+  /** Why nothing can be done to the peer; empty when it can. */
+  function refusal(action: string) {
+    if (isBlockedByMe.value) return `对方已被你屏蔽，无法${action}`
+    return partners.isBlockedByPeer ? `你已被对方屏蔽，无法${action}` : ''
+  }
+
+  /** True, after a word to the user, when the two have blocked each other. */
+  function isRefused(action: string) {
+    const reason = refusal(action)
+    if (reason) toast(reason)
+    return Boolean(reason)
+  }
+
+  listen('CHANGE_C2C_FRIEND_STATUS', (id, hello) => {
+    if (id === sid) partners.isFriend = Number(hello) !== 1
+  })
+  listen('FRIEND_REMARK_UPDATED', ({ peerUserRoleId, isMeA, roleNameARemark, roleNameBRemark }) => {
+    if (!sameId(peerUserRoleId, partners.peer.userRoleId)) return
+    partners.nickname = (isMeA === false ? roleNameARemark : (roleNameBRemark ?? roleNameARemark)) || ''
+  })
+  watch(
+    () => store.friend.sids.includes(sid),
+    isFriend => isFriend && (partners.isFriend = true),
+  )
+
+  return {
+    partners,
+    ready,
+    isBlockedByMe,
+    isSelfRoleChat: computed(() => sameId(partners.peerUserId || undefined, store.user.id)),
+    refusal,
+    isRefused,
+    loadProfile,
+    refreshAvatars,
+    changeSides,
+  }
+}
