@@ -1,9 +1,12 @@
 import { onMounted, onUnmounted, ref, shallowRef } from 'vue'
 import { chatApi } from '@/api'
+import { session } from '@/api/session'
 import type { AppEvents } from '@/base/app-events'
 import { createChangeReader } from '@/base/change-reader'
+import { createDebounce } from '@/base/timing'
 import { events } from '@/host/events'
-import { readChatList, type Chat } from '@/messaging/conversations/chat-list'
+import { storage } from '@/host/storage'
+import { inListOrder, readChatList, type Chat } from '@/messaging/conversations/chat-list'
 import { loadFriends } from '@/messaging/friend-peers'
 import { database } from '@/messaging/store/database'
 import { useGroupInfoData } from '@/messaging/sync/group-states'
@@ -23,16 +26,25 @@ async function readGroupStates(groupIds?: string[]) {
   )
 }
 
-/** The account's conversations and groups from the device, in step with it while the page lives. */
+/** As many rows as a screen shows. */
+const FIRST = 12
+
+/**
+ * The account's conversations and groups from the device, in the order of the list and in step with the store while the
+ * page lives. The first ones are also kept in the storage: a start shows them while the store still opens.
+ */
 export function useChatList() {
-  const chats = shallowRef<Chat[]>([])
+  const firstKey = `chat_home_first_${session.userId()}`
+  const chats = shallowRef<Chat[]>(storage.get(firstKey) || [])
   const isLoaded = ref(false)
+  const afterChanges = createDebounce()
 
   const refresh = createChangeReader(async ids => {
     try {
       const read = await readChatList(ids)
       const changed = new Set(ids)
-      chats.value = ids ? [...chats.value.filter(({ id }) => !changed.has(id)), ...read] : read
+      chats.value = inListOrder(ids ? [...chats.value.filter(({ id }) => !changed.has(id)), ...read] : read)
+      afterChanges(() => storage.set(firstKey, chats.value.slice(0, FIRST)))
       if (!ids) void loadFriends().catch(() => {})
     } finally {
       isLoaded.value = true

@@ -4,14 +4,22 @@ import { database } from '../store/database'
 import type { ConversationRow, GroupRow, MessageRow } from '../store/tables'
 import { useGroupInfoData } from '../sync/group-states'
 
+/** What stands in a list of conversations. */
+export interface Listed {
+  id: string
+  isTop: boolean
+  /** In seconds. */
+  time: number
+}
+
 /** One to one, with the remark on the friend and what the user should notice before opening it. */
-export interface Conversation extends ConversationRow {
+export interface Conversation extends ConversationRow, Listed {
   isgroup: false
   remark: string
   label: string
 }
 
-export interface GroupConversation extends GroupRow {
+export interface GroupConversation extends GroupRow, Listed {
   isgroup: true
   /** Ids of messages that concern the user, joined by ",". */
   noticeMsgs?: string
@@ -65,6 +73,11 @@ export async function readMarkingMessages(conversationIds: string[]) {
   return marking
 }
 
+const listed = ({ istop, lastTime }: ConversationRow | GroupRow) => ({
+  isTop: Boolean(istop),
+  time: Number(lastTime) || 0,
+})
+
 /** The conversations and groups of the chat home; of the given ids those that it lists. */
 export async function readChatList(ids?: string[]): Promise<Chat[]> {
   const { conversations, groups } = await database.queryChatList(ids)
@@ -73,18 +86,13 @@ export async function readChatList(ids?: string[]): Promise<Chat[]> {
   return [
     ...conversations.map(row => ({
       ...row,
+      ...listed(row),
       isgroup: false as const,
       remark: row.remark ?? '',
       label: chatLabel(row, marking.get(row.id) ?? []),
     })),
-    ...groups.map(row => enhanceGroupItem({ ...row, isgroup: true as const })),
+    ...groups.map(row => enhanceGroupItem({ ...row, ...listed(row), isgroup: true as const })),
   ]
-}
-
-interface Listed {
-  isTop: boolean
-  /** In seconds. */
-  time: number
 }
 
 /** Pinned ones first, then the latest. */

@@ -15,7 +15,7 @@ const IS_STRANGER = `isdel = 0 and not ${IS_SYSTEM} and coalesce(friendRelationS
 const FEW_FRIENDS = 5
 
 const hasFewFriends = (user: UserTables) => `(select count(*) from ${user.table('friend')}) <= ${FEW_FRIENDS}`
-const isListed = (user: UserTables) => `not ${IS_SYSTEM} and (friendRelationStatus = 1 or ${hasFewFriends(user)})`
+const isListed = (user: UserTables) => `(not ${IS_SYSTEM} and (friendRelationStatus = 1 or ${hasFewFriends(user)}))`
 
 /** Which conversations link friends, for the given ones or for all. The system conversation keeps its status. */
 export function friendStatusStep(user: UserTables, conversationIds: string[] = []): Step {

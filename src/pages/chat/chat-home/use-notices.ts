@@ -13,17 +13,14 @@ import {
 import { events } from '@/host/events'
 import { storage } from '@/host/storage'
 import { getGroupWord } from '@/messages/group-notice'
+import type { Listed } from '@/messaging/conversations/chat-list'
 import { useUserStore } from '@/stores/user'
 
 type Kind = 'activity' | 'group' | 'official'
 
 /** What stands among the conversations and is none. */
-export interface Notice {
-  id: string
+export interface Notice extends Listed {
   info_type: Kind
-  isTop: boolean
-  /** In seconds. */
-  time: number
   picture: string
   title: string
   text: string

@@ -1,0 +1,81 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { chromium, type Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { CustomMessageType, FromRoleType } from '@/base/enums'
+import { startServices } from '../server/app'
+import { accountId, roleId } from '../server/ids'
+import { seededRoleId } from '../server/seed/role-id'
+import { findBrowser, logIn } from '../tests/browser'
+
+const STARTS = 9
+const CHATS = 200
+const PHONE = '13800000012'
+const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!
+
+/** A message of each of so many strangers. */
+function fillChats({ world }: Awaited<ReturnType<typeof startServices>>) {
+  for (let n = 0; n < CHATS; n++) {
+    const customData = {
+      fromRoleType: FromRoleType.SKIN_ON,
+      imMsgZovType: CustomMessageType.C2C_MESSAGE,
+      extra: '{}',
+      fromUserRoleId: roleId(`stranger ${n}`),
+      fromUserRoleName: `路过的第 ${n} 位旅人`,
+      fromUserHeadIcon: '/content/portraits/alice.png',
+      fromPid: String(10_000_000 + n),
+      toUserRoleId: seededRoleId('12/persephone'),
+      toUserRoleName: '珀耳塞福涅',
+    }
+    const text = `[微笑] 第 ${n} 句话，说得长一些，一行也写不下，要在后面省略掉`
+    world.messaging.sendAs(accountId(`stranger ${n}`), { userID: accountId(PHONE), text, customData })
+  }
+}
+
+/** When the first conversation was painted, and when the last answer came that the start-up itself waits for. */
+const timeStart = (page: Page) =>
+  page.evaluate(
+    () =>
+      new Promise<{ list: number; requests: number }>(resolve => {
+        const look = () => {
+          if (!document.querySelector('.chat-line')) return requestAnimationFrame(look)
+          const answers = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
+          const waitedFor = answers.filter(({ name }) => /infoAggregate/.test(name))
+          resolve({ list: performance.now(), requests: Math.max(...waitedFor.map(({ responseEnd }) => responseEnd)) })
+        }
+        look()
+      }),
+  )
+
+it('shows 200 conversations soon after a restart', async () => {
+  const mediaFolder = mkdtempSync(join(tmpdir(), 'bench-media-'))
+  const profile = mkdtempSync(join(tmpdir(), 'bench-'))
+  const services = await startServices({ port: 0, dataFile: ':memory:', mediaFolder, log: () => {} })
+  fillChats(services)
+  // A profile on disk, as people have it: in a private window the private file system is several times slower.
+  const options = { executablePath: findBrowser(), viewport: { width: 390, height: 844 }, locale: 'zh-CN' }
+  const browser = await chromium.launchPersistentContext(profile, options)
+  try {
+    const page = await browser.newPage()
+    await page.goto(services.address)
+    await logIn(page, PHONE)
+    await page.locator('.chat-line').first().waitFor()
+    await page.waitForTimeout(4000)
+    const after: number[] = []
+    for (let start = 0; start < STARTS; start++) {
+      await page.reload({ waitUntil: 'commit' })
+      const { list, requests } = await timeStart(page)
+      after.push(list - requests)
+      await page.waitForTimeout(500)
+    }
+    console.log(
+      `restart, ${CHATS} conversations: list ${median(after).toFixed(0)} ms after the start-up's requests (at most 150)`,
+    )
+    expect(median(after)).toBeLessThan(150)
+  } finally {
+    await browser.close()
+    await services.close()
+    rmSync(profile, { recursive: true, force: true })
+  }
+})
