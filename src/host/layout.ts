@@ -126,7 +126,8 @@ export function scrollsSideways(target: EventTarget | null, within: Element, tow
 /** Brings the page in front back to its top, also where the keyboard has pushed it up. */
 export function scrollPageTop() {
   window.scrollTo(0, 0)
-  topPage()?.scrollTo(0, 0)
+  const page = topPage()
+  for (const part of [page, page?.querySelector('.c-page-content')]) part?.scrollTo(0, 0)
 }
 
 export const prefersLessMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches
