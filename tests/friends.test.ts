@@ -4,54 +4,72 @@ import { logIn, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
 
+const HOME = 'pages/chat/chat-home'
+const SEARCH = 'pages/kuolie/kuolie-search'
+const FOUND = 'pages/kuolie/kuolie-search-user-list'
+const APPLICATION = 'pages/kuolie/kuolie-add-friend'
+
 const front = (page: Page, route: string) => page.locator(`[data-route="${route}"]:not([inert])`)
 
-async function open(page: Page, route: string) {
-  await page.evaluate(to => void (location.hash = to), `#/${route}`)
-  await front(page, route).waitFor()
-  return front(page, route)
+async function goHome(page: Page) {
+  while (!(await front(page, HOME).count())) {
+    await page.goBack()
+    await page.waitForTimeout(400)
+  }
 }
 
-test('one finds another by the number and asks with a wording; ignored once, accepted the next time', async () => {
+/** Through the menu of the chat home; leaves the found people open. */
+async function find(page: Page, keyword: string) {
+  await goHome(page)
+  await page.getByRole('button', { name: '添加' }).click()
+  await page.getByText('加好友/群').click()
+  await front(page, SEARCH).getByPlaceholder('输入角色姓名/角色ID').fill(keyword)
+  await front(page, SEARCH).getByText('搜索好友').click()
+  const people = front(page, FOUND).locator('.role-row')
+  await people.first().waitFor()
+  expect(await people.count()).toBe(1)
+  return people
+}
+
+async function ask(page: Page, pid: string, wording: string) {
+  await (await find(page, pid)).getByText('+好友').click()
+  await front(page, APPLICATION).getByPlaceholder('添加好友的理由').fill(wording)
+  await front(page, APPLICATION).getByText('发送申请').click()
+  await front(page, FOUND).waitFor()
+}
+
+test('a greeting becomes a friendship: found by the number, ignored once, accepted the next time', async () => {
   const [asker, asked] = await Promise.all([openPhone(), openPhone()])
-  await Promise.all([logIn(asker, '13800000009'), logIn(asked, '13800000010')])
+  await Promise.all([logIn(asker, '13800000009'), logIn(asked, '13800000012')])
 
-  async function find(keyword: string) {
-    const searchPage = await open(asker, 'pages/kuolie/kuolie-search')
-    await searchPage.getByPlaceholder('输入角色姓名/角色ID').fill(keyword)
-    await searchPage.getByText('搜索好友').click()
-    const rows = front(asker, 'pages/kuolie/kuolie-search-user-list').locator('.role-row')
-    await rows.first().waitFor()
-    expect(await rows.count()).toBe(1)
-    return rows
-  }
-  const pid = (await (await find('柴郡猫')).locator('.c-pid').innerText()).trim()
+  // Who is no friend yet stands apart.
+  const newFriends = asked.getByRole('button', { name: '新的朋友' })
+  await newFriends.getByText('1', { exact: true }).waitFor()
+  expect(await front(asked, HOME).getByText('贾宝玉').count()).toBe(0)
 
-  async function ask(wording: string) {
-    await (await find(pid)).getByText('+好友').click()
-    const writing = front(asker, 'pages/kuolie/kuolie-add-friend')
-    await writing.getByPlaceholder('添加好友的理由').fill(wording)
-    await writing.getByText('发送申请').click()
-    await front(asker, 'pages/kuolie/kuolie-search-user-list').waitFor()
-  }
-
-  const list = await open(asked, 'pages/chat/chat-aggregate-new-friends')
-  const rowOf = (wording: string) => list.locator('.friend-request-row', { hasText: wording })
-  await ask('在吗')
+  const pid = (await (await find(asker, '珀耳塞福涅')).locator('.c-pid').innerText()).trim()
+  await ask(asker, pid, '在吗')
+  await newFriends.getByText('2', { exact: true }).click()
+  const request = (wording: string) => asked.locator('.friend-request-row', { hasText: wording })
   await asked.route(/zovFriendIgnore/, route => route.abort())
-  await rowOf('在吗').getByText('忽略').click()
-  await rowOf('在吗').getByText('接受').waitFor() // nothing was ignored
+  await request('在吗').getByText('忽略').click()
   await asked.unroute(/zovFriendIgnore/)
-  await asked.waitForTimeout(500)
-  await rowOf('在吗').getByText('忽略').click()
-  await rowOf('在吗').getByText('已忽略').waitFor()
+  await request('在吗').getByText('接受').waitFor() // nothing was ignored
+  await asked.waitForTimeout(500) // taps in quick succession count once
+  await request('在吗').getByText('忽略').click()
+  await request('在吗').getByText('已忽略').waitFor()
 
-  const wording = '茶会还缺人吗？a=1&b=#'
-  await ask(wording)
-  await rowOf(wording).click()
-  const answer = front(asked, 'pages/kuolie/kuolie-add-friend')
-  expect(await answer.getByPlaceholder('添加好友的理由').inputValue()).toBe(wording)
-  await answer.getByText('通过验证').click()
-  await rowOf(wording).getByText('已通过').waitFor()
-  await (await find(pid)).getByText('发消息').waitFor()
-})
+  const wording = '借一把花锄？a=1&b=#'
+  await ask(asker, pid, wording)
+  await request(wording).click()
+  expect(await front(asked, APPLICATION).getByPlaceholder('添加好友的理由').inputValue()).toBe(wording)
+  await front(asked, APPLICATION).getByText('通过验证').click()
+  await request(wording).getByText('已通过').waitFor()
+  await asked.getByRole('tab', { name: '打招呼消息' }).click()
+  await asked.getByText('当前没有打招呼消息').waitFor()
+
+  await Promise.all([goHome(asker), goHome(asked)])
+  await front(asker, HOME).getByText('珀耳塞福涅').waitFor()
+  await front(asked, HOME).getByText('贾宝玉').click()
+  await front(asked, 'pages/chat/chat-c2c').getByText('落了的花').waitFor()
+}, 60_000)

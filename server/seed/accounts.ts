@@ -137,4 +137,8 @@ export const friendships: [string, string][] = [
   ['08/star-smith', '05/lamp-keeper'],
   ['11/hades', '12/persephone'],
   ['11/wu-song', '04/zhu-bajie'],
+  ['12/persephone', '03/tang-sanzang'],
+  ['12/persephone', '05/lamp-keeper'],
+  ['07/bai-suzhen', '12/persephone'],
+  ['10/cheshire-cat', '12/persephone'],
 ]

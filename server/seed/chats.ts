@@ -118,7 +118,8 @@ export const chats: [string, string, string[]][] = [
       '你——！那说好了，瓜子分我一半。',
     ],
   ],
-  // They are no friends yet.
+  // These are no friends yet.
+  ['09/jia-baoyu', '12/persephone', ['听闻你那儿也有一座花园。落了的花，你们是怎么待它的？']],
   ['10/cheshire-cat', '01/sun-wukong', ['听说你会七十二变。会变成“不在这里”吗？']],
 ]
 
