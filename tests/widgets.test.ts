@@ -204,3 +204,13 @@ test('a picture is cut to the wanted shape and handed back', async () => {
   expect(width / height).toBeCloseTo(352 / 370, 1)
   expect(Math.max(width, height)).toBeLessThanOrEqual(1024)
 })
+
+test('a part of the page is saved as a picture, once for two taps', async () => {
+  const page = await openGallery('media')
+  const saved: string[] = []
+  page.on('download', file => saved.push(file.suggestedFilename()))
+  const button = page.getByText('保存名片')
+  await button.evaluate((it: HTMLElement) => (it.click(), it.click()))
+  await page.getByText('保存成功').waitFor()
+  await expect.poll(() => saved).toEqual([expect.stringMatching(/\.png$/)])
+})
