@@ -61,7 +61,7 @@ export function chatLabel(
 
 const WEEK = 7 * 24 * 60 * 60
 
-export async function readMarkingMessages(conversationIds: string[]) {
+async function readMarkingMessages(conversationIds: string[]) {
   const minTime = toSeconds(Date.now()) - WEEK
   const { items } = await database.queryUnreadGiftMessages({ conversationIds, minTime })
   const marking = new Map<string, MessageRow[]>()
@@ -78,19 +78,26 @@ const listed = ({ istop, lastTime }: ConversationRow | GroupRow) => ({
   time: Number(lastTime) || 0,
 })
 
+/** Stored conversations as a list shows them. */
+export async function listConversations(
+  rows: (ConversationRow & { remark?: string | null })[],
+): Promise<Conversation[]> {
+  const marking = await readMarkingMessages(rows.map(({ id }) => id))
+  return rows.map(row => ({
+    ...row,
+    ...listed(row),
+    isgroup: false,
+    remark: row.remark ?? '',
+    label: chatLabel(row, marking.get(row.id) ?? []),
+  }))
+}
+
 /** The conversations and groups of the chat home; of the given ids those that it lists. */
 export async function readChatList(ids?: string[]): Promise<Chat[]> {
   const { conversations, groups } = await database.queryChatList(ids)
-  const marking = await readMarkingMessages(conversations.map(({ id }) => id))
   const { enhanceGroupItem } = useGroupInfoData()
   return [
-    ...conversations.map(row => ({
-      ...row,
-      ...listed(row),
-      isgroup: false as const,
-      remark: row.remark ?? '',
-      label: chatLabel(row, marking.get(row.id) ?? []),
-    })),
+    ...(await listConversations(conversations)),
     ...groups.map(row => enhanceGroupItem({ ...row, ...listed(row), isgroup: true as const })),
   ]
 }

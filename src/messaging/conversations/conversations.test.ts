@@ -1,0 +1,140 @@
+import { useNewUser } from '../fixture'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { chatApi } from '@/api'
+import { CustomMessageType as Kind } from '@/base/enums'
+import { events } from '@/host/events'
+import { database } from '../store/database'
+import { chatLabel, inListOrder, readChatList } from './chat-list'
+import {
+  deleteConversation,
+  markConversationAsRead,
+  markConversationAsUnread,
+  markReadOnLeave,
+  togglePinConversation,
+} from './chat-state'
+
+useNewUser()
+const tellBackEnd = vi.spyOn(chatApi, 'setconversationstate')
+beforeEach(() => void tellBackEnd.mockReset().mockResolvedValue({ code: 200, message: '', data: null }))
+
+const conversation = { conversationID: 'C2Cpeer', meUserRoleId: 'mine', friendRelationStatus: 0, isdel: 0, istop: 0 }
+const addConversations = (items: object[]) =>
+  database.insertItems({ tableName: 'conversation', items: items.map(item => ({ ...conversation, ...item })) })
+const addFriends = (count: number) =>
+  database.insertItems({
+    tableName: 'friend',
+    items: Array.from({ length: count }, (_, n) => ({
+      id: `f${n}`,
+      userRoleIdA: 'mine',
+      userRoleIdB: `friend${n}`,
+      roleNameBRemark: n ? '' : '阿福',
+    })),
+  })
+const addMessages = (...times: number[]) =>
+  database.insertItems({
+    tableName: 'message',
+    items: times.map(time => ({ id: `m${time}`, roleSessionId: 'chat', msgFrom: 'peer', time, isRead: 0, isdel: 0 })),
+  })
+const chat = { id: 'chat', isgroup: false, istop: 0 }
+const stored = async (id = 'chat') =>
+  (await database.queryItemsbykey({ tableName: 'conversation', key: 'id', keyvalue: id })).items[0]
+
+it.each([
+  [5, ['group', 'friend', 'stranger']],
+  [6, ['group', 'friend']],
+])('with %i friends it lists %j', async (friends, ids) => {
+  await addFriends(friends)
+  await addConversations([
+    { id: 'friend', peerUserRoleId: 'friend0', friendRelationStatus: 1, lastTime: 2 },
+    { id: 'stranger', lastTime: 1 },
+    { id: 'deleted', friendRelationStatus: 1, isdel: 1 },
+    { id: 'system', conversationID: 'C2Cadministrator' },
+  ])
+  const group = { isdel: 0, lastTime: '3' }
+  await database.insertItems({
+    tableName: 'group',
+    items: [
+      { ...group, id: 'group' },
+      { ...group, id: 'left', isdel: 1 },
+    ],
+  })
+  const list = inListOrder(await readChatList())
+  expect(list.map(({ id }) => id)).toEqual(ids)
+  expect(list[1]).toMatchObject({ remark: '阿福' })
+  expect((await readChatList(['friend', 'deleted'])).map(({ id }) => id)).toEqual(['friend'])
+})
+
+it.each([
+  ['a gift', 1, [[Kind.GIFT_MESSAGE, 11]], '[有新礼物]'],
+  ['a gift in what was marked read', 0, [[Kind.GIFT_MESSAGE, 11]], ''],
+  ['a gift seen before', 1, [[Kind.GIFT_MESSAGE, 10]], ''],
+  ['an application', 0, [[Kind.RELATIONSHIP_CARD_APPLY, 11]], '[羁绊申请]'],
+  ['an application seen before', 1, [[Kind.APPRENTICE_CARD_APPLY, 9]], ''],
+  ['a seen dress-up gift that waits still', 0, [[Kind.APPEARANCE_GIFT_MESSAGE, 1]], '[外观礼物]'],
+  [
+    'a red packet before all others',
+    3,
+    [
+      [Kind.GIFT_MESSAGE, 12],
+      [Kind.APPRENTICE_CARD_APPLY, 12],
+      [Kind.RED_PACKET, 1],
+    ],
+    '[有新红包]',
+  ],
+] as const)('labels %s', (_, unread, messages, label) =>
+  expect(
+    chatLabel(
+      { lastReadTime: 10, unread },
+      messages.map(([kind, time]) => ({ imMsgZovType: String(kind), time })),
+    ),
+  ).toBe(label),
+)
+
+it('keeps messages read that were marked so when another one comes', async () => {
+  await addConversations([{ id: 'chat', unread: 2, lastTime: 7 }])
+  await addMessages(5, 7)
+  await markConversationAsRead(chat)
+  expect(await stored()).toMatchObject({ unread: 0, lastReadTime: 7 })
+  await addMessages(8)
+  expect(await database.queryMessageUnreadCount({ id: 'chat' })).toBe(1)
+})
+
+it('marks the newest message unread, where there is one', async () => {
+  await addConversations([{ id: 'chat', unread: 0, lastReadTime: 7 }])
+  expect(await markConversationAsUnread(chat)).toBe(false)
+  await addMessages(5, 7)
+  expect(await markConversationAsUnread(chat)).toBe(true)
+  expect(await stored()).toMatchObject({ unread: 1, lastReadTime: 5 })
+})
+
+it('pins and deletes only what the back end has taken over', async () => {
+  await addConversations([{ id: 'chat', lastTime: 7 }])
+  await addMessages(7)
+  tellBackEnd.mockRejectedValue(new Error('offline'))
+  expect(await togglePinConversation(chat, true)).toBe(false)
+  expect(await deleteConversation(chat)).toBe(false)
+  expect(await stored()).toMatchObject({ istop: 0, isdel: 0 })
+  expect((await database.queryRecentMessageList({ sid: 'chat' })).count).toBe(1)
+
+  tellBackEnd.mockResolvedValue({ code: 200, message: '', data: null })
+  expect(await togglePinConversation(chat, true)).toBe(true)
+  expect(await deleteConversation({ ...chat, istop: 1 })).toBe(true)
+  expect(tellBackEnd).toHaveBeenLastCalledWith({ id: 'chat', isPinned: 1, isDelete: 1 })
+  expect(await stored()).toMatchObject({ istop: 1, isdel: 1 })
+  expect((await database.queryRecentMessageList({ sid: 'chat' })).count).toBe(0)
+})
+
+it('marks a left group read, unless its page has done so', async () => {
+  const groups = ['marked', 'unmarked', 'failed']
+  await database.insertItems({ tableName: 'group', items: groups.map(id => ({ id, unread: 3, lastTime: '9' })) })
+  const told: unknown[] = []
+  events.on('TIM_CONVERSATION_LIST_UPDATED', change => void told.push(...(change?.groupIds ?? [])))
+  markReadOnLeave()
+  const leave = { isGroup: true }
+  events.emit('chatDetailLeave', { ...leave, sid: 'marked', readStatePromise: Promise.resolve(true) })
+  events.emit('chatDetailLeave', { ...leave, sid: 'unmarked' })
+  events.emit('chatDetailLeave', { ...leave, sid: 'failed', readStatePromise: Promise.reject(new Error('closed')) })
+  await expect.poll(() => told.toSorted()).toEqual(groups.toSorted())
+  const { items } = await database.queryItems({ tableName: 'group' })
+  expect(Object.fromEntries(items.map(({ id, unread }) => [id, unread]))).toEqual({ marked: 3, unmarked: 0, failed: 0 })
+})
