@@ -14,6 +14,8 @@ const views = import.meta.glob<{ default: Component }>([
   './pages/*/*.vue',
   './pages/common/components/u-avatar-cropper/u-avatar-cropper.vue',
 ])
+/** What the app shows above its pages, by subject. */
+const overlays = import.meta.glob('./components/*/overlays.ts')
 const unbuilt = () => import('./components/app-frame/unbuilt-page.vue')
 
 tabBar.setUp(tabBarSettings)
@@ -27,6 +29,7 @@ void startPages({
 void import('./core/app').then(
   ({ launch }) => {
     void import('./styles/later.css')
+    Object.values(overlays).forEach(register => void register())
     return launch()
   },
   // A lost network: only a new start asks for the missing script again.

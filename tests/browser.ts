@@ -64,6 +64,9 @@ export function useBrowser() {
     }, stored)
     const page = await context.newPage()
     page.on('pageerror', error => errors.push(error))
+    // Once a day the chat home points to the teen mode; it is in the way of whoever tests something else.
+    const known = page.getByRole('button', { name: '我已知晓' })
+    await page.addLocatorHandler(known, button => button.click())
     await prepare?.(page)
     await page.goto((address ?? inject('address')) + (path && '#/' + path))
     return page

@@ -98,6 +98,7 @@ export interface AppEvents {
   RECEIVE_ACHIEVEMENT_FINISH: [Record<string, any>]
   RECEIVE_GAME_INVITE: [GameInvite]
   SHOW_MEDIA_PREVIEW: [{ mediaList: Media[]; initialIndex?: number }]
+  SHOW_IOS_PERMISSION_MODAL: [{ title: string; content: string; showCancel?: boolean }]
   SHOW_GLOBAL_MARQUEE: [MarqueeInfo, giftType?: unknown, giftLogId?: unknown]
 
   /** The game's own messages, which are not stored. */

@@ -26,7 +26,6 @@ import { runStartupCore } from './startup/attempt'
 import { followUp } from './startup/follow-up'
 import { createStartup } from './startup/runner'
 import { startTabBadges } from './tab-badges'
-import { checkForceUpdateOnShow, PENDING_UPDATE } from './update/check-on-show'
 
 const VISITOR = 1
 const PUBLISH = '/pages/star/star-publish?type=2'
@@ -38,7 +37,6 @@ const startup = createStartup(runStartupCore)
 
 function prepareDevice() {
   storage.remove('scoreModalVisable')
-  storage.remove(PENDING_UPDATE)
   if (!storage.get('CameraPermissions')) storage.set('CameraPermissions', unexplainedPickers)
   useUserStore().setTheme(storage.get('theme') || 'light')
   initDeviceInfoSync()
@@ -90,6 +88,8 @@ function fetchAhead() {
   connect().catch(() => {})
 }
 
+const checkVersion = async () => (await import('./update/check-on-show')).checkForceUpdateOnShow()
+
 /** Brings the app up, once for each start of the process. */
 export async function launch() {
   prepareDevice()
@@ -98,7 +98,7 @@ export async function launch() {
   startTabBadges()
   enterForeground()
   app.onForeground(() => {
-    if (globalData.isOnLoadApp) checkForceUpdateOnShow().catch(() => {})
+    if (globalData.isOnLoadApp) checkVersion().catch(() => {})
     else void startup.recover('app-show')
     enterForeground()
   })

@@ -228,3 +228,5 @@ export const tabBarSettings: TabBarSettings = {
   ],
   middle: { width: 75, height: 47, icon: '/static/publish.png' },
 }
+
+export const isTabPage = (route: string) => tabBarSettings.items.some(({ page }) => page === `/${route}`)

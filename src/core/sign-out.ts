@@ -5,6 +5,7 @@ import { pages } from '@/host/pages'
 import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
 import { logoutTIM } from './messaging/connection'
+import { endPrompts } from './prompts/prompt'
 import { LOGIN_PAGE } from './routes'
 
 /** Closes every page: there is nothing to go back to without a login. */
@@ -17,6 +18,7 @@ export function forgetAccount() {
   globalData.loginStatus = -1
   globalData.loginUserInfo = null
   useUserStore().resetAll()
+  endPrompts()
 }
 
 /** The back end's session ends first, while the token still counts. Fails, still signed in, when it does not end. */

@@ -1,5 +1,5 @@
 import { onUnmounted, readonly, ref, shallowRef } from 'vue'
-import { onBackRequest } from '@/host/pages'
+import { closeOnBack } from './close-on-back'
 
 /**
  * A dialog that answers its caller. Every answer comes: re-opening and leaving the page settle the earlier caller as
@@ -23,11 +23,7 @@ export function usePromiseDialog<Options, Answer>() {
     return new Promise(resolve => (settle = resolve))
   }
 
-  onBackRequest(() => {
-    if (!shown.value) return false
-    close()
-    return true
-  })
+  closeOnBack(() => shown.value, close)
   onUnmounted(() => close())
 
   return { shown: readonly(shown), options, open, close }

@@ -6,7 +6,15 @@ import { useUserStore } from '@/stores/user'
 /** Events that were reported in this run of the app, by name and user. */
 const reported = new Set<string>()
 
-/** Reports what the first steps of a user look like: each event once per user and run. */
+/** Each event once per user and run. */
+export async function track(event: string, fields: Record<string, unknown> = {}) {
+  const key = `${event}-${useUserStore().user.id}`
+  if (reported.has(key)) return
+  reported.add(key)
+  await commonApi.eventInfo({ event, ...fields })
+}
+
+/** Reports what the first steps of a user look like. */
 export function usePageTracker() {
   let enteredAt = 0
   let hasSentDuration = false
@@ -16,13 +24,6 @@ export function usePageTracker() {
     hasSentDuration = false
   }
   onMounted(resetTimer)
-
-  async function track(event: string, fields: Record<string, unknown> = {}) {
-    const key = `${event}-${useUserStore().user.id}`
-    if (reported.has(key)) return
-    reported.add(key)
-    await commonApi.eventInfo({ event, ...fields })
-  }
 
   /** In whole seconds. */
   const getCurrentDuration = () => (enteredAt ? Math.round((Date.now() - enteredAt) / 1000) : 0)

@@ -5,6 +5,7 @@ import { repairInvalidC2CMessageConversations } from '@/messaging/sync/repair'
 import { useUserStore } from '@/stores/user'
 import { preloadLottieAnimations } from '../animations/lottie-loader'
 import { replayPendingAppleReceipts } from '../apple-receipts'
+import { startMatching } from '../prompts/start-matching'
 import { refreshUnreadSummary } from '../unread-summary'
 
 const POLL_EVERY = 30_000
@@ -27,6 +28,7 @@ export async function followUp() {
     await repairInvalidC2CMessageConversations()
   }
   startUnreadPoll()
+  startMatching()
   void preloadLottieAnimations({ prioritizeNewUser: globalData.isNewUser })
   if (ekuCommon.isIos() && globalData.loginStatus > 0) setTimeout(replayPendingAppleReceipts, REPLAY_AFTER)
 }

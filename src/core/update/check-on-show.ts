@@ -1,11 +1,10 @@
-import { events } from '@/host/events'
-import { pages } from '@/host/pages'
-import { storage } from '@/host/storage'
+import type { AppVersion } from '@/api/records/account'
 import { singleFlight } from '@/base/single-flight'
+import { pages } from '@/host/pages'
+import { createPrompt } from '../prompts/prompt'
+import { isTabPage } from '../routes'
 import { findUpdate } from './find-update'
-
-/** The page shell opens its dialog with what is stored here, also on pages that open later. */
-export const PENDING_UPDATE = 'pending_force_update_info'
+import { isPutOff } from './use-updater'
 
 /** Pages that lead somewhere: no dialog comes between. */
 const leadingPages = [
@@ -16,11 +15,15 @@ const leadingPages = [
   'pages/role/role-detail',
 ]
 
+/** Who is in the middle of something hears of a new version back on a tab page. */
+export const updatePrompt = createPrompt<{ update: AppVersion }>({ waits: true, fits: isTabPage })
+
 async function offerUpdate() {
   const update = await findUpdate()
-  if (!update) return storage.remove(PENDING_UPDATE)
-  storage.set(PENDING_UPDATE, JSON.stringify(update))
-  events.emit('FORCE_UPDATE_MODAL_SHOW', update)
+  if (!update || isPutOff(update)) return updatePrompt.end()
+  const { isOpen, content } = updatePrompt.state
+  // Its package may be on the way.
+  if (!isOpen || content?.update.version !== update.version) void updatePrompt.raise({ update })
 }
 
 export async function checkForceUpdateOnShow() {

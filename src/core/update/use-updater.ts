@@ -1,13 +1,12 @@
 import { reactive } from 'vue'
 import type { AppVersion } from '@/api/records/account'
-import { $const } from '@/base/constants'
-import { globalData } from '@/base/global-data'
-import { app, openOutside } from '@/host/app'
+import { app } from '@/host/app'
 import { files } from '@/host/files'
 import { http } from '@/host/http'
 import { toast } from '@/host/notices'
 import { packages } from '@/host/packages'
 import { storage } from '@/host/storage'
+import { openStorePage } from '../store-page'
 import { isGenuine } from './package-check'
 
 const PACKAGE_FILE = '_doc/update.wgt'
@@ -20,13 +19,6 @@ const today = () => new Date().toDateString()
 export const isPutOff = ({ forceUpdate }: Pick<AppVersion, 'forceUpdate'>) =>
   !forceUpdate && storage.get(LAST_OFFER) === today()
 export const rememberOffer = () => storage.set(LAST_OFFER, today())
-
-function openStore() {
-  const channel = (String(globalData.appInfo.channel ?? '') || 'default').toLowerCase()
-  const link = $const.storeLinks[channel] ?? $const.storeLinks.default
-  if (link) openOutside(link)
-  else toast('无法打开应用商店')
-}
 
 const noUpdate = (): AppVersion => ({
   version: '',
@@ -74,7 +66,7 @@ export function useUpdater() {
     /** Downloads a package; a release of the stores opens there. */
     async handleUpdate() {
       const { isWgt, downloadUrl } = state.updateInfo
-      if (!isWgt || !downloadUrl) openStore()
+      if (!isWgt || !downloadUrl) openStorePage()
       else if (!state.isDownloading) await download(downloadUrl)
     },
 

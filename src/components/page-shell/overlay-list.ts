@@ -1,0 +1,27 @@
+import { defineAsyncComponent, markRaw, shallowReactive, type Component } from 'vue'
+import type { Prompt } from '@/core/prompts/prompt'
+
+interface Registration<Content extends object> {
+  prompt: Prompt<Content>
+  /**
+   * Loaded when the prompt first shows. The view gets the prompt's content as props, and `visible`. It emits `close`
+   * when it is answered, and `closed` once it has left the screen.
+   */
+  view: () => Promise<{ default: Component }>
+  /** Pages go on beside it: it keeps no guide from starting. */
+  passing?: boolean
+}
+
+export interface Overlay {
+  id: number
+  prompt: Prompt
+  view: Component
+  passing: boolean
+}
+
+/** Everything that the shell of the page in front may show for the app, lowest first. */
+export const overlays = shallowReactive<Overlay[]>([])
+
+/** Each subject registers its own overlays, in a file `overlays.ts` of its folder. */
+export const registerOverlay = <Content extends object>({ prompt, view, passing = false }: Registration<Content>) =>
+  void overlays.push({ id: overlays.length, prompt, view: markRaw(defineAsyncComponent(view)), passing })

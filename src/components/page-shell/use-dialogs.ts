@@ -1,0 +1,34 @@
+import { markRaw, nextTick, onUnmounted, shallowReactive, type Component } from 'vue'
+
+type Dialogs = (typeof import('./on-demand'))['dialogs']
+type Name = keyof Dialogs
+type ClickShow<Key extends Name> = InstanceType<Awaited<ReturnType<Dialogs[Key]>>['default']>['clickShow']
+type Answer<Key extends Name> = Awaited<ReturnType<ClickShow<Key>>> | undefined
+interface Dialog {
+  clickShow(options: unknown): Promise<unknown>
+}
+
+/** The dialogs of a page's shell. A page has them from when it first asks for them. */
+export function useDialogs() {
+  const views = shallowReactive(new Map<Name, Component>())
+  const instances = new Map<Name, Dialog>()
+  let isGone = false
+  onUnmounted(() => (isGone = true))
+
+  return {
+    views,
+    keep: (name: Name, dialog: unknown) => void instances.set(name, dialog as Dialog),
+
+    /** Its answer; undefined when the page is left before. */
+    async ask<Key extends Name>(name: Key, options: Parameters<ClickShow<Key>>[0]): Promise<Answer<Key>> {
+      if (!views.has(name)) {
+        const { dialogs } = await import('./on-demand')
+        const view = markRaw((await dialogs[name]()).default as Component)
+        if (isGone) return undefined
+        views.set(name, view)
+      }
+      await nextTick()
+      return (await instances.get(name)?.clickShow(options)) as Answer<Key>
+    },
+  }
+}

@@ -1,0 +1,32 @@
+import { computed, onMounted, onUnmounted, ref } from 'vue'
+import { closeShell, enterFront, leaveFront, type Shell } from '@/core/prompts/prompt'
+import { onHide, onShow, page, pages } from '@/host/pages'
+import { overlays } from './overlay-list'
+
+/** What the app shows above this page, which takes it while it is in front. */
+export function useOverlays() {
+  const { id, route } = page()
+  const shell: Shell = { route }
+  const isInFront = ref(false)
+
+  function enter() {
+    isInFront.value = true
+    enterFront(shell)
+  }
+  // A shell that comes late, as after its page's data, has missed the page's show.
+  onMounted(() => pages.stack().at(-1)?.id === id && enter())
+  onShow(enter)
+  onHide(() => {
+    isInFront.value = false
+    leaveFront(shell)
+  })
+  onUnmounted(() => closeShell(shell))
+
+  const shown = computed(() => overlays.filter(({ prompt }) => prompt.state.shell === shell))
+  return {
+    isInFront,
+    shown,
+    /** One of them wants an answer. */
+    isAsking: computed(() => shown.value.some(({ passing, prompt }) => !passing && prompt.state.isOpen)),
+  }
+}

@@ -1,0 +1,86 @@
+import { reactive } from 'vue'
+import { chatApi } from '@/api'
+import type { MatchedRole } from '@/api/records/match'
+import type { UserRole } from '@/api/records/role'
+import { genR2RSid } from '@/base/ids'
+import { pages } from '@/host/pages'
+import type { RoleRef } from '@/messages/roles'
+import { useUserStore } from '@/stores/user'
+import { createPrompt, whenSignedOut } from './prompt'
+
+const matchPages = ['pages/chat/chat-home', 'pages/kuolie/kuolie-explore']
+
+/** Another role that might suit; only pages on which the user looks for company show it. */
+export const fateMatch = createPrompt<{ role: MatchedRole }>({
+  waits: true,
+  fits: route => matchPages.includes(route),
+})
+
+/** In seconds; null until the back end has told them. */
+export const matchObj = reactive({
+  autoCloseSeconds: null as number | null,
+  /** How long the chat home waits before it asks for a newcomer's first match. */
+  newbieTriggerDelaySeconds: null as number | null,
+})
+let bounds: { floor: number; ceil: number } | undefined
+let timer: ReturnType<typeof setInterval> | undefined
+
+async function loadConfig() {
+  const { data } = await chatApi.matchGetConfig()
+  matchObj.autoCloseSeconds = data?.autoCloseTime ?? 999
+  matchObj.newbieTriggerDelaySeconds = data?.newTime ?? 60
+  return { floor: data?.floorTime ?? 10, ceil: data?.ceilTime ?? 20 }
+}
+
+export const clearMatchTimer = () => clearInterval(timer)
+whenSignedOut(clearMatchTimer)
+
+/** Asks now and then, from each login until the back end has no more to offer. */
+export async function initMatchTimer() {
+  const { user } = useUserStore()
+  const { id } = user
+  if (!id) return
+  bounds ??= await loadConfig()
+  if (user.id !== id) return
+  const seconds = Math.ceil(Math.random() * (bounds.ceil - bounds.floor)) + bounds.floor
+  clearMatchTimer()
+  timer = setInterval(doMatchQuery, Math.max(1, seconds) * 1000)
+}
+
+/** One question at a time, and none while a match waits for its answer. */
+let isAsking = false
+export async function doMatchQuery() {
+  const { user, userRole } = useUserStore()
+  const { id: userId } = user
+  if (!userId || !userRole.id || isAsking || fateMatch.state.isOpen) return
+  isAsking = true
+  try {
+    const { data } = await chatApi.matchQueryV2({ userId })
+    if (data?.id && user.id === userId) void fateMatch.raise({ role: data })
+  } catch {
+    clearMatchTimer()
+  } finally {
+    isAsking = false
+  }
+}
+
+const roleRef = ({ roleHeadIcon, userNum, id, roleName, pid }: UserRole): RoleRef => ({
+  userHeadIcon: roleHeadIcon,
+  userNum,
+  userRoleId: id,
+  userRoleName: roleName,
+  pid,
+})
+
+/** Opens the chat with the question that both answer. */
+export async function acceptMatch(role: MatchedRole) {
+  const { userRole } = useUserStore()
+  const { data: question } = await chatApi.matchAccept({ userRoleId: userRole.id })
+  fateMatch.end()
+  void pages.open('/pages/chat/chat-c2c', {
+    sid: genR2RSid([userRole.id, role.id]),
+    question,
+    hello: 1,
+    chatObj: { meRole: roleRef(userRole), peerRole: roleRef(role), peerUserId: role.userId },
+  })
+}

@@ -1,0 +1,126 @@
+import { shallowReactive } from 'vue'
+import type { AppEvents } from '@/base/app-events'
+import { events } from '@/host/events'
+
+/** The shell of an open page. */
+export interface Shell {
+  readonly route: string
+}
+
+interface Rules {
+  /** Pages that may show it. */
+  fits?: (route: string) => boolean
+  /** Waits for such a page; else what comes while none is in front is lost. */
+  waits?: boolean
+  /** Over by itself so many seconds after it was raised. */
+  seconds?: number
+}
+
+interface State<Content> {
+  content?: Content
+  isOpen: boolean
+  /** The one shell that shows it, until it has left the screen there. */
+  shell?: Shell
+}
+
+/** Before that a page is still on its way in. */
+const SETTLED = 300
+
+let front: Shell | undefined
+const prompts = new Set<Prompt>()
+
+/**
+ * Something that the app shows above whichever page is in front. It is raised anywhere, taken by the shell of that page,
+ * and over when it is answered, when its time is up, or when the user signs out. A new one takes the place of the last.
+ */
+export function createPrompt<Content extends object>({ fits = () => true, waits = false, seconds }: Rules = {}) {
+  const state = shallowReactive<State<Content>>({ isOpen: false })
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let settle: (() => void) | undefined
+
+  const hasPage = () => front !== undefined && fits(front.route)
+
+  function free() {
+    state.shell = undefined
+    if (!state.isOpen) state.content = undefined
+  }
+
+  const prompt = {
+    state: state as Readonly<State<Content>>,
+    /** The page in front would show it. */
+    hasPage,
+
+    /** Resolves when it is over. */
+    raise(content: Content): Promise<void> {
+      if (!waits && !hasPage()) return Promise.resolve()
+      prompt.end()
+      Object.assign(state, { content, isOpen: true, shell: hasPage() ? front : undefined })
+      if (seconds) timer = setTimeout(prompt.end, seconds * 1000)
+      return new Promise(resolve => (settle = resolve))
+    },
+
+    end() {
+      clearTimeout(timer)
+      state.isOpen = false
+      if (!state.shell) free()
+      settle?.()
+      settle = undefined
+    },
+
+    offer() {
+      if (state.isOpen && !state.shell && hasPage()) state.shell = front
+    },
+
+    /** It has left the screen. */
+    closed() {
+      if (!state.isOpen) free()
+    },
+
+    /** The page is gone: what waits for pages goes on to the next one. */
+    leave(shell: Shell) {
+      if (state.shell !== shell) return
+      if (!waits) prompt.end()
+      free()
+    },
+  }
+  prompts.add(prompt)
+  return prompt
+}
+
+export type Prompt<Content extends object = any> = ReturnType<typeof createPrompt<Content>>
+
+/** A prompt that an app-wide event raises. */
+export function promptOn<Name extends keyof AppEvents & string, Content extends object>(
+  event: Name,
+  read: (...args: AppEvents[Name]) => Content,
+  rules?: Rules,
+) {
+  const prompt = createPrompt<Content>(rules)
+  events.on(event, (...args: AppEvents[Name]) => void prompt.raise(read(...args)))
+  return prompt
+}
+
+/** The shell's page is in front: it takes what waits. */
+export function enterFront(shell: Shell) {
+  front = shell
+  setTimeout(() => front === shell && prompts.forEach(prompt => prompt.offer()), SETTLED)
+}
+
+export function leaveFront(shell: Shell) {
+  if (front === shell) front = undefined
+}
+
+export function closeShell(shell: Shell) {
+  leaveFront(shell)
+  prompts.forEach(prompt => prompt.leave(shell))
+}
+
+const signOuts: (() => void)[] = []
+/** For what stands behind a prompt: queues and timers. */
+export const whenSignedOut = (forget: () => void) => void signOuts.push(forget)
+
+/** At sign-out: nothing of one account is shown to the next. */
+export function endPrompts() {
+  signOuts.forEach(forget => forget())
+  prompts.forEach(prompt => prompt.end())
+}
