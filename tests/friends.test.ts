@@ -1,5 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { seededRoleId } from '../server/seed/role-id'
+import { ShieldStatus } from '../src/base/enums'
 import { logIn, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
@@ -8,6 +10,7 @@ const HOME = 'pages/chat/chat-home'
 const SEARCH = 'pages/kuolie/kuolie-search'
 const FOUND = 'pages/kuolie/kuolie-search-user-list'
 const APPLICATION = 'pages/kuolie/kuolie-add-friend'
+const SHIELD_STATUS = /checkShieldStatus/
 
 const front = (page: Page, route: string) => page.locator(`[data-route="${route}"]:not([inert])`)
 
@@ -73,3 +76,29 @@ test('a greeting becomes a friendship: found by the number, ignored once, accept
   await front(asked, HOME).getByText('贾宝玉').click()
   await front(asked, 'pages/chat/chat-c2c').getByText('落了的花').waitFor()
 }, 60_000)
+
+test('a block closes the application; while nobody can tell of one, it is written as the role it was opened for', async () => {
+  const page = await openPhone()
+  await logIn(page, '13800000010')
+  const values = { id: seededRoleId('06/cao-cao'), meRoleId: seededRoleId('10/moriarty') }
+  const openApplication = () =>
+    page.evaluate(query => void (location.hash = `#/${query}`), `${APPLICATION}?${new URLSearchParams(values)}`)
+
+  await page.route(SHIELD_STATUS, route =>
+    route.fulfill({ json: { code: 200, message: '', data: ShieldStatus.BY_PEER } }),
+  )
+  await openApplication()
+  await page.getByText('你已被对方屏蔽，无法添加好友').waitFor()
+  await front(page, HOME).waitFor()
+
+  await page.unroute(SHIELD_STATUS)
+  await page.route(SHIELD_STATUS, route => route.abort(), { times: 1 })
+  await openApplication()
+  await front(page, APPLICATION).getByText('莫里亚蒂教授').waitFor()
+  await front(page, APPLICATION).getByText('发送申请').click()
+  await front(page, HOME).waitFor()
+  await page.getByRole('button', { name: '新的朋友' }).click()
+  const request = page.locator('.friend-request-row', { hasText: '曹操' })
+  await request.getByText('我的角色:莫里亚蒂教授').waitFor()
+  await request.getByText('等待处理').waitFor()
+})
