@@ -19,8 +19,11 @@ export function useGreetingList(
   const isLoaded = ref(false)
 
   const read = createChangeReader(async () => {
-    greetings.value = await readGreetings(helloSource)
-    isLoaded.value = true
+    try {
+      greetings.value = await readGreetings(helloSource)
+    } finally {
+      isLoaded.value = true
+    }
   })
   const refresh = () => void read()
   onShow(refresh)

@@ -55,8 +55,10 @@ export function useFriendApplication() {
     const readTarget = async () => (target.value ??= await readRole(targetId))
     const readSender = async () => {
       if (sender.value) return
-      otherSender.value = await readRole(meRoleId)
-      greet()
+      const role = await readRole(meRoleId)
+      if (otherSender.value) return // the user has chosen one meanwhile
+      otherSender.value = role
+      if (!text.value) greet()
     }
     const results = await Promise.allSettled([readTarget(), readSender()])
     failed.value = results.some(({ status }) => status === 'rejected')
@@ -128,7 +130,7 @@ export function useFriendApplication() {
     load,
     switchRole,
     clickBtn: act,
-    /** The sender is not the user when there is a request to answer. */
+    /** Who answers a request sends none. */
     showsSender: !requestId,
     label:
       purpose === Purpose.ASK
