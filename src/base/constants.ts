@@ -24,9 +24,9 @@ export const $const = {
   oneTapAppIds: { ios: settings.VITE_ONE_TAP_IOS || '', android: settings.VITE_ONE_TAP_ANDROID || '' },
   /** Where uploaded files are read. */
   mediaUrl: settings.VITE_MEDIA_URL || '/media',
-  /** The folder of the pictures that emoji codes stand for. */
   /** The operator's pictures and animations; the local services have theirs among the app's files. */
   contentUrl: settings.VITE_CONTENT_URL || '_www/content',
+  /** The folder of the pictures that emoji codes stand for. */
   emojiUrl: settings.VITE_EMOJI_URL || '/content/im/assets/emoji/',
   /** The object store's endpoint; empty: uploads go to `mediaUrl`, where the local services take them in. */
   objectStoreDomain: settings.VITE_OBJECT_STORE_DOMAIN || '',
