@@ -20,16 +20,17 @@ export interface Database extends Statements {
 
 type Send = (steps: Step[], atomic: boolean) => Promise<Row[][]>
 
-/** Puts callers in a queue, so that nobody's statements fall into another's transaction. */
+/**
+ * Keeps callers apart, so that nobody's statements fall into another's transaction. Single calls need no answer to the
+ * one before: `send` carries them out in their order.
+ */
 export function createConnection(send: Send, end: () => Promise<void>): Database {
-  let last: Promise<unknown> = Promise.resolve()
+  let lastTransaction: Promise<unknown> = Promise.resolve()
   let closed: Promise<void> | undefined
 
-  function queue<Result>(work: () => Promise<Result>): Promise<Result> {
+  function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
     if (closed) return Promise.reject(new HostError('database.run:fail closed'))
-    const done = last.then(work)
-    last = done.catch(() => {})
-    return done
+    return lastTransaction.then(work)
   }
 
   const run: Statements = {
@@ -57,9 +58,13 @@ export function createConnection(send: Send, end: () => Promise<void>): Database
   }
 
   return {
-    query: (sql, bind) => queue(() => run.query(sql, bind)),
-    batch: steps => queue(() => run.batch(steps)),
-    transaction: work => queue(() => transact(work)),
-    close: () => (closed ??= last.then(end)),
+    query: (sql, bind) => inTurn(() => run.query(sql, bind)),
+    batch: steps => inTurn(() => run.batch(steps)),
+    transaction(work) {
+      const done = inTurn(() => transact(work))
+      lastTransaction = done.catch(() => {})
+      return done
+    },
+    close: () => (closed ??= lastTransaction.then(end)),
   }
 }
