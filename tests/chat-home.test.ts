@@ -1,0 +1,117 @@
+import { mkdtempSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { Page, Request } from 'playwright-core'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startServices } from '../server/app'
+import { logIn, pageInFront, useBrowser } from './browser'
+
+const { openPhone } = useBrowser()
+
+let services: Awaited<ReturnType<typeof startServices>>
+beforeAll(async () => {
+  const mediaFolder = mkdtempSync(join(tmpdir(), 'media-'))
+  services = await startServices({ port: 0, dataFile: ':memory:', mediaFolder, log: () => {} })
+})
+afterAll(() => services.close())
+
+async function openHome(phone: string) {
+  const page = await openPhone('', { address: services.address })
+  await logIn(page, phone)
+  const home = pageInFront(page, 'pages/chat/chat-home')
+  const row = (name: string) => page.locator('.chat-line', { has: page.getByRole('heading', { name, exact: true }) })
+  return {
+    page,
+    home,
+    row,
+    unread: (name: string) => row(name).locator('.unread-badge'),
+    names: () => home.locator('.chat-line h3').allInnerTexts(),
+    /** Swipes a row open and taps one of the buttons behind it. */
+    async act(name: string, button: string) {
+      await swipeOpen(page, row(name))
+      await home
+        .locator('.swipe-row', { has: row(name) })
+        .getByRole('button', { name: button })
+        .tap()
+    },
+  }
+}
+
+async function swipeOpen(page: Page, row: ReturnType<Page['locator']>) {
+  const devtools = await page.context().newCDPSession(page)
+  const y = (await row.boundingBox())!.y + 30
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: x === undefined ? [] : [{ x, y }] })
+  await touch('touchStart', 340)
+  for (let x = 320; x > 80; x -= 30) await touch('touchMove', x)
+  await touch('touchEnd')
+  await page.waitForTimeout(400)
+}
+
+test('conversations follow what is said, and are pinned, read and deleted with a swipe', async () => {
+  const [monkey, pig] = await Promise.all([openHome('13800000001'), openHome('13800000004')])
+  await pig.row('孙悟空').tap()
+  const chat = pageInFront(pig.page, 'pages/chat/chat-c2c')
+  const say = async (text: string) => {
+    await pig.page.waitForTimeout(1000) // the button rests for a second
+    await chat.locator('textarea').fill(text)
+    await chat.getByRole('button', { name: '发送' }).tap()
+  }
+
+  await say('猴哥[微笑]开饭了')
+  await monkey.row('猪八戒').getByText('开饭了').waitFor()
+  expect((await monkey.names())[0]).toBe('猪八戒')
+  expect(await monkey.unread('猪八戒').innerText()).toBe('2')
+  expect(await monkey.row('猪八戒').locator('p img').getAttribute('alt')).toBe('[微笑]')
+
+  await monkey.act('唐三藏', '置顶')
+  await expect.poll(monkey.names).toMatchObject({ 0: '唐三藏', 1: '猪八戒' })
+  await monkey.act('猪八戒', '标记已读')
+  await monkey.unread('猪八戒').waitFor({ state: 'detached' })
+  await say('再不来就没了')
+  await expect.poll(() => monkey.unread('猪八戒').innerText()).toBe('1')
+
+  await monkey.row('猪八戒').tap()
+  await pageInFront(monkey.page, 'pages/chat/chat-c2c').getByText('再不来就没了').waitFor()
+  await say('都是我的了')
+  await pageInFront(monkey.page, 'pages/chat/chat-c2c').getByText('都是我的了').waitFor()
+  await monkey.page.goBack()
+  await monkey.row('猪八戒').getByText('都是我的了').waitFor()
+  expect(await monkey.unread('猪八戒').count()).toBe(0)
+
+  await monkey.act('哪吒', '删除')
+  await monkey.page.getByText('确定删除').tap()
+  await monkey.row('哪吒').waitFor({ state: 'detached' })
+
+  await monkey.page.reload()
+  await monkey.row('猪八戒').getByText('都是我的了').waitFor()
+  await monkey.page.waitForTimeout(1500) // the sync has brought back nothing
+  expect(await monkey.names()).toMatchObject({ 0: '唐三藏', 1: '猪八戒' })
+  expect(await monkey.row('哪吒').count()).toBe(0)
+  expect(await monkey.unread('猪八戒').count()).toBe(0)
+})
+
+test('without a network the list is there, and conversations open', async () => {
+  const { page, home, row } = await openHome('13800000002')
+  await row('孙悟空').waitFor()
+  await page.waitForTimeout(1000)
+  const context = page.context()
+  const loseNetwork = async (request: Request) => {
+    // The account is known by now; nothing more gets through.
+    if (!request.url().includes('getUserUnRead')) return
+    page.off('request', loseNetwork)
+    await context.setOffline(true)
+  }
+  page.on('request', loseNetwork)
+  await page.reload()
+  const notice = home.getByText('网络不可用')
+  await notice.waitFor()
+  await row('孙悟空').waitFor()
+
+  await context.setOffline(false)
+  await notice.waitFor({ state: 'detached' })
+  await page.waitForTimeout(1000)
+  await context.setOffline(true)
+  await row('孙悟空').tap()
+  await pageInFront(page, 'pages/chat/chat-c2c').getByText('昨夜风大').waitFor()
+})
