@@ -9,7 +9,7 @@ type Point = [x: number, y: number]
 
 async function openGallery(subject: string, width = 390) {
   const page = await openPhone('', { viewport: { width, height: 844 } })
-  await logIn(page, '13800000012')
+  await logIn(page, '13800000002')
   await page.evaluate(subject => (location.hash = `#/pages/test/gallery?subject=${subject}`), subject)
   await page.locator('.specimen').first().waitFor()
   return page

@@ -1,0 +1,52 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { globalData } from '@/base/global-data'
+import { events } from '@/host/events'
+import { marquee } from './marquee'
+import { closeShell, endPrompts, enterFront, leaveFront } from './prompt'
+
+const chat = { route: 'pages/chat/chat-home' }
+
+afterEach(() => {
+  closeShell(chat)
+  endPrompts()
+  vi.useRealTimers()
+})
+
+/** Lets each announcement pass and tells what was shown. */
+async function watch(showings: number) {
+  const seen = []
+  for (let count = 0; count < showings; count++) {
+    const { isOpen, content } = marquee.state
+    seen.push(isOpen && `${content!.info.giftName}${content!.timesIndex}`)
+    marquee.end()
+    marquee.closed()
+    await vi.advanceTimersByTimeAsync(1000)
+  }
+  return seen
+}
+
+it('shows each announcement as often as its gift was given, in order; what a page misses the next one shows', async () => {
+  vi.useFakeTimers()
+  enterFront(chat)
+  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'A', giftCount: 2 }, 0)
+  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'B' }, 1)
+  expect(await watch(1)).toEqual(['A0'])
+  leaveFront(chat)
+  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'unseen' }, 0)
+  enterFront(chat)
+  await vi.advanceTimersByTimeAsync(300)
+  expect(await watch(3)).toEqual(['A1', 'B0', false])
+})
+
+it('keeps quiet for newcomers, and after a sign-out', async () => {
+  vi.useFakeTimers()
+  enterFront(chat)
+  globalData.isNewUser = true
+  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'A' }, 0)
+  globalData.isNewUser = false
+  expect(marquee.state.isOpen).toBe(false)
+  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'B', giftCount: 9 }, 0)
+  endPrompts()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(marquee.state.isOpen).toBe(false)
+})

@@ -1,0 +1,89 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { closeShell, createPrompt, endPrompts, enterFront, leaveFront, type Shell } from './prompt'
+
+const chat: Shell = { route: 'pages/chat/chat-home' }
+const game: Shell = { route: 'pages/game/yousay-iguess' }
+const home: Shell = { route: 'pages/star/star-home' }
+const fits = (route: string) => route !== game.route
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => {
+  for (const shell of [chat, game, home]) closeShell(shell)
+  endPrompts()
+  vi.useRealTimers()
+})
+
+const show = (shell: Shell) => {
+  enterFront(shell)
+  vi.advanceTimersByTime(300)
+}
+
+/** Settled once the promise is. */
+const follow = (promise: Promise<void>) => {
+  const ended = vi.fn()
+  void promise.then(ended)
+  return ended
+}
+
+it('is taken by the page in front alone, and gone from it when it has left the screen', () => {
+  const prompt = createPrompt<{ name: string }>()
+  show(chat)
+  void prompt.raise({ name: '一' })
+  leaveFront(chat)
+  show(home)
+  expect(prompt.state).toEqual({ content: { name: '一' }, isOpen: true, shell: chat })
+  prompt.end()
+  expect(prompt.state).toMatchObject({ content: { name: '一' }, isOpen: false, shell: chat })
+  prompt.closed()
+  expect(prompt.state).toEqual({ isOpen: false })
+})
+
+it('is lost without a page that may show it, unless it waits for one', () => {
+  const [passing, waiting] = [createPrompt({ fits }), createPrompt({ fits, waits: true })]
+  show(game)
+  for (const prompt of [passing, waiting]) void prompt.raise({})
+  expect([passing, waiting].map(({ state }) => state.isOpen)).toEqual([false, true])
+  leaveFront(game)
+  enterFront(chat)
+  expect(waiting.state.shell).toBeUndefined()
+  vi.advanceTimersByTime(300)
+  expect(waiting.state.shell).toBe(chat)
+})
+
+it('goes on to the next page when its page closes, if it waits for pages', async () => {
+  const [passing, waiting] = [createPrompt(), createPrompt({ waits: true })]
+  show(chat)
+  const ends = [passing, waiting].map(prompt => follow(prompt.raise({})))
+  closeShell(chat)
+  show(home)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(ends.map(({ mock }) => mock.calls.length)).toEqual([1, 0])
+  expect(waiting.state).toMatchObject({ isOpen: true, shell: home })
+})
+
+it.each([
+  ['its time is up', () => vi.advanceTimersByTime(10_000)],
+  ['the user signs out', endPrompts],
+  ['another one comes', (prompt: ReturnType<typeof createPrompt>) => void prompt.raise({ second: true })],
+])('tells who raised it when %s', async (_, happen) => {
+  const prompt = createPrompt({ seconds: 10 })
+  show(chat)
+  const ended = follow(prompt.raise({}))
+  await vi.advanceTimersByTimeAsync(9999)
+  expect(ended).not.toHaveBeenCalled()
+  happen(prompt)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(ended).toHaveBeenCalled()
+})
+
+it('gives a new one its whole time', () => {
+  const prompt = createPrompt({ seconds: 10 })
+  show(chat)
+  void prompt.raise({})
+  vi.advanceTimersByTime(6000)
+  void prompt.raise({})
+  vi.advanceTimersByTime(6000)
+  expect(prompt.state.isOpen).toBe(true)
+  vi.advanceTimersByTime(4000)
+  expect(prompt.state.isOpen).toBe(false)
+})

@@ -1,0 +1,91 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { logIn, pageInFront, useBrowser } from './browser'
+
+const { openPhone } = useBrowser()
+
+const HOME = 'pages/chat/chat-home'
+const GALLERY = 'pages/test/gallery'
+
+async function openGallery(page: Page, subject: string) {
+  await page.evaluate(url => void (location.hash = url), `#/${GALLERY}?subject=${subject}`)
+  await page.locator('[data-sample]').first().waitFor()
+}
+
+/** A finger goes up by 150 px from there. */
+async function pushUp(page: Page, x: number, y: number) {
+  const session = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', moved?: number) =>
+    session.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: moved === undefined ? [] : [{ x, y: y - moved }],
+    })
+  await touch('touchStart', 0)
+  for (let moved = 10; moved <= 150; moved += 10) await touch('touchMove', moved)
+  await touch('touchEnd')
+}
+
+test('a new version waits until the user is back on a tab page, covers its bar, and can be put off by the back key', async () => {
+  const page = await openPhone()
+  await logIn(page, '13800000001')
+  await openGallery(page, 'dialogs')
+  const data = { version: '9.9.0', content: '聊天更顺滑', forceUpdate: 0, isWgt: 0 }
+  await page.route(/appUpgrade/, route => route.fulfill({ json: { code: 200, message: '', data } }))
+  const answered = page.waitForResponse(/appUpgrade/)
+  await page.evaluate(() => {
+    window.standIn!.background()
+    window.standIn!.foreground()
+  })
+  await answered
+  await page.waitForTimeout(500)
+  const dialog = page.getByRole('dialog').filter({ hasText: '发现新版本' })
+  expect(await dialog.count()).toBe(0)
+
+  await page.goBack()
+  await pageInFront(page, HOME).waitFor()
+  await dialog.waitFor()
+  const covering = await page.evaluate(() => {
+    const { x, y, width, height } = document.querySelector('.tab-bar')!.getBoundingClientRect()
+    return document.elementFromPoint(x + width / 2, y + height / 2)!.className
+  })
+  expect(covering).toContain('van-overlay')
+
+  await page.evaluate(() => window.standIn!.key('backbutton'))
+  await dialog.waitFor({ state: 'detached' })
+  await pageInFront(page, HOME).waitFor()
+})
+
+test('a dialog scrolls under the finger and the page behind it rests; back closes it and stays', async () => {
+  const page = await openPhone()
+  await logIn(page, '13800000001')
+  await openGallery(page, 'dialogs')
+  await page.setViewportSize({ width: 390, height: 320 })
+  const scrolled = (selector: string) => page.locator(selector).evaluate(area => area.scrollTop)
+  const behind = `[data-route="${GALLERY}"] .c-page-content`
+
+  await page.locator('[data-sample=长文字]').dispatchEvent('click') // a tap would first scroll the page
+  await page.getByRole('button', { name: '取消' }).waitFor()
+  await pushUp(page, 195, 180)
+  await expect.poll(() => scrolled('.dlg-info .content')).toBeGreaterThan(0)
+  expect(await scrolled(behind)).toBe(0)
+  await pushUp(page, 10, 300) // beside the dialog
+  expect(await scrolled(behind)).toBe(0)
+
+  await page.evaluate(() => window.standIn!.key('backbutton'))
+  await page.locator('.dlg-info').waitFor({ state: 'hidden' })
+  await pushUp(page, 10, 300)
+  await expect.poll(() => scrolled(behind)).toBeGreaterThan(0)
+})
+
+test('achievements show three at a time, none is lost, and nothing stays behind', async () => {
+  const page = await openPhone()
+  await logIn(page, '13800000001')
+  await openGallery(page, 'overlays')
+  await page.locator('[data-sample=五个成就]').tap()
+  const medals = () =>
+    page.locator('.achievements .medal').evaluateAll(all => all.map(medal => medal.getAttribute('src')))
+  const medal = (difficulty: number) => `/static/achievement/achi_l${difficulty}.png`
+  await expect.poll(medals).toEqual([1, 2, 3].map(medal))
+  await expect.poll(medals, { timeout: 5000 }).toEqual([4, 5].map(medal))
+  await page.locator('.achievements').waitFor({ state: 'detached' })
+})
