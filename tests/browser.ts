@@ -66,7 +66,8 @@ export function useBrowser() {
     page.on('pageerror', error => errors.push(error))
     // Once a day the chat home points to the teen mode; it is in the way of whoever tests something else.
     const known = page.getByRole('button', { name: '我已知晓' })
-    await page.addLocatorHandler(known, button => button.click())
+    const dismiss = () => known.dispatchEvent('click', undefined, { timeout: 1000 }).catch(() => {}) // it also goes by itself
+    await page.addLocatorHandler(known, dismiss, { noWaitAfter: true })
     await prepare?.(page)
     await page.goto((address ?? inject('address')) + (path && '#/' + path))
     return page

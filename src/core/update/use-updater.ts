@@ -73,12 +73,17 @@ export function useUpdater() {
     /** Only what the operator has signed is installed; anything else is deleted. */
     async handleInstall() {
       if (!state.isDownloadComplete) return
-      if (await isGenuine(PACKAGE_FILE, state.updateInfo)) {
-        return packages.install(PACKAGE_FILE, { force: true }).then(app.restart, () => {})
+      if (!(await isGenuine(PACKAGE_FILE, state.updateInfo))) {
+        state.isDownloadComplete = false
+        await files.remove(PACKAGE_FILE)
+        return toast('安装失败')
       }
-      state.isDownloadComplete = false
-      await files.remove(PACKAGE_FILE)
-      toast('下载失败，请重试')
+      try {
+        await packages.install(PACKAGE_FILE, { force: true })
+      } catch {
+        return toast('安装失败')
+      }
+      app.restart()
     },
 
     /** Not before tomorrow. */

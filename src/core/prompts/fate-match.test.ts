@@ -1,0 +1,68 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { chatApi } from '@/api'
+import { pages } from '@/host/pages'
+import { useUserStore } from '@/stores/user'
+import { acceptMatch, fateMatch, initMatchTimer } from './fate-match'
+import { closeShell, endPrompts, enterFront } from './prompt'
+
+const home = { route: 'pages/chat/chat-home' }
+const role = { id: 'r2', userId: 'u2', roleName: '小青' }
+const ask = vi.spyOn(chatApi, 'matchQueryV2')
+vi.spyOn(chatApi, 'matchGetConfig').mockResolvedValue({ data: { floorTime: 10, ceilTime: 10 } } as never)
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  ask.mockReset().mockResolvedValue({ data: role } as never)
+  useUserStore().setUser({ id: 'u1' })
+  useUserStore().setUserRole({ id: 'r1' })
+  enterFront(home)
+  await initMatchTimer()
+})
+afterEach(() => {
+  endPrompts()
+  closeShell(home)
+  vi.useRealTimers()
+})
+const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+
+it('asks again only once a match has been answered, and no more after a refusal', async () => {
+  await wait(30)
+  expect(ask).toHaveBeenCalledTimes(1)
+  expect(fateMatch.state).toMatchObject({ isOpen: true, shell: home, content: { role } })
+  fateMatch.end()
+  ask.mockRejectedValue({ code: 1001 })
+  await wait(30)
+  expect(ask).toHaveBeenCalledTimes(2)
+  await initMatchTimer() // the next login
+  await wait(10)
+  expect(ask).toHaveBeenCalledTimes(3)
+})
+
+it('waits for a first role, and shows nobody the match of another account', async () => {
+  useUserStore().setUserRole({ id: '' })
+  await wait(10)
+  expect(ask).not.toHaveBeenCalled()
+  useUserStore().setUserRole({ id: 'r1' })
+  ask.mockImplementation(async () => {
+    useUserStore().setUser({ id: 'u9' })
+    return { data: role } as never
+  })
+  await wait(10)
+  expect(ask).toHaveBeenCalledTimes(1)
+  expect(fateMatch.state.isOpen).toBe(false)
+})
+
+it('keeps a match that could not be accepted', async () => {
+  const open = vi.spyOn(pages, 'open').mockResolvedValue()
+  const accept = vi.spyOn(chatApi, 'matchAccept').mockRejectedValueOnce({})
+  await wait(10)
+  await expect(acceptMatch(role as never)).rejects.toEqual({})
+  expect(fateMatch.state.isOpen).toBe(true)
+  accept.mockResolvedValue({ data: { id: 'q' } } as never)
+  await acceptMatch(role as never)
+  expect(fateMatch.state.isOpen).toBe(false)
+  expect(open).toHaveBeenCalledWith(
+    '/pages/chat/chat-c2c',
+    expect.objectContaining({ sid: 'R2R-r1-r2', question: { id: 'q' }, hello: 1 }),
+  )
+})
