@@ -5,6 +5,7 @@ import { dirname, join } from 'node:path'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
+import { fileExtensions } from '@/api/upload/extensions'
 import { policySignature } from '@/api/upload/policy'
 import type { Settings } from './settings'
 
@@ -12,7 +13,7 @@ const BUCKET = 'local'
 /** Seconds. */
 const LIFETIME = 1800
 const LARGEST_FILE = 32 * 2 ** 20
-const KEY = /^(?:[\w-]+\/)+[\w-]+\.(?:jpg|jpeg|png|gif|bmp|mp4|mov|webp)$/
+const KEY = new RegExp(`^(?:[\\w-]+/)+[\\w-]+\\.(?:${fileExtensions.join('|')})$`)
 
 /** The secret follows from the id, so that the store keeps no list of what it has handed out. */
 const secretOf = ({ objectStoreSecret }: Settings, id: string) =>

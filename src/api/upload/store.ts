@@ -6,6 +6,7 @@ import { readFile } from '@/host/files'
 import { http } from '@/host/http'
 import { call } from '../module'
 import { systemRows } from '../operations/system'
+import { fileExtensions } from './extensions'
 import { MB, uploadLimit } from './limits'
 import { signCosPostPolicy } from './policy'
 
@@ -25,7 +26,6 @@ export interface Upload extends Holders {
   scene?: string
 }
 
-const extensions = ['jpg', 'jpeg', 'png', 'gif', 'bmp', 'mp4', 'mov', 'webp', 'aac', 'm4a', 'webm']
 const contentTypes: Record<string, string> = {
   'image/jpeg': 'jpg',
   'video/quicktime': 'mov',
@@ -35,7 +35,7 @@ const contentTypes: Record<string, string> = {
 /** Paths of picked files have no extension in a browser: the content's type then tells it. */
 function extensionOf(name: string, contentType = '') {
   const known = [name.split('.').at(-1)!.toLowerCase(), contentTypes[contentType] ?? contentType.split('/')[1] ?? '']
-  return known.find(extension => extensions.includes(extension)) ?? 'png'
+  return known.find(extension => fileExtensions.includes(extension)) ?? 'png'
 }
 
 /** What an iPhone user is told instead of the page's own text. */

@@ -9,6 +9,14 @@ function until(video: HTMLVideoElement, event: 'loadeddata' | 'seeked') {
   })
 }
 
+/** Films that a browser has recorded tell their length only once they were wound to the end. */
+async function wind(video: HTMLVideoElement) {
+  video.currentTime = Number.MAX_SAFE_INTEGER
+  await until(video, 'seeked')
+  video.currentTime = 0
+  await until(video, 'seeked')
+}
+
 /** Measures of a video, and the picture at a time (ms). */
 export async function readVideo(path: string, ms: number) {
   const video = document.createElement('video')
@@ -16,6 +24,7 @@ export async function readVideo(path: string, ms: number) {
   video.src = await toAddress(path)
   try {
     await until(video, 'loadeddata')
+    if (!Number.isFinite(video.duration)) await wind(video)
     const { duration, videoWidth: width, videoHeight: height } = video
     if (ms > 0) {
       video.currentTime = Math.min(ms / 1000, duration)

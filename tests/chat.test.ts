@@ -1,0 +1,205 @@
+import { mkdtempSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startServices } from '../server/app'
+import { logIn, pageInFront, useBrowser } from './browser'
+
+// A world of its own, in which the two friends have nobody else to talk to.
+const { openPhone } = useBrowser()
+let services: Awaited<ReturnType<typeof startServices>>
+beforeAll(async () => {
+  const mediaFolder = mkdtempSync(join(tmpdir(), 'media-'))
+  services = await startServices({ port: 0, dataFile: ':memory:', mediaFolder, log: () => {} })
+})
+afterAll(() => services.close())
+
+const CHAT = 'pages/chat/chat-c2c'
+const HOME = 'pages/chat/chat-home'
+
+async function openChat(phone: string, peer: string) {
+  const page = await openPhone('', { address: services.address })
+  page.setDefaultTimeout(8000)
+  await logIn(page, phone)
+  await pageInFront(page, HOME).getByText(peer).click()
+  await pageInFront(page, CHAT).locator('article').first().waitFor()
+  return talkOn(page)
+}
+
+/** What a user does on the chat page in front. */
+function talkOn(page: Page) {
+  const chat = pageInFront(page, CHAT)
+  const field = chat.getByPlaceholder('当前身份')
+  const rows = chat.locator('article, .plot-line, .system-line')
+  return {
+    page,
+    chat,
+    field,
+    rows,
+    last: rows.last(),
+    async say(text: string) {
+      await field.tap()
+      await field.fill(text)
+      await chat.getByText('发送', { exact: true }).tap()
+    },
+    async fromMenu(text: string, item: string) {
+      await rows.getByText(text).last().click({ delay: 700 })
+      await chat.locator('.message-menu').getByText(item).click()
+    },
+    async pickFile(label: string, file: { name: string; mimeType: string; buffer: Buffer }) {
+      const chooser = page.waitForEvent('filechooser')
+      await chat.getByRole('button', { name: label }).tap()
+      await (await chooser).setFiles(file)
+    },
+    /** Everything that stands in the list, as the user reads it. */
+    read: () => rows.evaluateAll(all => all.map(row => `${row.className} ${row.textContent}`.replace(/\s+/g, ' '))),
+  }
+}
+type Talk = ReturnType<typeof talkOn>
+
+const drawPicture = (page: Page) =>
+  page.evaluate(() => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 300, height: 200 })
+    canvas.getContext('2d')!.fillRect(20, 20, 100, 100)
+    return canvas.toDataURL('image/png').split(',')[1]!
+  })
+
+const filmPicture = (page: Page) =>
+  page.evaluate(async () => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 64, height: 64 })
+    const pen = canvas.getContext('2d')!
+    const recorder = new MediaRecorder(canvas.captureStream(30), { mimeType: 'video/webm' })
+    const parts: Blob[] = []
+    recorder.ondataavailable = ({ data }) => parts.push(data)
+    const ended = new Promise(resolve => (recorder.onstop = resolve))
+    recorder.start()
+    for (let x = 0; x < 20; x++) {
+      pen.fillRect(x, x, 9, 9)
+      await new Promise(resolve => setTimeout(resolve, 30))
+    }
+    recorder.stop()
+    await ended
+    return [...new Uint8Array(await new Blob(parts).arrayBuffer())]
+  })
+
+async function recordVoice({ page, chat }: Talk) {
+  await chat.getByLabel('语音').tap()
+  const button = (await chat.locator('.voice-button').boundingBox())!
+  const devtools = await page.context().newCDPSession(page)
+  const touchPoints = [{ x: button.x + 50, y: button.y + 20 }]
+  await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+  await chat.locator('.recording-overlay').waitFor()
+  await page.waitForTimeout(2100)
+  await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await chat.getByLabel('键盘').tap()
+}
+
+test(
+  'two friends talk in every way there is, change what they said, and find it all again',
+  { timeout: 60_000 },
+  async () => {
+    const [monkey, poet] = await Promise.all([openChat('13800000001', '林黛玉'), openChat('13800000002', '孙悟空')])
+
+    await monkey.say('俺老孙来还花锄了！')
+    await poet.rows.getByText('俺老孙来还花锄了！').waitFor()
+    await poet.say('桃树呢？')
+    await monkey.rows.getByText('桃树呢？').waitFor()
+
+    await monkey.chat.getByText('加剧情').tap()
+    await monkey.page.getByPlaceholder('编辑剧情文本...').fill('墙外传来一声闷响。')
+    await monkey.page.getByRole('button', { name: '确定' }).click()
+    await poet.chat.locator('.plot-line', { hasText: '墙外传来一声闷响。' }).waitFor()
+
+    const buffer = Buffer.from(await drawPicture(monkey.page), 'base64')
+    await monkey.pickFile('图片', { name: 'tree.png', mimeType: 'image/png', buffer })
+    await poet.last.locator('.message-image img').waitFor()
+
+    const film = Buffer.from(await filmPicture(poet.page))
+    await poet.field.tap()
+    await poet.chat.getByLabel('更多').last().tap()
+    await poet.pickFile('视频', { name: 'tree.webm', mimeType: 'video/webm', buffer: film })
+    await monkey.last.locator('.message-video').waitFor()
+
+    await recordVoice(monkey)
+    await poet.last.locator('.chat-message-audio').waitFor()
+
+    await monkey.field.tap()
+    await monkey.chat.getByLabel('更多').last().tap()
+    await monkey.chat.getByRole('button', { name: '骰子' }).tap()
+    await poet.last.getByAltText('骰子').waitFor()
+
+    await poet.fromMenu('俺老孙来还花锄了！', '回复')
+    await poet.say('放下吧，别再借了')
+    await monkey.last.locator('.quote-message', { hasText: '俺老孙来还花锄了！' }).waitFor()
+
+    await monkey.say('墙是俺踹的')
+    await monkey.page.waitForTimeout(700) // the panel in place of the keyboard closes
+    await monkey.fromMenu('墙是俺踹的', '撤回')
+    await poet.last.getByText('撤回了一条消息').waitFor()
+    await monkey.last.getByText('重新编辑').click()
+    expect(await monkey.field.inputValue()).toBe('墙是俺踹的')
+    await monkey.say('墙是风吹的')
+    await poet.rows.getByText('墙是风吹的').waitFor()
+
+    expect(await monkey.last.getByText('本人说').count()).toBe(1) // nobody has chosen to speak in character
+    await monkey.fromMenu('墙是风吹的', '转皮上')
+    await expect.poll(() => poet.last.getByText('本人说').count()).toBe(0)
+    await poet.last.getByText('墙是风吹的').waitFor()
+    await monkey.last.getByText('墙是风吹的').waitFor()
+
+    await monkey.fromMenu('桃树呢？', '删除')
+    await expect.poll(() => monkey.rows.getByText('桃树呢？').count()).toBe(0)
+
+    for (const talk of [monkey, poet]) {
+      const before = await talk.read()
+      await talk.page.reload()
+      await talk.rows.getByText('墙是风吹的').waitFor()
+      expect(await talk.read()).toEqual(before)
+    }
+  },
+)
+
+test('without a network a chat opens whole, and what is said then can be sent again, once', async () => {
+  const [detective, doctor] = await Promise.all([
+    openChat('13800000001', '约翰·华生'),
+    openChat('13800000002', '夏洛克'),
+  ])
+  const history = await doctor.read()
+  await detective.chat.getByLabel('返回').click()
+  await detective.page.waitForTimeout(1000) // opened again at once, it counts as a double tap
+  await detective.page.evaluate(() => window.standIn!.network('none'))
+  await pageInFront(detective.page, HOME).getByText('约翰·华生').click()
+  await expect.poll(async () => (await detective.read()).length).toBe(history.length)
+
+  await detective.say('华生，灯灭了')
+  const failed = detective.last.getByLabel('重新发送')
+  await failed.waitFor({ timeout: 15_000 })
+  await detective.page.evaluate(() => window.standIn!.network('wifi'))
+  await failed.click()
+  await detective.page.getByRole('button', { name: '确认' }).click()
+  await doctor.rows.getByText('华生，灯灭了').waitFor()
+  await failed.waitFor({ state: 'detached' })
+  await doctor.say('我去拿蜡烛')
+  await detective.rows.getByText('我去拿蜡烛').waitFor()
+  for (const { rows } of [detective, doctor]) expect(await rows.getByText('华生，灯灭了').count()).toBe(1)
+})
+
+test('who reads what was said long ago stays there, and is led back to what is new', async () => {
+  const [monkey, pig] = await Promise.all([openChat('13800000001', '猪八戒'), openChat('13800000004', '孙悟空')])
+  for (let line = 1; line <= 12; line++) await pig.say(`第${line}个馒头`)
+  await monkey.rows.getByText('第12个馒头').waitFor()
+  const list = monkey.chat.locator('.chat-list')
+  await list.evaluate(element => element.scrollBy(0, -900))
+  const place = () => monkey.rows.getByText('第1个馒头').evaluate(row => row.getBoundingClientRect().top)
+  const before = await place()
+  await pig.say('猴哥，吃完了')
+  const wayBack = monkey.chat.getByLabel('回到最新消息')
+  await wayBack.getByText('1').waitFor()
+  expect(Math.abs((await place()) - before)).toBeLessThan(1)
+
+  await wayBack.click()
+  await monkey.rows.getByText('猴哥，吃完了').waitFor()
+  await wayBack.waitFor({ state: 'detached' })
+  expect(await list.evaluate(element => element.scrollTop)).toBe(0)
+})
