@@ -1,5 +1,3 @@
-// Controls listen to fingers; on a computer the mouse plays one.
-import '@vant/touch-emulator'
 import { createApp, type Component } from 'vue'
 import AppFrame from './components/app-frame/app-frame.vue'
 import { ENTRY_PAGE, routes, tabBarSettings } from './core/routes'
@@ -17,6 +15,9 @@ const views = import.meta.glob<{ default: Component }>([
 /** What the app shows above its pages, by subject. */
 const overlays = import.meta.glob('./components/*/overlays.ts')
 const unbuilt = () => import('./components/app-frame/unbuilt-page.vue')
+
+// Controls listen to fingers; on a computer the mouse plays one.
+void import('@vant/touch-emulator')
 
 tabBar.setUp(tabBarSettings)
 createApp(AppFrame).use(pinia).mount('#app')

@@ -3,3 +3,5 @@
 interface ImportMetaEnv {
   readonly [setting: `VITE_${string}`]: string | undefined
 }
+
+declare module '@vant/touch-emulator'

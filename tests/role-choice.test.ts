@@ -21,8 +21,8 @@ async function search(page: Page, words: string) {
   return chooser.locator('.role-search')
 }
 
-/** The choice is over when the planets show. */
-const isPlayed = (page: Page) => pageInFront(page, 'pages/star/star-home').waitFor()
+/** The choice is over when the home tab shows. */
+const isPlayed = (page: Page) => pageInFront(page, 'pages/chat/chat-home').waitFor()
 
 async function reopenChooser(page: Page) {
   await page.evaluate(route => void (location.hash = `#/${route}`), CHOOSER)

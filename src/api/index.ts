@@ -113,4 +113,3 @@ export const titleApi = { ...createModule(titleRows), bindTitle }
 export const immersionApi = createModule(immersionRows)
 export const scriptApi = createModule(scriptRows)
 export const shieldApi = createModule(shieldRows)
-export { uploadCos } from './upload'

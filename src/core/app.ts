@@ -23,7 +23,6 @@ import { showScoreModalTimer } from './rating-timer'
 import { reloadBlockLists, syncFriendsOnAccept } from './relations'
 import { ENTRY_PAGE, LOGIN_PAGE } from './routes'
 import { runStartupCore } from './startup/attempt'
-import { followUp } from './startup/follow-up'
 import { createStartup } from './startup/runner'
 import { startTabBadges } from './tab-badges'
 
@@ -110,5 +109,6 @@ export async function launch() {
   } catch {
     return // The retries are under way.
   }
+  const { followUp } = await import('./startup/follow-up')
   await followUp()
 }

@@ -4,10 +4,12 @@ import { commonApi, starApi, userApi } from '@/api'
 import type { ChosenRole } from '@/api/records/role'
 import { pages } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
+import { HOME_TAB } from './home-tab'
 import { ps } from './navigation'
 import { switchToRole, switchToRoleWithAvatar } from './role-switch'
 
 const DETAIL = 'pages/role/role-detail'
+const HOME = `tab ${HOME_TAB.slice(1)}`
 const reply = { code: 200, message: '', data: { id: 'u1', planet: { id: 'p1' } } as ChosenRole }
 const done = { code: 200, message: '', data: null } as any
 
@@ -94,7 +96,7 @@ describe('a step that fails', () => {
   it.each([
     ['the choice itself', choose, { rereads: 0, moves: [] }],
     ['the joining of the planet', joinPlanet, { rereads: 1, moves: [] }],
-    ['the new planet, which nobody needs', newPlanet, { rereads: 1, moves: ['tab pages/star/star-home'] }],
+    ['the new planet, which nobody needs', newPlanet, { rereads: 1, moves: [HOME] }],
   ])('%s', async (_, request, expected) => {
     await ask(0)
     request.mockRejectedValueOnce({ code: 1001, message: '' })
@@ -105,14 +107,14 @@ describe('a step that fails', () => {
     expect(outcome).toBe(expected.moves.length ? 'done' : 'failed')
     expect({ rereads: reread.mock.calls.length, moves }).toEqual(expected)
     await switchToRole({ id: 'r1' })
-    expect(moves.at(-1)).toBe('tab pages/star/star-home')
+    expect(moves.at(-1)).toBe(HOME)
   })
 })
 
 it.each([
-  [{ configIsNew: true }, 1, 1, 'tab pages/star/star-home'],
+  [{ configIsNew: true }, 1, 1, HOME],
   [{ configIsNew: true }, 0, 1, 'open pages/guide/guide-social-card'],
-  [{ configIsNew: true, configCloseable: true }, 0, 0, 'tab pages/star/star-home'],
+  [{ configIsNew: true, configCloseable: true }, 0, 0, HOME],
   [{ configBack: true }, 0, 0, 'back 1'],
 ] as const)('leads on with %j and the newbie switch at %i', async (options, newBieSwitch, reports, move) => {
   useUserStore().setUser({ newBieSwitch })

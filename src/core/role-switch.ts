@@ -5,6 +5,7 @@ import { events } from '@/host/events'
 import { pages } from '@/host/pages'
 import { database } from '@/messaging/store/database'
 import { useUserStore } from '@/stores/user'
+import { HOME_TAB } from './home-tab'
 import { switchIMUser } from './messaging/user'
 import { ps } from './navigation'
 import { refreshBagRedDots } from './unread-summary'
@@ -23,13 +24,11 @@ export interface SwitchOptions {
   configIsNew?: boolean
   /** The chooser could have been closed: the onboarding does not go on from it. */
   configCloseable?: boolean
-  /** Goes back by one page afterwards, not to the planets. */
+  /** Goes back by one page afterwards, not to the home tab. */
   configBack?: boolean
 }
 
 type Choice = NonNullable<Parameters<typeof userApi.selectRole>[0]>
-
-const PLANET_HOME = '/pages/star/star-home'
 
 /** Closes what was opened above a page. */
 function returnTo(id: number | undefined) {
@@ -60,7 +59,7 @@ async function goHome({ configIsNew, configCloseable }: SwitchOptions, userRoleI
     onOnboarded?.()
     if (user.newBieSwitch !== 1) return pages.open('/pages/guide/guide-social-card')
   }
-  await pages.switchTab(PLANET_HOME)
+  await pages.switchTab(HOME_TAB)
 }
 
 let isSwitching = false
@@ -101,7 +100,7 @@ async function play(role: PickedRole, choice: Choice, options: SwitchOptions, on
 
 /**
  * Makes a role of the catalogue the current one and leads the user on: back to the page that asked for a role, through
- * the onboarding, or to the planets. A further pick is dropped while one is under way. Rejects when the back end
+ * the onboarding, or home. A further pick is dropped while one is under way. Rejects when the back end
  * refuses; the user has been told by then. `onOnboarded` runs when the onboarding goes on.
  */
 export const switchToRole = (role: PickedRole, options: SwitchOptions = {}, onOnboarded?: () => void) =>

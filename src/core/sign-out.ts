@@ -4,7 +4,7 @@ import { globalData } from '@/base/global-data'
 import { pages } from '@/host/pages'
 import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
-import { logoutTIM } from './messaging/connection'
+import { ensureTIMReady, logoutTIM } from './messaging/connection'
 import { endPrompts } from './prompts/prompt'
 import { LOGIN_PAGE } from './routes'
 
@@ -21,10 +21,15 @@ export function forgetAccount() {
   endPrompts()
 }
 
-/** The back end's session ends first, while the token still counts. Fails, still signed in, when it does not end. */
+/** The back end's session ends while the token still counts. When it does not end, the user stays, and it rejects. */
 export async function signOut() {
   await logoutTIM()
-  await commonApi.logout()
+  try {
+    await commonApi.logout()
+  } catch (refusal) {
+    ensureTIMReady().catch(() => {})
+    throw refusal
+  }
   forgetAccount()
   await relaunchOnLogin()
 }

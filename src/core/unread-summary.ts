@@ -7,11 +7,12 @@ const NEWBIE_DAYS = 7
 
 const flag = (value: unknown) => (value ? 1 : 0)
 
-/** Reads the counters that only the back end knows. */
+/** Reads the counters that only the back end knows. A late answer for another role counts nothing. */
 export async function refreshUnreadSummary() {
   const { userRole, setRedDot } = useUserStore()
-  const { data } = await commonApi.getUnreadCount({ userRoleId: userRole.id })
-  if (!data) return
+  const userRoleId = userRole.id
+  const { data } = await commonApi.getUnreadCount({ userRoleId })
+  if (!data || userRole.id !== userRoleId) return
   const isNewbie = data.currentDay >= 1 && data.currentDay <= NEWBIE_DAYS
   setRedDot({
     starReply: data.planetMessageCount,
@@ -36,9 +37,10 @@ export const scheduleUnreadSummaryRefresh = () => afterBurst(() => refreshUnread
 /** What is new in the bag and among the dress-up items of the current role. Never fails. */
 export async function refreshBagRedDots() {
   const { userRole, setRedDot } = useUserStore()
-  if (!userRole.id) return
-  const summary = await userApi.getRedDotSummary({ userRoleId: userRole.id }).catch(() => null)
-  if (!summary) return
+  const userRoleId = userRole.id
+  if (!userRoleId) return
+  const summary = await userApi.getRedDotSummary({ userRoleId }).catch(() => null)
+  if (!summary || userRole.id !== userRoleId) return
   const { bagRedList, decorateRedList } = summary.data?.playBagRedDot ?? {}
   setRedDot({ bagRedList: bagRedList ?? [], decorateRedList: decorateRedList ?? [] })
 }

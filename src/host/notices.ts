@@ -1,5 +1,5 @@
-import { ActionSheet, Dialog, Toast } from 'vant'
-import { createApp, h, reactive } from 'vue'
+import { Toast } from 'vant'
+import { createApp, defineAsyncComponent, h, reactive } from 'vue'
 import { HostError } from './error'
 import { storage } from './storage'
 
@@ -21,6 +21,10 @@ interface ModalOptions {
 // Popups of pages end at 12200; a toast lies above everything.
 const LAYER = { sheet: 14000, modal: 15000, loading: 19000, toast: 20000 }
 const TOAST_TYPES = { none: 'text', success: 'success', error: 'fail' } as const
+
+// Questions are rare: their controls come with the first one.
+const ActionSheet = defineAsyncComponent(async () => (await import('./question-controls')).ActionSheet)
+const Dialog = defineAsyncComponent(async () => (await import('./question-controls')).Dialog)
 
 const shown = reactive({
   theme: 'light',
@@ -54,27 +58,31 @@ const TOAST_LOOK = {
 const Notices = () => {
   const { toast, loading, modal, sheet } = shown
   return h('div', { class: ['c-page-dialog', shown.theme], style: TOAST_LOOK }, [
-    h(ActionSheet, {
-      show: sheet.show,
-      actions: sheet.labels.map(name => ({ name })),
-      cancelText: '取消',
-      zIndex: LAYER.sheet,
-      closeOnPopstate: false,
-      onSelect: (_action, index) => closeSheet(index),
-      'onUpdate:show': () => closeSheet(null),
-    }),
-    h(Dialog, {
-      show: modal.show,
-      title: modal.title,
-      message: modal.content,
-      confirmButtonText: modal.confirmText,
-      cancelButtonText: modal.cancelText,
-      showCancelButton: modal.showCancel,
-      zIndex: LAYER.modal,
-      closeOnPopstate: false,
-      onConfirm: () => closeModal(true),
-      onCancel: () => closeModal(false),
-    }),
+    sheet.labels.length > 0 &&
+      h(ActionSheet, {
+        show: sheet.show,
+        actions: sheet.labels.map(name => ({ name })),
+        cancelText: '取消',
+        zIndex: LAYER.sheet,
+        closeOnPopstate: false,
+        transitionAppear: true,
+        onSelect: (_action: unknown, index: number) => closeSheet(index),
+        'onUpdate:show': () => closeSheet(null),
+      }),
+    modal.confirmText &&
+      h(Dialog, {
+        show: modal.show,
+        title: modal.title,
+        message: modal.content,
+        confirmButtonText: modal.confirmText,
+        cancelButtonText: modal.cancelText,
+        showCancelButton: modal.showCancel,
+        zIndex: LAYER.modal,
+        closeOnPopstate: false,
+        transitionAppear: true,
+        onConfirm: () => closeModal(true),
+        onCancel: () => closeModal(false),
+      }),
     h(Toast, {
       show: loading.show,
       type: 'loading',

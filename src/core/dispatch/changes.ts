@@ -4,13 +4,13 @@ import { events } from '@/host/events'
 import { fromClient, messageRowId, type ChatMessage } from '@/messages/message'
 import type { Group, GroupTipPayload, Message } from '@/messaging/client/types'
 import { database } from '@/messaging/store/database'
-import { MessageSync } from '@/messaging/sync/message-sync'
+import { applyModifiedMessages, applyRevokedMessages } from '@/messaging/sync/changes'
 
 /** Withdrawn one-to-one messages come again, in or out of character. */
 const SWITCHED_CHARACTER = '切皮'
 
 export async function applyRevoked(messages: Message[]) {
-  await MessageSync.applyRevokedMessages(messages)
+  await applyRevokedMessages(messages)
   for (const message of messages) {
     const { inGroup, adminRecall } = fromClient(message)
     const revokeReason = message.revokeReason || (adminRecall && !inGroup ? SWITCHED_CHARACTER : '')
@@ -37,7 +37,7 @@ const cardChanges: Record<number, (message: ChatMessage) => void> = {
 }
 
 export async function applyModified(messages: Message[]) {
-  await MessageSync.applyModifiedMessages(messages)
+  await applyModifiedMessages(messages)
   for (const message of messages.map(source => fromClient(source))) cardChanges[message.kind]?.(message)
   events.emit('TIM_MESSAGE_RECEIVED')
 }

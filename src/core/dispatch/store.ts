@@ -2,7 +2,8 @@ import { CustomMessageType as Kind } from '@/base/enums'
 import { events } from '@/host/events'
 import { messageRowId } from '@/messages/message'
 import type { Message } from '@/messaging/client/types'
-import { MessageSync } from '@/messaging/sync/message-sync'
+import { syncGroupMessagesFromIM } from '@/messaging/sync/group-messages'
+import { syncMessagesFromIM } from '@/messaging/sync/one-to-one'
 
 /** Only the back end can tell how these mark their group in the chat home. */
 const marking: unknown[] = [Kind.GIFT_MESSAGE, Kind.RED_PACKET, Kind.RED_PACKET_CUSTOM]
@@ -10,8 +11,8 @@ const marking: unknown[] = [Kind.GIFT_MESSAGE, Kind.RED_PACKET, Kind.RED_PACKET_
 /** Files chat messages and tells the open pages of those that the user keeps. */
 export async function storeMessages(messages: Message[]) {
   const [oneToOne, inGroups] = await Promise.all([
-    MessageSync.syncMessagesFromIM(messages.filter(({ conversationType }) => conversationType === 'C2C')),
-    MessageSync.syncGroupMessagesFromIM(messages.filter(({ conversationType }) => conversationType === 'GROUP')),
+    syncMessagesFromIM(messages.filter(({ conversationType }) => conversationType === 'C2C')),
+    syncGroupMessagesFromIM(messages.filter(({ conversationType }) => conversationType === 'GROUP')),
   ])
   const ids = new Set([...oneToOne, ...inGroups].map(({ id }) => id))
   if (!ids.size) return

@@ -1,8 +1,6 @@
-import { uploadCosTempFilePath } from '@/api/upload/store'
 import { $const } from '@/base/constants'
 import { app, network, system } from '@/host/app'
 import { http } from '@/host/http'
-import { imageInfo, videoFrame } from '@/host/media'
 import { push } from '@/host/push'
 import { storage } from '@/host/storage'
 import { createMessagingClient } from '@/messaging/client/client'
@@ -11,6 +9,9 @@ import { messageTypes } from '@/messaging/client/types'
 import { SOCKET_PATH } from '@/messaging/client/wire'
 import { messaging } from '@/messaging/current-client'
 import { ensureTIMReady } from './connection'
+
+/** Only messages with a file need it. */
+const media = () => import('./media')
 
 const lastEventKey = (userID: string) => `lastMessagingEvent_${userID}`
 
@@ -29,16 +30,9 @@ export const clientSettings: ClientSettings = {
     },
     set: (userID, number) => storage.set(lastEventKey(userID), number),
   },
-  uploadFile(tempFilepath, onProgress) {
-    const progressHolder = {
-      set value(percent: number) {
-        onProgress(percent)
-      },
-    }
-    return uploadCosTempFilePath({ tempFilepath, path: 'im', progressHolder })
-  },
-  imageSize: imageInfo,
-  videoFrame: path => videoFrame(path, 0),
+  uploadFile: async (path, onProgress) => (await media()).uploadFile(path, onProgress),
+  imageSize: async path => (await media()).imageInfo(path),
+  videoFrame: async path => (await media()).firstFrame(path),
 }
 
 /** What the service needs to know of the phone makers' notifications; their own keys lie in the phone package. */

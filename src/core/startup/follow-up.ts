@@ -3,7 +3,6 @@ import { globalData } from '@/base/global-data'
 import { ensureUserTables } from '@/messaging/store/bootstrap'
 import { repairInvalidC2CMessageConversations } from '@/messaging/sync/repair'
 import { useUserStore } from '@/stores/user'
-import { preloadLottieAnimations } from '../animations/lottie-loader'
 import { replayPendingAppleReceipts } from '../apple-receipts'
 import { startMatching } from '../prompts/start-matching'
 import { refreshUnreadSummary } from '../unread-summary'
@@ -29,6 +28,5 @@ export async function followUp() {
   }
   startUnreadPoll()
   startMatching()
-  void preloadLottieAnimations({ prioritizeNewUser: globalData.isNewUser })
   if (ekuCommon.isIos() && globalData.loginStatus > 0) setTimeout(replayPendingAppleReceipts, REPLAY_AFTER)
 }

@@ -1,0 +1,52 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { commonApi } from '@/api'
+import { ekuCommon } from '@/base/eku-common'
+import { globalData } from '@/base/global-data'
+import { pages } from '@/host/pages'
+import { storage } from '@/host/storage'
+import { tabBar } from '@/host/tab-bar'
+import type { MessagingClient } from '@/messaging/client/types'
+import { messaging } from '@/messaging/current-client'
+import { useUserStore } from '@/stores/user'
+import { tabBarSettings } from './routes'
+import { signOut } from './sign-out'
+
+const log: string[] = []
+const end = vi.spyOn(commonApi, 'logout')
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  tabBar.setUp(tabBarSettings)
+  log.length = 0
+  globalData.loginUserInfo = { userAuth: 'token', userId: 'u1', isVisit: 0 }
+  storage.set('loginUser', globalData.loginUserInfo)
+  useUserStore().setUser({ id: 'u1', userSig: 'sig', isVisit: 0 })
+  vi.spyOn(pages, 'relaunch').mockImplementation(async url => void log.push(`open ${url}`))
+  messaging.client = {
+    on() {},
+    off() {},
+    logout: async () => void log.push('leave the messages'),
+    login: async () => {
+      messaging.isReady = true
+      log.push('enter the messages')
+    },
+  } as unknown as MessagingClient
+})
+
+it('ends the session with its token, and leaves nothing of the account', async () => {
+  end.mockImplementation(async () => {
+    log.push(`end the session of ${ekuCommon.getUserAuth64()}`)
+    return { code: 200, message: '', data: undefined }
+  })
+  await signOut()
+  expect(log).toEqual(['leave the messages', 'end the session of token', 'open pages/common/login'])
+  expect([storage.get('loginUser'), ekuCommon.getUserAuth64(), useUserStore().user.id]).toEqual([null, undefined, ''])
+})
+
+it('goes on receiving messages when the session could not be ended', async () => {
+  end.mockRejectedValue({ code: 444 })
+  await expect(signOut()).rejects.toEqual({ code: 444 })
+  await vi.waitFor(() => expect(log).toEqual(['leave the messages', 'enter the messages']))
+  expect([ekuCommon.getUserAuth64(), useUserStore().user.id]).toEqual(['token', 'u1'])
+})

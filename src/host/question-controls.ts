@@ -1,0 +1,4 @@
+import { ActionSheet, Dialog } from 'vant'
+
+// The import statement brings their stylesheets along.
+export { ActionSheet, Dialog }
