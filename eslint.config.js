@@ -2,35 +2,44 @@ import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
 import vueParser from 'vue-eslint-parser'
 
+const MAP = 'see docs/architecture.md'
+const TESTS = ['**/*.test.ts', '**/test-*.ts', 'src/**/fixture.ts']
+
 /** The layers of `src/`, lowest first. A folder imports from itself and from those before it; types may come from anywhere. */
 const layers = ['host', 'base', 'api', 'stores', 'messages', 'messaging', 'core', 'components', 'pages']
+/** What needs a browser: closed to `server/`, which shares the rest. */
+const inBrowser = ['host', 'stores', 'core', 'components', 'pages']
 
-const layerRules = layers.map((layer, index) => ({
-  files: [`src/${layer}/**/*.{ts,vue}`],
-  ignores: ['**/*.test.ts'],
+const without = (folder, closed) => ({
+  files: [`${folder}/**/*.{ts,vue}`],
+  ignores: TESTS,
   rules: {
     '@typescript-eslint/no-restricted-imports': [
       'error',
       {
-        patterns: layers.slice(index + 1).map(higher => ({
-          group: [`@/${higher}`, `@/${higher}/**`, `**/../${higher}/**`],
+        patterns: closed.map(name => ({
+          group: [`@/${name}`, `@/${name}/**`, `**/../${name}/**`, `**/src/${name}/**`],
           allowTypeImports: true,
-          message: `${layer} lies below ${higher}: see docs/architecture.md.`,
+          message: `${folder} does without ${name}: ${MAP}.`,
         })),
       },
     ],
+    'no-restricted-syntax': [
+      'error',
+      ...closed.map(name => ({
+        selector: `ImportExpression[source.value=/^(@|.*[.][.]|.*src).${name}./]`,
+        message: `${folder} does without ${name}: ${MAP}.`,
+      })),
+    ],
   },
-}))
+})
 
 const browserGlobals = [
-  'window',
-  'document',
-  'navigator',
-  'localStorage',
-  'sessionStorage',
-  'location',
-  'history',
-  'fetch',
+  ...['window', 'self', 'document', 'navigator', 'location', 'history', 'screen', 'visualViewport'],
+  ...['localStorage', 'sessionStorage', 'indexedDB', 'caches', 'fetch', 'XMLHttpRequest', 'WebSocket', 'Worker'],
+  ...['matchMedia', 'getComputedStyle', 'addEventListener', 'removeEventListener', 'devicePixelRatio'],
+  ...['innerWidth', 'innerHeight', 'ResizeObserver', 'IntersectionObserver', 'MutationObserver'],
+  ...['alert', 'confirm', 'prompt', 'Audio', 'Image', 'Notification', 'FileReader', 'DOMParser'],
 ]
 
 export default tseslint.config(
@@ -50,17 +59,15 @@ export default tseslint.config(
       'no-undef': 'off',
     },
   },
-  ...layerRules,
+  ...layers.slice(0, -1).map((layer, index) => without(`src/${layer}`, layers.slice(index + 1))),
+  without('server', inBrowser),
   {
-    files: ['src/**/*.{ts,vue}'],
-    ignores: ['src/host/**', '**/*.test.ts'],
+    files: ['src/**/*.{ts,vue}', 'server/**/*.ts'],
+    ignores: ['src/host/**', ...TESTS],
     rules: {
       'no-restricted-globals': [
         'error',
-        ...browserGlobals.map(name => ({
-          name,
-          message: 'Only src/host touches the browser: see docs/architecture.md.',
-        })),
+        ...browserGlobals.map(name => ({ name, message: `Only src/host touches the browser: ${MAP}.` })),
       ],
     },
   },

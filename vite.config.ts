@@ -7,7 +7,7 @@ import { preloadStart } from './vite/preload-start.ts'
 import { rpxCss, rpxTemplate } from './vite/rpx.ts'
 import { styleTables } from './vite/style-tables.ts'
 
-export default defineConfig({
+export default defineConfig(({ isSsrBuild }) => ({
   base: './',
   plugins: [
     vue({ template: { compilerOptions: { nodeTransforms: [rpxTemplate] }, transformAssetUrls: false } }),
@@ -19,7 +19,13 @@ export default defineConfig({
   css: { postcss: { plugins: [styleTables, themedControls, rpxCss] } },
   worker: { format: 'es' },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
-  build: { target: 'es2022', chunkSizeWarningLimit: 900 },
+  build: {
+    target: 'es2022',
+    chunkSizeWarningLimit: 900,
+    copyPublicDir: !isSsrBuild,
+    sourcemap: isSsrBuild,
+    rolldownOptions: { checks: { bundlerTimings: false } },
+  },
   test: {
     projects: [
       {
@@ -58,4 +64,4 @@ export default defineConfig({
       },
     ],
   },
-})
+}))

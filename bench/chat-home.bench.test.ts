@@ -7,7 +7,8 @@ import { CustomMessageType, FromRoleType } from '@/base/enums'
 import { startServices } from '../server/app'
 import { accountId, roleId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
-import { findBrowser, logIn } from '../tests/browser'
+import { findBrowser } from '../scripts/find-browser.mjs'
+import { logIn } from '../tests/browser'
 
 const STARTS = 9
 const CHATS = 200

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { findBrowser } from '../tests/browser'
+import { findBrowser } from '../scripts/find-browser.mjs'
 import { serveHostPage } from '../tests/fixtures/host/serve'
 import type {} from './store/page'
 

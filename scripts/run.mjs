@@ -1,90 +1,112 @@
 // The commands of package.json. Only Node's own modules here: it runs before anything is installed.
 import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
-import { existsSync, mkdirSync, readFileSync, readdirSync, statSync, writeFileSync } from 'node:fs'
-import { delimiter, dirname, join } from 'node:path'
+import { existsSync, readFileSync, readdirSync, statSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { findBrowser } from './find-browser.mjs'
 
-const root = join(dirname(new URL(import.meta.url).pathname), '..')
-process.chdir(root)
-const [command, ...rest] = process.argv.slice(2)
-
-function run(program, args, { optional = false, env = process.env } = {}) {
-  const { status } = spawnSync(program, args, { stdio: 'inherit', shell: process.platform === 'win32', env })
-  if (status !== 0 && !optional) process.exit(status ?? 1)
-  return status === 0
+const [major, minor] = process.versions.node.split('.').map(Number)
+if (major < 20 || minor < { 20: 19, 22: 13 }[major]) {
+  console.error(`Node ${process.versions.node} is too old. Node 20.19, 22.13 or anything newer will do.`)
+  process.exit(1)
 }
 
-/** Calls `make` only when the content of the inputs has changed since the last time. */
-function fresh(stamp, inputs, make) {
-  const hash = createHash('sha256').update(process.version + process.platform + process.arch)
+process.chdir(fileURLToPath(new URL('..', import.meta.url)))
+const [command, ...rest] = process.argv.slice(2)
+
+function run(program, args, { optional = false, ...options } = {}) {
+  const { status } = spawnSync(program, args, { stdio: 'inherit', ...options })
+  if (status !== 0 && !optional) process.exit(status ?? 1)
+}
+
+/** An installed tool, by its script: without a shell between, arguments arrive as they are on every system. */
+const tool = (script, args, options) => run(process.execPath, [`node_modules/${script}`, ...args], options)
+const vite = (args, options) => tool('vite/bin/vite.js', args, options)
+/** On Windows npm is a script of the shell. */
+const npm = args => run(`npm ${args} --no-audit --no-fund --loglevel=error`, [], { shell: true })
+
+const packagesIn = lock => (existsSync(lock) ? JSON.parse(readFileSync(lock, 'utf8')).packages : {})
+const fitsHere = ({ os = [process.platform], cpu = [process.arch] }) =>
+  os.includes(process.platform) && cpu.includes(process.arch)
+
+/** npm's own record tells what is there, whoever installed it. */
+function isInstalled() {
+  const { '': _app, ...wanted } = packagesIn('package-lock.json')
+  const present = packagesIn('node_modules/.package-lock.json')
+  return (
+    Object.entries(wanted).every(([path, { optional, version }]) => optional || present[path]?.version === version) &&
+    Object.values(present).every(fitsHere)
+  )
+}
+
+const install = () => isInstalled() || npm('ci')
+
+const SOURCES = ['src', 'server', 'public', 'vite', 'index.html', 'vite.config.ts', 'package-lock.json', '.env']
+const STAMP = 'dist/.built'
+
+function digestOf(paths) {
+  const hash = createHash('sha256')
   const add = path => {
     if (!existsSync(path)) return
     if (statSync(path).isDirectory()) for (const name of readdirSync(path).sort()) add(join(path, name))
     else hash.update(path).update(readFileSync(path))
   }
-  inputs.forEach(add)
-  const digest = hash.digest('hex')
-  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === digest) return
-  make()
-  mkdirSync(dirname(stamp), { recursive: true })
-  writeFileSync(stamp, digest)
+  paths.forEach(add)
+  return hash.digest('hex')
 }
 
-const install = () =>
-  fresh('node_modules/.installed', ['package-lock.json'], () =>
-    run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']),
-  )
-
-const build = () =>
-  fresh('dist/.built', ['src', 'server', 'public', 'vite', 'index.html', 'vite.config.ts', 'package-lock.json'], () => {
-    // The test runner names itself here, and the app would ship with its developer's warnings.
-    const env = { ...process.env, NODE_ENV: 'production' }
-    run('npx', ['vite', 'build', '--logLevel', 'warn'], { env })
-    run('npx', ['vite', 'build', '--logLevel', 'warn', '--ssr', 'server/main.ts', '--outDir', 'dist-server'], { env })
-  })
+/** Builds the app and its local services when something has changed since the last time. */
+function build() {
+  const digest = digestOf(SOURCES)
+  if (existsSync(STAMP) && readFileSync(STAMP, 'utf8') === digest) return
+  // The test runner names itself here, and the app would ship with its developer's warnings.
+  const env = { ...process.env, NODE_ENV: 'production' }
+  vite(['build', '--logLevel', 'warn'], { env })
+  vite(['build', '--logLevel', 'warn', '--ssr', 'server/main.ts', '--outDir', 'dist-server'], { env })
+  writeFileSync(STAMP, digest)
+}
 
 /** Browser tests use a Chromium that is there, else Debian's package, else the test tool's own download. */
-function findBrowser() {
-  const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
-  const folders = (process.env.PATH ?? '').split(delimiter)
-  const found = () => process.env.CHROMIUM || folders.some(folder => names.some(name => existsSync(join(folder, name))))
-  if (found()) return
+function installBrowser() {
+  if (findBrowser()) return
   if (existsSync('/usr/bin/apt-get') && process.getuid?.() === 0) {
     run('apt-get', ['update', '-qq'], { optional: true })
     run('apt-get', ['install', '-y', '-qq', 'chromium-headless-shell', 'fonts-noto-cjk'], { optional: true })
   }
-  if (!found()) run('npx', ['playwright-core', 'install', 'chromium-headless-shell'])
+  if (!findBrowser()) tool('playwright-core/cli.js', ['install', 'chromium-headless-shell'])
 }
 
 const commands = {
   build,
-  start() {
+  async start() {
     install()
     build()
-    run('node', ['--enable-source-maps', 'dist-server/main.js', ...rest])
+    process.setSourceMapsEnabled(true)
+    await import('../dist-server/main.js')
   },
   dev() {
     install()
-    run('npx', ['vite', ...rest])
+    vite(rest)
   },
   test() {
     install()
-    findBrowser()
-    run('npx', ['eslint', '--max-warnings', '0', '.'])
-    run('npx', ['vue-tsc', '--noEmit'])
-    run('node', ['art/check-pictures.mjs'])
+    installBrowser()
+    tool('eslint/bin/eslint.js', ['--max-warnings', '0', '.'])
+    tool('vue-tsc/bin/vue-tsc.js', ['--noEmit'])
+    run(process.execPath, ['art/check-pictures.mjs'])
     build()
-    run('node', ['scripts/test.mjs', ...rest])
+    run(process.execPath, ['scripts/test.mjs', ...rest])
   },
   bench() {
     install()
-    findBrowser()
+    installBrowser()
     build()
-    run('npx', ['vitest', 'run', '--project', 'bench', ...rest])
+    tool('vitest/vitest.mjs', ['run', '--project', 'bench', ...rest])
   },
   art() {
-    run('npm', ['--prefix', 'art', 'install', '--no-audit', '--no-fund', '--loglevel=error'])
-    run('npm', ['--prefix', 'art', 'run', 'build'])
+    npm('install --prefix art')
+    npm('run build --prefix art')
   },
 }
 
@@ -92,4 +114,4 @@ if (!commands[command]) {
   console.error(`Unknown command. There are: ${Object.keys(commands).join(', ')}`)
   process.exit(2)
 }
-commands[command]()
+await commands[command]()

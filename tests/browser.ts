@@ -1,15 +1,6 @@
-import { existsSync } from 'node:fs'
-import { delimiter, join } from 'node:path'
 import { chromium, type Browser, type BrowserContext, type BrowserContextOptions, type Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest'
-
-const NAMES = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
-
-/** Without one on the path the test tool's own is used; its error tells how to install it. */
-export function findBrowser() {
-  const folders = (process.env.PATH ?? '').split(delimiter)
-  return process.env.CHROMIUM ?? folders.flatMap(folder => NAMES.map(name => join(folder, name))).find(existsSync)
-}
+import { findBrowser } from '../scripts/find-browser.mjs'
 
 export function launchBrowser() {
   const args = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] // a microphone that beeps

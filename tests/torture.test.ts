@@ -6,7 +6,7 @@ import { build } from 'vite'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServices } from '../server/app'
 import { seededRoleId } from '../server/seed/role-id'
-import { findBrowser } from './browser'
+import { findBrowser } from '../scripts/find-browser.mjs'
 import type { Talk } from './fixtures/messages/main'
 
 const appFolder = 'node_modules/.fixtures/messages'
