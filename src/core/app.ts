@@ -20,7 +20,7 @@ import { installMessagingDebug } from './messaging/debug'
 import { bindTIMEvent } from './messaging/events'
 import './messaging/module'
 import { showScoreModalTimer } from './rating-timer'
-import { reloadBlockLists, syncFriendsOnAccept } from './relations'
+import { followBlockLists, syncFriendsOnAccept } from './relations'
 import { ENTRY_PAGE, LOGIN_PAGE } from './routes'
 import { runStartupCore } from './startup/attempt'
 import { createStartup } from './startup/runner'
@@ -66,7 +66,7 @@ function listen() {
   events.on('DONE_NON_VISITOR_LOGIN', routeAfterLogin)
   events.on('DONE_VISITOR_LOGIN', routeAfterLogin)
   events.on('DONE_ACCEPT_ADD_FRIEND', syncFriendsOnAccept)
-  events.on('DONE_BLACK_LIST_CHANGED', () => reloadBlockLists().catch(() => {}))
+  followBlockLists()
   network.onChange(({ networkType, isConnected }) => {
     globalData.networkType = networkType
     if (isConnected && !globalData.isOnLoadApp) void startup.recover('network-reconnected')

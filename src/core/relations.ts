@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { chatApi, shieldApi } from '@/api'
 import type { FriendRelation } from '@/api/records/friend'
 import { cmpIds, genR2RSid } from '@/base/ids'
@@ -63,7 +64,7 @@ async function readList(read: typeof shieldApi.getShieldList, userRoleId: string
 }
 
 /** The roles that the current one has blocked, and those whose posts it does not want to see. */
-export async function reloadBlockLists() {
+async function reloadBlockLists() {
   const { userRole, blackList, setBlackList } = useUserStore()
   const roleId = userRole.id
   if (!roleId) return
@@ -74,4 +75,11 @@ export async function reloadBlockLists() {
   // The lists belong to the role that asked.
   if (userRole.id !== roleId) return
   if (!cmpIds(blackList.sids, sids) || !cmpIds(blackList.notViewSids, notViewSids)) setBlackList({ sids, notViewSids })
+}
+
+/** Every role has lists of its own: they are read when it becomes the current one, and when somebody has changed them. */
+export function followBlockLists() {
+  const reload = () => void reloadBlockLists().catch(() => {})
+  events.on('DONE_BLACK_LIST_CHANGED', reload)
+  watch(() => useUserStore().userRole.id, reload)
 }
