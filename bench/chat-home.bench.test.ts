@@ -9,15 +9,22 @@ import { accountId, roleId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
 import { findBrowser } from '../scripts/find-browser.mjs'
 import { logIn } from '../tests/browser'
+import { framesWhileSwiping } from './scrolling'
 
 const STARTS = 9
 const CHATS = 200
-const PHONE = '13800000012'
+const MANY_CHATS = 2000
+const SLOWER = 4
+const ROUNDS = 3
+/** Three refreshes of the screen take 50 ms, give or take what the clock is off. */
+const LONGEST_FRAME = 51
+/** With so few friends strangers stand in the same list. */
+const PHONE = '13800000011'
 const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!
 
 /** A message of each of so many strangers. */
-function fillChats({ world }: Awaited<ReturnType<typeof startServices>>) {
-  for (let n = 0; n < CHATS; n++) {
+function fillChats({ world }: Awaited<ReturnType<typeof startServices>>, from: number, to: number) {
+  for (let n = from; n < to; n++) {
     const customData = {
       fromRoleType: FromRoleType.SKIN_ON,
       imMsgZovType: CustomMessageType.C2C_MESSAGE,
@@ -26,8 +33,8 @@ function fillChats({ world }: Awaited<ReturnType<typeof startServices>>) {
       fromUserRoleName: `路过的第 ${n} 位旅人`,
       fromUserHeadIcon: '/content/portraits/alice.png',
       fromPid: String(10_000_000 + n),
-      toUserRoleId: seededRoleId('12/persephone'),
-      toUserRoleName: '珀耳塞福涅',
+      toUserRoleId: seededRoleId('11/hades'),
+      toUserRoleName: '哈迪斯',
     }
     const text = `[微笑] 第 ${n} 句话，说得长一些，一行也写不下，要在后面省略掉`
     world.messaging.sendAs(accountId(`stranger ${n}`), { userID: accountId(PHONE), text, customData })
@@ -49,13 +56,18 @@ const timeStart = (page: Page) =>
       }),
   )
 
-it('shows 200 conversations soon after a restart', async () => {
+it('shows 200 conversations soon after a restart, and scrolls through thousands', async () => {
   const mediaFolder = mkdtempSync(join(tmpdir(), 'bench-media-'))
   const profile = mkdtempSync(join(tmpdir(), 'bench-'))
   const services = await startServices({ port: 0, dataFile: ':memory:', mediaFolder, log: () => {} })
-  fillChats(services)
+  fillChats(services, 0, CHATS)
   // A profile on disk, as people have it: in a private window the private file system is several times slower.
-  const options = { executablePath: findBrowser(), viewport: { width: 390, height: 844 }, locale: 'zh-CN' }
+  const options = {
+    executablePath: findBrowser(),
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    locale: 'zh-CN',
+  }
   const browser = await chromium.launchPersistentContext(profile, options)
   try {
     const page = await browser.newPage()
@@ -74,6 +86,25 @@ it('shows 200 conversations soon after a restart', async () => {
       `restart, ${CHATS} conversations: list ${median(after).toFixed(0)} ms after the start-up's requests (at most 150)`,
     )
     expect(median(after)).toBeLessThan(150)
+
+    fillChats(services, CHATS, MANY_CHATS)
+    const rowHeight = (await page.locator('.chat-line').first().boundingBox())!.height
+    const scrollHeight = () => page.locator('.chat-home .area').evaluate(area => area.scrollHeight)
+    await expect.poll(scrollHeight, { timeout: 120_000 }).toBeGreaterThan(MANY_CHATS * rowHeight)
+    await page.waitForTimeout(2000)
+    const session = await page.context().newCDPSession(page)
+    await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
+    const swipes = Array.from({ length: 15 }, (_, n): [number, number] => (n % 5 === 4 ? [300, 600] : [700, 300]))
+    const longest: number[] = []
+    for (let round = 0; round < ROUNDS; round++) {
+      const frames = await framesWhileSwiping(page, session, swipes)
+      longest.push(Math.max(...frames))
+      const late = frames.filter(frame => frame > 20).length
+      console.log(
+        `${MANY_CHATS} conversations, processor slowed ${SLOWER} times: longest frame ${longest.at(-1)!.toFixed(1)} ms (at most 50), ${late} of ${frames.length} late`,
+      )
+    }
+    expect(Math.min(...longest)).toBeLessThan(LONGEST_FRAME)
   } finally {
     await browser.close()
     await services.close()

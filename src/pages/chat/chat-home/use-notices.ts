@@ -143,7 +143,11 @@ export function useNotices() {
   async function togglePin({ info_type, isTop, account }: Notice) {
     if (!account) return choose(info_type, { isTop: isTop ? 0 : 1 })
     const pinStatus = isTop ? NOT_PINNED : PINNED
-    await chatApi.setOfficialAccountPin({ accountId: account.accountId, status: pinStatus })
+    try {
+      await chatApi.setOfficialAccountPin({ accountId: account.accountId, status: pinStatus })
+    } catch {
+      return // the user has been told
+    }
     keep({ accounts: newest.value.accounts.map(other => (other === account ? { ...other, pinStatus } : other)) })
   }
 
