@@ -56,6 +56,17 @@ test('an account without a role begins with the choice of one', async () => {
   await page.getByText('同意用微信登录').click()
   await page.locator('[data-route="pages/role/role-choose-horizontal-division"]').waitFor()
   expect(page.url()).toContain('new=1&close=1')
+
+  // The page's code comes late: the start may ask for it twice, it opens once.
+  await page.route(/role-choose.*\.js/, async route => {
+    await new Promise(resolve => setTimeout(resolve, 500))
+    await route.continue()
+  })
+  let openings = 0
+  page.on('request', request => void (openings += Number(request.url().includes('/categoryCollection/list'))))
+  await page.reload({ waitUntil: 'networkidle' })
+  await page.getByRole('tab', { name: '红楼梦' }).waitFor()
+  expect(openings).toBe(1)
 })
 
 test('a second device signs the first one out, which can log in again', async () => {

@@ -28,4 +28,3 @@ export const globalData = {
   networkType: '',
   noNetShowing: false,
 }
-export type GlobalData = typeof globalData

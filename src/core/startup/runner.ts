@@ -88,5 +88,5 @@ export function createStartup(attempt: () => Promise<void>) {
     }
   }
 
-  return { run, recover, clearRetry }
+  return { run, recover }
 }
