@@ -102,7 +102,7 @@ const commands = {
     install()
     installBrowser()
     build()
-    tool('vitest/vitest.mjs', ['run', '--project', 'bench', ...rest])
+    tool('vitest/vitest.mjs', ['run', '--project', 'bench', '--disable-console-intercept=true', ...rest])
   },
   art() {
     npm('install --prefix art')

@@ -34,13 +34,7 @@ test('colours follow the theme of the page or dialog around them', async () => {
     ['round round-c-orange', 'border-top-color', 'rgb(245, 123, 103)', 'rgb(255, 190, 224)', 'rgb(245, 123, 103)'],
     ['first-text c-red', 'color', 'rgb(51, 51, 51)', 'rgb(238, 238, 238)', 'rgb(255, 0, 0)'],
     // A ready-made control, whose colours are worked out from variables of its own.
-    [
-      'van-button van-button--primary',
-      'background-color',
-      'rgb(245, 123, 102)',
-      'rgb(255, 190, 224)',
-      'rgb(25, 137, 250)',
-    ],
+    ['van-popup', 'background-color', 'rgb(255, 255, 255)', 'rgb(38, 38, 44)', 'rgb(255, 255, 255)'],
     ['', '--color-topic-search-join', '#f57b66', '#d97cb2', ''],
   ] as const
   for (const [classes, property, light, dark, outside] of cases) {
@@ -88,4 +82,19 @@ test('icons and text fonts are there to be drawn', async () => {
     return fonts.flat().map(font => font.status)
   })
   expect(loaded).toEqual(['loaded', 'loaded'])
+})
+
+test('two fingers do not zoom the app as a whole', async () => {
+  const page = await openPhone('', { isMobile: true })
+  await page.getByRole('button').first().waitFor()
+  const session = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', apart?: number) =>
+    session.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: apart ? [-apart, apart].map((by, id) => ({ id, x: 195 + by, y: 150 })) : [],
+    })
+  await touch('touchStart', 20)
+  for (let apart = 30; apart <= 160; apart += 10) await touch('touchMove', apart)
+  await touch('touchEnd')
+  expect(await page.evaluate(() => visualViewport!.scale)).toBe(1)
 })
