@@ -1,4 +1,4 @@
-import { flushPromises, mount } from '@vue/test-utils'
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { phone } from '@/host/phone'
 import { storage } from '@/host/storage'
@@ -20,6 +20,7 @@ beforeEach(() => {
   sync.mockReset().mockResolvedValue(undefined)
   shows.length = 0
 })
+enableAutoUnmount(afterEach)
 afterEach(() => void vi.useRealTimers())
 
 function open() {
