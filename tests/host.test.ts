@@ -117,6 +117,9 @@ it('uploads, downloads and talks over a socket, until the network is gone', asyn
       form: { key: 'k' },
       onProgress: percent => progress.push(percent),
     })
+    const stuck = await http
+      .upload({ url: '/silent', path: '_doc/up.txt', name: 'file', timeout: 200 })
+      .catch(error => error.errMsg)
     const download = await http.download({ url: location.href, to: '_doc/down.html' })
     const missing = await http.download({ url: '/nothing' })
 
@@ -131,6 +134,7 @@ it('uploads, downloads and talks over a socket, until the network is gone', asyn
     return {
       fields: [...upload.body.form.matchAll(/name="(\w+)"/g)].map(match => match[1]),
       last: progress.at(-1),
+      stuck,
       download,
       downloaded: (await files.read('_doc/down.html')).includes('<title>Host layer'),
       missing,
@@ -142,6 +146,7 @@ it('uploads, downloads and talks over a socket, until the network is gone', asyn
   expect(seen).toEqual({
     fields: ['key', 'file'],
     last: 100,
+    stuck: 'request:fail timeout',
     download: { status: 200, path: '_doc/down.html' },
     downloaded: true,
     missing: { status: 404, path: '' },

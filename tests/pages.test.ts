@@ -162,27 +162,44 @@ test('back from a bottom page that is no way out leads over the entry page to th
   await onPage(page, 'pages/home')
 })
 
+/** A finger draws from the left edge to there. */
+async function swipeBack(page: Page, to: number) {
+  const touch = await page.context().newCDPSession(page)
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
+    touch.send('Input.dispatchTouchEvent', { type, touchPoints: x === undefined ? [] : [{ x, y: 400 }] })
+  await send('touchStart', 5)
+  for (let x = 5; x <= to; x += 15) {
+    await send('touchMove', x)
+    await page.waitForTimeout(20)
+  }
+  await page.waitForTimeout(100)
+  await send('touchEnd')
+}
+
 test('the edge swipe goes back when it is long enough', async () => {
   const page = await start('pages/one')
   await onPage(page, 'pages/one')
-  const swipe = async (to: number) => {
-    const touch = await page.context().newCDPSession(page)
-    const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
-      touch.send('Input.dispatchTouchEvent', { type, touchPoints: x === undefined ? [] : [{ x, y: 400 }] })
-    await send('touchStart', 5)
-    for (let x = 5; x <= to; x += 15) {
-      await send('touchMove', x)
-      await page.waitForTimeout(20)
-    }
-    await page.waitForTimeout(100)
-    await send('touchEnd')
-  }
-  await swipe(60)
+  await swipeBack(page, 60)
   await page.waitForTimeout(300)
   await onPage(page, 'pages/one')
   expect((await front(page).boundingBox())!.x).toBe(0)
-  await swipe(300)
+  await swipeBack(page, 300)
   await onPage(page, 'pages/home')
+})
+
+test('a route may let the page beneath show through, keep its height under the keyboard and refuse the swipe', async () => {
+  const page = await start()
+  await onPage(page, 'pages/home')
+  const homeIsSeen = () => page.locator('[data-route="pages/home"]').isVisible()
+  await page.evaluate(() => window.pages.open('/pages/sheet'))
+  await onPage(page, 'pages/sheet')
+  await page.evaluate(() => window.standIn!.keyboard(300))
+  expect((await front(page).boundingBox())!.height).toBe(844)
+  await swipeBack(page, 300)
+  await page.waitForTimeout(300)
+  expect([await stackOf(page), await homeIsSeen()]).toEqual([['home', 'sheet'], true])
+  await page.evaluate(() => window.pages.replace('/pages/one'))
+  await expect.poll(homeIsSeen).toBe(false)
 })
 
 test('the same page may be open twice, each with its own state', async () => {

@@ -33,6 +33,8 @@ interface Upload {
   /** 0 to 100 */
   onProgress?: (percent: number) => void
   signal?: AbortSignal
+  /** An upload may take long, but not stand still for so long. */
+  timeout?: number
 }
 
 interface Download {
@@ -104,7 +106,7 @@ export const http = {
     }))
   },
 
-  async upload({ url, path, name, form = {}, onProgress, signal }: Upload): Promise<Answer> {
+  async upload({ url, path, name, form = {}, onProgress, signal, timeout = 60_000 }: Upload): Promise<Answer> {
     const file = await readFile(path)
     const data = new FormData()
     for (const [key, value] of Object.entries(form)) data.append(key, value)
@@ -114,13 +116,26 @@ export const http = {
     if (isCutOff()) throw failures.abort()
     return new Promise((resolve, reject) => {
       const request = new XMLHttpRequest() // `fetch` tells no progress
+      let limit: ReturnType<typeof setTimeout> | undefined
+      const waitOn = () => {
+        clearTimeout(limit)
+        limit = setTimeout(() => {
+          reject(failures.timeout())
+          request.abort()
+        }, timeout)
+      }
       request.open('POST', url)
-      request.upload.onprogress = ({ loaded, total }) => onProgress?.(total ? Math.floor((loaded / total) * 100) : 0)
+      request.upload.onprogress = ({ loaded, total }) => {
+        waitOn()
+        onProgress?.(total ? Math.floor((loaded / total) * 100) : 0)
+      }
       request.onload = () => resolve({ status: request.status, body: parse(request.responseText) })
+      request.onloadend = () => clearTimeout(limit)
       request.onerror = () => reject(failures.abort())
       request.onabort = () => reject(failures.cancelled())
       signal?.addEventListener('abort', () => request.abort(), { once: true })
       request.send(data)
+      waitOn()
     })
   },
 

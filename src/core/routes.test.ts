@@ -1,0 +1,17 @@
+import { expect, it } from 'vitest'
+import { routes, tabBarSettings } from './routes'
+
+const views = Object.keys(import.meta.glob('../pages/**/*.vue')).map(file => file.slice('../'.length, -'.vue'.length))
+const paths = routes.map(({ path }) => path)
+
+it('leads to every page', () => {
+  const pages = views.filter(view => view.split('/').length === 3)
+  expect(pages.filter(page => !paths.includes(page))).toEqual([])
+  console.info(`${paths.filter(path => views.includes(path)).length} of ${paths.length} pages are built`)
+})
+
+it('knows each page once, and the pages of the tab bar in their order', () => {
+  expect(new Set(paths).size).toBe(paths.length)
+  const tabs = tabBarSettings.items.map(({ page }) => routes.find(({ path }) => `/${path}` === page)?.tab)
+  expect(tabs).toEqual([0, 1, 2, 3])
+})
