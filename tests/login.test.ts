@@ -48,21 +48,20 @@ test('a first login: consent, the code and its countdown, wrong and stale codes,
   await page.locator(HOME).waitFor()
 })
 
-test('an account without a role begins with the choice of one', async () => {
+test('an account without a role begins with the choice of one, however late that comes', async () => {
   const page = await openPhone()
+  await page.route(/role-choose.*\.js/, async route => {
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    await route.continue()
+  })
   await page.getByText(LOGIN).waitFor()
   await page.getByRole('checkbox').click()
   await page.getByRole('button', { name: '微信' }).click()
   await page.getByText('同意用微信登录').click()
-  await page.locator('[data-route="pages/role/role-choose-horizontal-division"]').waitFor()
+  await page.getByRole('tab', { name: '红楼梦' }).waitFor()
   expect(page.url()).toContain('new=1&close=1')
 
-  // The page's code comes late: the start may ask for it twice, it opens once.
-  await page.route(/role-choose.*\.js/, async route => {
-    await new Promise(resolve => setTimeout(resolve, 500))
-    await route.continue()
-  })
-  let openings = 0
+  let openings = 0 // the start and the entry page both know that the account is new
   page.on('request', request => void (openings += Number(request.url().includes('/categoryCollection/list'))))
   await page.reload({ waitUntil: 'networkidle' })
   await page.getByRole('tab', { name: '红楼梦' }).waitFor()

@@ -43,11 +43,11 @@ function takeUser(user: UserInfo | null | undefined) {
   return user
 }
 
-/** A new account without a role goes to the onboarding; any other gets its planet. */
+/** A new account without a role goes to the onboarding, and is there by the end; any other gets its planet. */
 async function settle<R extends Reply>(reply: R, user: UserInfo, isNew: boolean): Promise<R | undefined> {
   globalData.isNewUser = isNew
   if (isNew && !user.userRole?.id) {
-    void openOnboarding()
+    await openOnboarding()
     return
   }
   if (user.planet?.id && !session.planetId()) await selectPlant({ planetId: user.planet.id })

@@ -1,3 +1,5 @@
+import { openOnboarding } from '@/api/onboarding'
+import { globalData } from '@/base/global-data'
 import { pages, type Kind } from '@/host/pages'
 import { startCrashReporter } from '../crash-reporter'
 import { enterHomeTab } from '../home-tab'
@@ -16,11 +18,12 @@ const LEAVE_AFTER = 100
 
 const isOnLoginPage = () => pages.stack().at(-1)?.route === LOGIN_PAGE
 
-/** Leaves the login page. A new account is on its way through the onboarding by then: it stays there. */
+/** Leaves the login page. A new account has left it for the onboarding, unless that did not load. */
 export function routeAfterLogin({ fromUrl, routeType }: ReturnTarget) {
   startCrashReporter()
   setTimeout(async () => {
     if (!isOnLoginPage()) return
+    if (globalData.isNewUser) return openOnboarding()
     const kind = kinds.find(name => name === routeType)
     await (fromUrl && kind ? pages.go(kind, fromUrl) : enterHomeTab())
     setTimeout(() => setChildState({ isSkip: false }).catch(() => {}), TEEN_CHECK_AFTER)
