@@ -115,7 +115,7 @@ function tell(page: OpenPage, what: 'show' | 'hide' | 'unload') {
 
 /** Fetches a page's code before it is asked for. */
 export const preloadPage = (url: string) =>
-  load(splitUrl(url).path).then(
+  loadView(splitUrl(url).path).then(
     () => {},
     () => {},
   )
@@ -128,9 +128,19 @@ function inTurn(work: () => Promise<void>) {
   return done
 }
 
+/** What has been loaded: to ask for it again would cost the page a frame. */
+const views = new Map<string, Component>()
+
+async function loadView(path: string) {
+  const view = markRaw(await load(path))
+  views.set(path, view)
+  return view
+}
+
 async function prepare(page: OpenPage) {
+  const { path } = page.route
   try {
-    page.view ??= markRaw(await load(page.route.path))
+    page.view ??= views.get(path) ?? (await loadView(path))
   } catch (error) {
     console.error(`${page.route.path} did not load`, error)
     toast('页面加载失败，请检查网络后重试')

@@ -55,6 +55,8 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
 
   /** Counts openings: what was asked for an earlier one is dropped when it arrives. */
   let generation = 0
+  /** The first rows are still being read. */
+  let isOpening = true
   let refreshing: Promise<Row[]> | undefined
   let refreshAgain = false
   /** The earliest second from which something new is known to have been stored. */
@@ -83,6 +85,7 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
 
   function start(atNewest: boolean) {
     generation++
+    isOpening = true
     loadingOlder.value = false
     reachedStart.value = false
     reachedNewest.value = atNewest
@@ -94,6 +97,7 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
     const mine = start(true)
     const found = await source.newest(pageSize)
     if (mine !== generation) return
+    isOpening = false
     rows.value = rows.value.filter(isSending)
     merge(found)
     if (found.length < pageSize / 2) void loadOlder()
@@ -104,6 +108,7 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
     const mine = start(false)
     const found = await source.after(row, pageSize)
     if (mine !== generation) return
+    isOpening = false
     rows.value = []
     merge(found)
     reachedNewest.value = found.length < pageSize
@@ -151,7 +156,7 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
   }
 
   async function loadOlder(): Promise<void> {
-    if (loadingOlder.value || reachedStart.value) return
+    if (isOpening || loadingOlder.value || reachedStart.value) return
     loadingOlder.value = true
     const mine = generation
     const isCurrent = () => mine === generation
