@@ -4,12 +4,13 @@ import { join } from 'node:path'
 import { chromium, type Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { CustomMessageType, FromRoleType } from '@/base/enums'
-import { startServices } from '../server/app'
+import { startFreshServices, type Services } from '../tests/fresh-services'
 import { accountId, roleId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
 import { findBrowser } from '../scripts/find-browser.mjs'
 import { logIn } from '../tests/browser'
 import { framesWhileSwiping } from './scrolling'
+import { median } from './figures'
 
 const STARTS = 9
 const CHATS = 200
@@ -20,10 +21,9 @@ const ROUNDS = 3
 const LONGEST_FRAME = 51
 /** With so few friends strangers stand in the same list. */
 const PHONE = '13800000011'
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!
 
 /** A message of each of so many strangers. */
-function fillChats({ world }: Awaited<ReturnType<typeof startServices>>, from: number, to: number) {
+function fillChats({ world }: Services, from: number, to: number) {
   for (let n = from; n < to; n++) {
     const customData = {
       fromRoleType: FromRoleType.SKIN_ON,
@@ -57,9 +57,8 @@ const timeStart = (page: Page) =>
   )
 
 it('shows 200 conversations soon after a restart, and scrolls through thousands', async () => {
-  const mediaFolder = mkdtempSync(join(tmpdir(), 'bench-media-'))
   const profile = mkdtempSync(join(tmpdir(), 'bench-'))
-  const services = await startServices({ port: 0, dataFile: ':memory:', mediaFolder, log: () => {} })
+  const services = await startFreshServices()
   fillChats(services, 0, CHATS)
   // A profile on disk, as people have it: in a private window the private file system is several times slower.
   const options = {

@@ -1,16 +1,14 @@
-import { mkdtempSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { CustomMessageType, FromRoleType } from '@/base/enums'
-import { startServices } from '../server/app'
+import { startFreshServices } from '../tests/fresh-services'
 import { betweenRoles } from '../server/between-roles'
 import { seededRoleId } from '../server/seed/role-id'
 import { userRoleRow } from '../server/user-roles'
 import type { World } from '../server/world'
 import { launchBrowser, logIn, pageInFront } from '../tests/browser'
 import { framesWhileSwiping } from './scrolling'
+import { median, report } from './figures'
 
 const MESSAGES = 1000
 const ROUNDS = 7
@@ -22,8 +20,6 @@ const LONGEST_FRAME = 51
 const CHAT = 'pages/chat/chat-c2c'
 const PEER = '林黛玉'
 
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!
-const report = (name: string, value: number, unit: string) => console.log(`${name}: ${value.toFixed(1)} ${unit}`)
 const story =
   '雨还没有停。昨夜的灯火一直亮到天明，你说过的话，我都记在心里[爱心]。今日若是得闲，便随我去湖边走走，听说那里的荷花已经开了大半，再迟几日就要谢了。'
 
@@ -75,8 +71,7 @@ const seen = (page: Page) =>
   page.evaluate(() => (window as unknown as { shown: Promise<{ time: number; frames: number }> }).shown)
 
 it(`opens, sends and scrolls in a conversation of ${MESSAGES} messages`, async () => {
-  const mediaFolder = mkdtempSync(join(tmpdir(), 'bench-media-'))
-  const services = await startServices({ port: 0, dataFile: ':memory:', mediaFolder, log: () => {} })
+  const services = await startFreshServices()
   writeHistory(services.world)
   const browser = await launchBrowser()
   try {

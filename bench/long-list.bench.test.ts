@@ -1,52 +1,18 @@
-import { mkdtempSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
-import type { CDPSession, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { startServices } from '../server/app'
+import { startFreshServices } from '../tests/fresh-services'
 import { launchBrowser, logIn } from '../tests/browser'
+import { framesWhileSwiping } from './scrolling'
 
 const SLOWER = 4
 /** The best counts: what else runs on the machine is not the list's fault. */
 const ROUNDS = 3
-const SWIPES = 15
-const STEPS = 12
+/** Down, and now and then back up. */
+const SWIPES = Array.from({ length: 15 }, (_, n): [number, number] => (n % 5 < 4 ? [700, 300] : [200, 600]))
 /** Three refreshes of the screen take 50 ms, give or take what the clock is off. */
 const LONGEST_FRAME = 51
 
-/** A finger that goes from one height to another at some 2,000 px/s. */
-async function swipe(page: Page, session: CDPSession, from: number, to: number) {
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-    session.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 195, y }] })
-  await touch('touchStart', from)
-  for (let step = 1; step <= STEPS; step++) {
-    await touch('touchMove', from + ((to - from) * step) / STEPS)
-    await page.waitForTimeout(16)
-  }
-  await touch('touchEnd')
-}
-
-/** Frames in ms while the list is swiped down, and now and then back up. */
-async function measure(page: Page, session: CDPSession) {
-  await page.evaluate(() => {
-    const frames: number[] = []
-    let last = performance.now()
-    const note = (now: number) => {
-      frames.push(now - last)
-      last = now
-      requestAnimationFrame(note)
-    }
-    requestAnimationFrame(note)
-    Object.assign(window, { frames })
-  })
-  for (let n = 1; n <= SWIPES; n++)
-    await swipe(page, session, ...((n % 5 ? [700, 300] : [200, 600]) as [number, number]))
-  return page.evaluate(() => (window as unknown as { frames: number[] }).frames.slice(1))
-}
-
 it('scrolls through 5,000 posts without a stumble', async () => {
-  const mediaFolder = mkdtempSync(join(tmpdir(), 'bench-media-'))
-  const services = await startServices({ port: 0, dataFile: ':memory:', mediaFolder, log: () => {} })
+  const services = await startFreshServices()
   const browser = await launchBrowser()
   try {
     // One point for each px: without a graphics processor the drawing of more would be all that is measured.
@@ -62,7 +28,7 @@ it('scrolls through 5,000 posts without a stumble', async () => {
     await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
     const longest: number[] = []
     for (let round = 0; round < ROUNDS; round++) {
-      const frames = await measure(page, session)
+      const frames = await framesWhileSwiping(page, session, SWIPES)
       longest.push(Math.max(...frames))
       const late = frames.filter(frame => frame > 20).length
       console.log(`longest frame ${longest.at(-1)!.toFixed(1)} ms; ${late} of ${frames.length} frames late`)

@@ -1,14 +1,12 @@
-import { mkdtempSync, readFileSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { readFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { startServices } from '../server/app'
+import { startFreshServices } from '../tests/fresh-services'
 import { launchBrowser, logIn } from '../tests/browser'
+import { median, report } from './figures'
 
 const STARTS = 7
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!
 
 /** About what a phone of the lower middle class takes, beside a good mobile connection. */
 async function playPhone(page: Page) {
@@ -39,8 +37,7 @@ function firstScripts() {
 }
 
 it('starts fast', async () => {
-  const mediaFolder = mkdtempSync(join(tmpdir(), 'bench-media-'))
-  const services = await startServices({ port: 0, dataFile: ':memory:', mediaFolder, log: () => {} })
+  const services = await startFreshServices()
   const browser = await launchBrowser()
   try {
     const page = await browser.newPage({ viewport: { width: 390, height: 844 }, locale: 'zh-CN' })
@@ -57,7 +54,6 @@ it('starts fast', async () => {
       homes.push(await shownAt(page, 'chat/chat-home'))
       paints.push(await firstPaint(page))
     }
-    const report = (name: string, value: number, unit = 'ms') => console.log(`${name}: ${value.toFixed(0)} ${unit}`)
     report('scripts of the first screen', firstScripts(), 'kB gzip (at most 150)')
     report('first start, first paint', freshPaint)
     report('first start, login page', login)

@@ -6,10 +6,9 @@ import { expect, it } from 'vitest'
 import { findBrowser } from '../scripts/find-browser.mjs'
 import { serveHostPage } from '../tests/fixtures/host/serve'
 import type {} from './store/page'
+import { median, report } from './figures'
 
 const PEERS = 100
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!
-const report = (name: string, value: number, unit: string) => console.log(`${name}: ${value.toFixed(2)} ${unit}`)
 
 it('reads and stores messages fast beside 100,000 stored ones', async () => {
   const served = await serveHostPage('bench/store/page.html')

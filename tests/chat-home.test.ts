@@ -1,17 +1,13 @@
-import { mkdtempSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import type { Page, Request } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { startServices } from '../server/app'
+import { startFreshServices, type Services } from './fresh-services'
 import { logIn, pageInFront, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
 
-let services: Awaited<ReturnType<typeof startServices>>
+let services: Services
 beforeAll(async () => {
-  const mediaFolder = mkdtempSync(join(tmpdir(), 'media-'))
-  services = await startServices({ port: 0, dataFile: ':memory:', mediaFolder, log: () => {} })
+  services = await startFreshServices()
 })
 afterAll(() => services.close())
 
