@@ -65,16 +65,19 @@ test('a dialog scrolls under the finger and the page behind it rests; back close
 
   await page.locator('[data-sample=长文字]').dispatchEvent('click') // a tap would first scroll the page
   await page.getByRole('button', { name: '取消' }).waitFor()
-  await pushUp(page, 195, 180)
-  await expect.poll(() => scrolled('.dlg-info .content')).toBeGreaterThan(0)
+  /** A touch while the dialog still moves scrolls nothing. */
+  const pushed = async (x: number, y: number, selector: string) => {
+    await pushUp(page, x, y)
+    return scrolled(selector)
+  }
+  await expect.poll(() => pushed(195, 180, '.dlg-info .content')).toBeGreaterThan(0)
   expect(await scrolled(behind)).toBe(0)
   await pushUp(page, 10, 300) // beside the dialog
   expect(await scrolled(behind)).toBe(0)
 
   await page.evaluate(() => window.standIn!.key('backbutton'))
   await page.locator('.dlg-info').waitFor({ state: 'hidden' })
-  await pushUp(page, 10, 300)
-  await expect.poll(() => scrolled(behind)).toBeGreaterThan(0)
+  await expect.poll(() => pushed(10, 300, behind)).toBeGreaterThan(0)
 })
 
 test('achievements show three at a time, none is lost, and nothing stays behind', async () => {

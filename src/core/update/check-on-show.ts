@@ -3,8 +3,7 @@ import { singleFlight } from '@/base/single-flight'
 import { pages } from '@/host/pages'
 import { createPrompt } from '../prompts/prompt'
 import { isTabPage } from '../routes'
-import { findUpdate } from './find-update'
-import { isPutOff } from './use-updater'
+import { findDueUpdate } from './find-update'
 
 /** Pages that lead somewhere: no dialog comes between. */
 const leadingPages = [
@@ -19,8 +18,8 @@ const leadingPages = [
 export const updatePrompt = createPrompt<{ update: AppVersion }>({ waits: true, fits: isTabPage })
 
 async function offerUpdate() {
-  const update = await findUpdate()
-  if (!update || isPutOff(update)) return updatePrompt.end()
+  const update = await findDueUpdate()
+  if (!update) return updatePrompt.end()
   const { isOpen, content } = updatePrompt.state
   // Its package may be on the way.
   if (!isOpen || content?.update.version !== update.version) void updatePrompt.raise({ update })

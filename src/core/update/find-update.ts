@@ -2,9 +2,11 @@ import { commonApi } from '@/api'
 import type { AppVersion } from '@/api/records/account'
 import { ekuCommon } from '@/base/eku-common'
 import { system } from '@/host/app'
+import { storage } from '@/host/storage'
 
 const APPLE = 2
 const ANDROID = 1
+const PUT_OFF_ON = 'last_update_modal_date'
 
 /** Resource packages have versions of their own: installing one leaves the app's version as it was. */
 function installedVersion({ isWgt }: AppVersion) {
@@ -13,19 +15,29 @@ function installedVersion({ isWgt }: AppVersion) {
 }
 
 /** The version that the back end offers, when it is another one than the installed. */
-export async function findUpdate(): Promise<AppVersion | null> {
+async function findUpdate(): Promise<AppVersion | null> {
   const { data } = await commonApi.getLatestVersion({ appType: ekuCommon.isIos() ? APPLE : ANDROID })
   return data?.version && data.version !== installedVersion(data) ? data : null
+}
+
+const today = () => new Date().toDateString()
+/** Not before tomorrow. */
+export const putOffUpdate = () => storage.set(PUT_OFF_ON, today())
+
+/** The new version that the app speaks of by itself: optional ones leave the user alone for the day. */
+export async function findDueUpdate() {
+  const update = await findUpdate()
+  return update?.forceUpdate || storage.get(PUT_OFF_ON) !== today() ? update : null
 }
 
 let asked: Promise<AppVersion | null> | undefined
 
 /** The start-up asks beside everything else, so that the entry page need not wait. */
-export const askForUpdate = () => void (asked = findUpdate().catch(() => null))
+export const askForUpdate = () => void (asked = findDueUpdate().catch(() => null))
 
 /** The answer to the start-up's question; a later entry page asks anew. */
 export function takeUpdate() {
-  const answer = asked ?? findUpdate().catch(() => null)
+  const answer = asked ?? findDueUpdate().catch(() => null)
   asked = undefined
   return answer
 }

@@ -5,20 +5,12 @@ import { files } from '@/host/files'
 import { http } from '@/host/http'
 import { toast } from '@/host/notices'
 import { packages } from '@/host/packages'
-import { storage } from '@/host/storage'
 import { openStorePage } from '../store-page'
+import { putOffUpdate } from './find-update'
 import { isGenuine } from './package-check'
 
 const PACKAGE_FILE = '_doc/update.wgt'
 const DOWNLOAD_WITHIN = 10 * 60_000
-const LAST_OFFER = 'last_update_modal_date'
-
-const today = () => new Date().toDateString()
-
-/** Optional updates are offered once a day. */
-export const isPutOff = ({ forceUpdate }: Pick<AppVersion, 'forceUpdate'>) =>
-  !forceUpdate && storage.get(LAST_OFFER) === today()
-export const rememberOffer = () => storage.set(LAST_OFFER, today())
 
 const noUpdate = (): AppVersion => ({
   version: '',
@@ -86,10 +78,9 @@ export function useUpdater() {
       app.restart()
     },
 
-    /** Not before tomorrow. */
     handleCancelUpdate() {
       state.showUpdateModal = false
-      rememberOffer()
+      putOffUpdate()
     },
   }
 }

@@ -1,4 +1,5 @@
-import { onMounted, onUnmounted, ref } from 'vue'
+import { onMounted, onUnmounted, ref, shallowRef } from 'vue'
+import type { AppVersion } from '@/api/records/account'
 import { openOnboarding } from '@/api/onboarding'
 import { $const } from '@/base/constants'
 import { globalData } from '@/base/global-data'
@@ -7,7 +8,6 @@ import { enterHomeTab } from '@/core/home-tab'
 import { switchIMUser } from '@/core/messaging/user'
 import { relaunchOnLogin } from '@/core/sign-out'
 import { takeUpdate } from '@/core/update/find-update'
-import { isPutOff, useUpdater } from '@/core/update/use-updater'
 import { events } from '@/host/events'
 import { useUserStore } from '@/stores/user'
 
@@ -17,7 +17,8 @@ const TAP_PAUSE = 1000
 /** Waits until the start-up has loaded the app, and leads on from the entry page. */
 export function useStartGate() {
   const showNoNetwork = ref(false)
-  const updater = useUpdater()
+  /** A new version that comes before everything else. */
+  const update = shallowRef<AppVersion | null>(null)
   let isLeading = false
   let isVersionChecked = false
 
@@ -25,10 +26,9 @@ export function useStartGate() {
   async function isUpdateOffered() {
     if (!isVersionChecked) {
       isVersionChecked = true
-      const update = await takeUpdate()
-      if (update && !isPutOff(update)) updater.offer(update)
+      update.value = await takeUpdate()
     }
-    return updater.state.showUpdateModal
+    return update.value !== null
   }
 
   async function lead() {
@@ -47,7 +47,7 @@ export function useStartGate() {
     isLeading = false
   }
 
-  const notice = setTimeout(() => (showNoNetwork.value = !updater.state.showUpdateModal), NO_NETWORK_AFTER)
+  const notice = setTimeout(() => (showNoNetwork.value = !update.value), NO_NETWORK_AFTER)
   events.on('APP_LOADED', leadOn)
   events.on('STARTUP_NO_NETWORK_DONE', leadOn)
   onMounted(() => globalData.isOnLoadApp && leadOn())
@@ -59,11 +59,11 @@ export function useStartGate() {
 
   return {
     showNoNetwork,
-    updater,
+    update,
     /** The app tries at once, whenever its next attempt was due. */
     clickNoNetwork: () => throttle(() => events.emit('STARTUP_NO_NETWORK'), TAP_PAUSE),
     putOffUpdate() {
-      updater.handleCancelUpdate()
+      update.value = null
       return enterHomeTab()
     },
   }
