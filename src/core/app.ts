@@ -1,4 +1,3 @@
-import { $const } from '@/base/constants'
 import { ekuCommon } from '@/base/eku-common'
 import { globalData } from '@/base/global-data'
 import { throttle } from '@/base/timing'
@@ -93,7 +92,7 @@ const checkVersion = async () => (await import('./update/check-on-show')).checkF
 export async function launch() {
   prepareDevice()
   listen()
-  if ($const.env === 'dev' || $const.env === 'test') installMessagingDebug()
+  installMessagingDebug()
   startTabBadges()
   enterForeground()
   app.onForeground(() => {

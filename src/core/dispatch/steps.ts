@@ -40,7 +40,7 @@ const isInOpenGame = ({ inGroup, to }: Incoming) => inGroup && useChatStore().is
 
 /** Claims among others are not told. */
 const isOwnClaim = ({ meta, from, to, me }: Incoming) =>
-  [meta.fromUserId ?? from, meta.toUserId ?? to].some(userId => sameId(userId, me))
+  [meta.fromUserId || from, meta.toUserId || to].some(userId => sameId(userId, me))
 
 const claimToStore = (message: Incoming) => (isOwnClaim(message) ? message.source : null)
 

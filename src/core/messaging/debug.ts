@@ -1,8 +1,13 @@
+import { $const } from '@/base/constants'
 import { storage } from '@/host/storage'
 import { messaging } from '@/messaging/current-client'
 import { loginTIM, logoutTIM } from './connection'
 
 const NO_RECONNECT = 'timDebugDisableAutoReconnect'
+const isForDevelopers = $const.env === 'dev' || $const.env === 'test'
+
+/** Without it a message goes out as the connection stands, to see how that fails. */
+export const mayReconnect = () => !isForDevelopers || storage.get(NO_RECONNECT) !== true
 
 const debug = {
   setAutoReconnectEnabled: (enabled: boolean) => storage.set(NO_RECONNECT, !enabled),
@@ -23,4 +28,4 @@ const debug = {
 }
 
 /** For the console of a developer, never in a released app. */
-export const installMessagingDebug = () => void Object.assign(globalThis, { $chat_debug: debug })
+export const installMessagingDebug = () => void (isForDevelopers && Object.assign(globalThis, { $chat_debug: debug }))

@@ -9,6 +9,7 @@ import { messageTypes } from '@/messaging/client/types'
 import { SOCKET_PATH } from '@/messaging/client/wire'
 import { messaging } from '@/messaging/current-client'
 import { ensureTIMReady } from './connection'
+import { mayReconnect } from './debug'
 
 /** Only messages with a file need it. */
 const media = () => import('./media')
@@ -47,7 +48,12 @@ void push.register({
   honorBusinessID: $const.honorBusinessID,
 })
 
-Object.assign(messaging, { client: createMessagingClient(clientSettings), ensureReady: () => ensureTIMReady() })
+Object.assign(messaging, {
+  client: createMessagingClient(clientSettings),
+  ensureReady: async () => {
+    if (mayReconnect()) await ensureTIMReady()
+  },
+})
 
 /** The same state under its names on the global object, for the console and for pages of the operator. */
 Object.defineProperties(globalThis, {
