@@ -1,7 +1,8 @@
 import type { Page, Request } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { startFreshServices, type Services } from './fresh-services'
+import { accountId } from '../server/ids'
 import { logIn, pageInFront, useBrowser } from './browser'
+import { startFreshServices, type Services } from './fresh-services'
 
 const { openPhone } = useBrowser()
 
@@ -11,8 +12,13 @@ beforeAll(async () => {
 })
 afterAll(() => services.close())
 
+/** On the phones' calendar. */
+const today = () => new Date().toLocaleDateString('sv', { timeZone: 'Asia/Shanghai' }).replaceAll('-', '')
+
 async function openHome(phone: string) {
-  const page = await openPhone('', { address: services.address })
+  // Nothing may come between a finger and the list.
+  const stored = { [`TEEN_MODE_POPUP_${accountId(phone)}`]: today() }
+  const page = await openPhone('', { address: services.address, stored })
   await logIn(page, phone)
   const home = pageInFront(page, 'pages/chat/chat-home')
   const row = (name: string) => page.locator('.chat-line', { has: page.getByRole('heading', { name, exact: true }) })
@@ -72,6 +78,7 @@ test('conversations follow what is said, and are pinned, read and deleted with a
   await say('都是我的了')
   await pageInFront(monkey.page, 'pages/chat/chat-c2c').getByText('都是我的了').waitFor()
   await monkey.page.goBack()
+  await monkey.page.locator('[data-route="pages/chat/chat-c2c"]').waitFor({ state: 'detached' })
   await monkey.row('猪八戒').getByText('都是我的了').waitFor()
   expect(await monkey.unread('猪八戒').count()).toBe(0)
 
