@@ -81,6 +81,7 @@ const filmPicture = (page: Page) =>
 
 async function recordVoice({ page, chat }: Talk) {
   await chat.getByLabel('语音').tap()
+  await page.waitForTimeout(400) // the composer folds
   const button = (await chat.locator('.voice-button').boundingBox())!
   const devtools = await page.context().newCDPSession(page)
   const touchPoints = [{ x: button.x + 50, y: button.y + 20 }]

@@ -105,6 +105,9 @@ const isReadable = ({ extra }: ChatMessage) => Object.keys(extra).length > 0
 
 /** Notices that stand in a conversation as a line, by kind. */
 const notices: Record<number, (message: ChatMessage, own: boolean) => LinePart[]> = {
+  /** Tells of an accepted friend request, or of nothing that is to be seen. */
+  [Kind.C2C_NOTICE]: message =>
+    line(String(message.payload.text).includes('好友请求') ? '我们已经是好友, 可以开启对话了' : ''),
   [Kind.RED_PACKET_RECEIVED]: message =>
     line(message.inGroup && !isReadable(message) ? '[红包通知消息]' : previewText(message)),
   [Kind.EXCLUSIVE_RED_PACKET_RECEIVE]: message => line(isReadable(message) ? previewText(message) : ''),

@@ -15,6 +15,8 @@ interface Options {
   concerns(message: Message): boolean
   /** Adds the view fields of the page to a row that is being sent. */
   prepare(row: ShownRow): ShownRow
+  /** Rows that other ones have taken the place of. */
+  isOutdated?(row: ShownRow): boolean
   /** New messages have come while the page was open. */
   onNew?(rows: ShownRow[]): void
 }
@@ -27,14 +29,15 @@ const isNews = (row: ShownRow) =>
  * What a chat page shows of its conversation, kept in step with the store. The page's template marks the view:
  * `<chat-view ref="chatView">`.
  */
-export function useChatLog({ source, concerns, prepare, onNew }: Options) {
+export function useChatLog({ source, concerns, prepare, isOutdated, onNew }: Options) {
   const view = useTemplateRef<InstanceType<typeof ChatView>>('chatView')
   const history = createHistoryWindow(source)
   const filter = useStageFilter()
   /** Messages below what the reader sees. */
   const unseen = ref(0)
 
-  const rows = computed(() => history.rows.value.filter(row => filter.shows(row) && !isInvisible(row)))
+  const isVisible = (row: ShownRow) => filter.shows(row) && !isInvisible(row) && !isOutdated?.(row)
+  const rows = computed(() => history.rows.value.filter(isVisible))
 
   async function goToNewest() {
     unseen.value = 0

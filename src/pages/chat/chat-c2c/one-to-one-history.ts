@@ -35,7 +35,8 @@ export function oneToOneHistory({ sid, prepare, ready }: Options): HistorySource
   }
 
   return {
-    newest: limit => stored(END_OF_TIME, -1, limit),
+    // Where the device can't be read, the back end has all of it.
+    newest: limit => stored(END_OF_TIME, -1, limit).catch(() => []),
     before: ({ time }, limit) => stored(time, -1, limit),
     after: ({ time }, limit) => stored(time, 1, limit),
 

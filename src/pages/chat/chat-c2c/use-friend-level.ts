@@ -1,6 +1,7 @@
-import { onUnmounted, ref, shallowRef } from 'vue'
-import { chatApi } from '@/api'
+import { computed, onUnmounted, ref, shallowRef } from 'vue'
+import { chatApi, userApi } from '@/api'
 import type { FriendLevelUp } from '@/api/records/friend'
+import { WeakGuideKey } from '@/base/enums'
 import { genR2RSid } from '@/base/ids'
 import { checkRatingTrigger } from '@/core/rating-timer'
 import { listen } from '@/host/events'
@@ -43,5 +44,30 @@ export function useFriendLevel(sid: string, { partners }: ReturnType<typeof useP
     if (genR2RSid([fromUserRoleId, toUserRoleId]) === sid) ask(fromUserRoleId, toUserRoleId).catch(() => {})
   })
 
-  return { level, shown, isFlashing, tell, close }
+  const guideKey = WeakGuideKey.FRIEND_ICON_FIRST_CLICK
+  /** The icon flashes until the user has seen once where it leads. */
+  const isNewToUser = ref(false)
+
+  async function hint() {
+    const myUserRoleId = partners.me.userRoleId
+    const { data } = await userApi.queryWeakGuide({ guideKeys: [guideKey], myUserRoleId })
+    isNewToUser.value = data?.dataList?.some(({ guided }) => Number(guided) === 0) ?? false
+  }
+
+  function noteVisit() {
+    if (!isNewToUser.value) return
+    isNewToUser.value = false
+    const guideList = [{ guideKey, guided: 1 }]
+    userApi.reportWeakGuide({ guideList, myUserRoleId: partners.me.userRoleId }).catch(() => {})
+  }
+
+  return {
+    level,
+    shown,
+    isFlashing: computed(() => isFlashing.value || isNewToUser.value),
+    tell,
+    close,
+    hint,
+    noteVisit,
+  }
 }

@@ -1,4 +1,4 @@
-import { computed, nextTick, ref } from 'vue'
+import { computed, ref } from 'vue'
 import { CustomMessageType as Kind, FriendAddSource, HelloSource } from '@/base/enums'
 import type { ChatLog } from '@/components/chat/use-chat-log'
 import { readRow, type ChatRow } from '@/components/chat-message/chat-row'
@@ -66,10 +66,10 @@ export function useGreeting(
       await pages.open('/pages/kuolie/kuolie-add-friend', { id, meRoleId, fromKuolieChat, addSource: addSource() })
     })
 
+  const isNewMatch = () => !partners.isFriend && pagefrom === MATCHED
+
   /** After an explore match: a first line to begin with, and once the card that tells of the match. */
-  async function begin(context: SendContext) {
-    if (partners.isFriend || pagefrom !== MATCHED) return
-    await nextTick()
+  function begin(context: SendContext) {
     const { chatReplyData, setChatReplyData } = useChatStore()
     const { greetList } = useUserStore().dict
     if (!chatReplyData.text) setChatReplyData({ text: greetList[Math.floor(Math.random() * greetList.length)] ?? '' })
@@ -77,5 +77,5 @@ export function useGreeting(
       void sendMatchCardMessage({ ...context, roleType: chatReplyData.roleType })
   }
 
-  return { first, source, addSource, addFriend, begin }
+  return { first, source, addSource, addFriend, isNewMatch, begin }
 }

@@ -7,7 +7,7 @@ import { sameId } from '@/base/ids'
 import { withoutQuery } from '@/base/picture-address'
 import { listen } from '@/host/events'
 import { toast } from '@/host/notices'
-import { mineColumns, peerColumns, type RoleRef } from '@/messages/roles'
+import type { RoleRef } from '@/messages/roles'
 import { database } from '@/messaging/store/database'
 import { useUserStore } from '@/stores/user'
 import { findPair, readFriend, type Pair } from './find-pair'
@@ -78,28 +78,23 @@ export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFrien
     return data
   }
 
-  /** The chat home shows the head pictures of the conversation. */
+  /** True when the role has put on another head picture. */
+  function takeAvatar(side: 'me' | 'peer') {
+    const role = partners[side]
+    const { avatar } = store.userAvatarCache.avatarMap.get(role.userRoleId!) ?? {}
+    if (!avatar || avatar === withoutQuery(role.userHeadIcon)) return false
+    partners[side] = { ...role, userHeadIcon: avatar }
+    return true
+  }
+
+  /** The conversation keeps the head pictures for the chat home. */
   async function refreshAvatars() {
     await ready
-    const roles = [partners.me, partners.peer]
-    await store.updateAvatarCacheBatch(roles.flatMap(({ userRoleId }) => userRoleId ?? []))
-    const fresh = roles.map(role => ({
-      ...role,
-      userHeadIcon: store.userAvatarCache.avatarMap.get(role.userRoleId!)?.avatar || role.userHeadIcon,
-    }))
-    const hasChanged = fresh.some(
-      ({ userHeadIcon }, index) => withoutQuery(userHeadIcon) !== withoutQuery(roles[index]!.userHeadIcon),
-    )
-    if (!hasChanged) return
-    const [me, peer] = fresh as [RoleRef, RoleRef]
-    Object.assign(partners, { me, peer })
-    const { meUserHeadIcon } = mineColumns(me)
-    const { peerUserHeadIcon } = peerColumns(peer)
-    await database.updateItemsById({
-      tableName: 'conversation',
-      ids: [sid],
-      kvs: [{ meUserHeadIcon, peerUserHeadIcon }],
-    })
+    await store.updateAvatarCacheBatch([partners.me, partners.peer].flatMap(({ userRoleId }) => userRoleId ?? []))
+    const changes = [takeAvatar('me'), takeAvatar('peer')]
+    if (!changes.includes(true)) return
+    const kvs = [{ meUserHeadIcon: partners.me.userHeadIcon, peerUserHeadIcon: partners.peer.userHeadIcon }]
+    await database.updateItemsById({ tableName: 'conversation', ids: [sid], kvs })
   }
 
   /** Between two roles of one account: the other one speaks. */

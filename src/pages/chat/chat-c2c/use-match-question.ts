@@ -1,0 +1,94 @@
+import { computed, shallowRef } from 'vue'
+import { chatApi, kuolieApi } from '@/api'
+import type { MatchQuestion } from '@/api/records/match'
+import { CustomMessageType as Kind, FriendAddSource } from '@/base/enums'
+import { writeExtra } from '@/base/read-extra'
+import type { AskedQuestion } from '@/components/chat-message/chat-message-question.vue'
+import { readRow, type ChatRow } from '@/components/chat-message/chat-row'
+import type { ShownRow } from '@/components/chat/shown-row'
+import { toast } from '@/host/notices'
+import { readQuery } from '@/host/pages'
+import { DisplayType } from '@/messages/system-line'
+import { database } from '@/messaging/store/database'
+import { useShieldStatus } from '@/messaging/send/shield-status'
+import type { usePartners } from './use-partners'
+
+const MATCH = 1
+const count = (eventKey: string) => void kuolieApi.saveMatchEvent({ matchType: MATCH, eventKey }).catch(() => {})
+
+const isQuestion = ({ imMsgZovType }: ChatRow) => Number(imMsgZovType) === Kind.MATCH_QUESTION
+const asked = (row: ChatRow) => readRow(row).message.extra as AskedQuestion
+
+/** The question between two roles whom the fate match has brought together. */
+export function useMatchQuestion(
+  question: string | undefined,
+  { partners }: ReturnType<typeof usePartners>,
+  rows: () => ShownRow[],
+) {
+  /** Still to be sent. */
+  const handedOver = readQuery<MatchQuestion>(question)
+  const open = shallowRef(handedOver.id ? (handedOver as MatchQuestion) : undefined)
+  const pair = () => ({ userRoleFromId: partners.me.userRoleId, userRoleToId: partners.peer.userRoleId })
+
+  /** Each answer brings the card anew: the last one shows them all. */
+  const newest = computed(
+    () =>
+      new Map(
+        rows()
+          .filter(isQuestion)
+          .map(row => [asked(row).recordId, row.id]),
+      ),
+  )
+
+  return {
+    open,
+    isQuestion,
+    isOutdated: (row: ShownRow) => isQuestion(row) && newest.value.get(asked(row).recordId) !== row.id,
+
+    /** What the card of a row gets. */
+    card(row: ShownRow) {
+      const extra = asked(row)
+      // Whoever sent the card with both answers was asked.
+      const isAsker = (row.msgType === DisplayType.OWN) !== Boolean(extra.optionTo)
+      const [asker, other] = isAsker ? [partners.me, partners.peer] : [partners.peer, partners.me]
+      return {
+        ...{ chat: row, extra, isAlreadyFriend: partners.isFriend },
+        ...{ fromHeadIcon: asker.userHeadIcon, toHeadIcon: other.userHeadIcon },
+        viewPerspective: isAsker ? ('from' as const) : ('to' as const),
+      }
+    },
+
+    async ask(optionFrom: string) {
+      await chatApi.matchAnswer({ ...pair(), questionId: open.value!.id, optionFrom })
+      open.value = undefined
+      toast('已发送')
+      count('match_sender_option_select')
+    },
+
+    async answer(optionTo: string, recordId: string, questionId: string, optionFrom: string) {
+      await chatApi.matchAnswer({ ...pair(), recordId, questionId, optionFrom, optionTo })
+      toast('已发送')
+      count('match_receiver_option_select')
+    },
+
+    async change(questionId: string) {
+      const { data } = await chatApi.matchChangeQuestion({ questionId })
+      if (data?.id) open.value = data
+    },
+
+    async addFriend(row: ChatRow, addWording: string) {
+      const { userRoleFromId: userRoleIdFrom, userRoleToId: userRoleIdTo } = pair()
+      const roles = { sourceUserRoleId: userRoleIdFrom, targetUserRoleId: userRoleIdTo }
+      if (await useShieldStatus().interceptShieldedUser({ ...roles, action: '添加好友' })) return
+      const { FATE_MATCH: addSource } = FriendAddSource
+      const { message } = await chatApi.friendApply({ addWording, userRoleIdFrom, userRoleIdTo, addSource })
+      toast(message || '已发送好友申请')
+      count('match_send_req2_click')
+      row.extra = writeExtra({ ...asked(row), isAppliedFriend: true })
+      await database.updateItemsById({ tableName: 'message', ids: [row.id], kvs: [{ extra: row.extra }] })
+    },
+
+    countProfileVisit: () => open.value && count('match_profile_click'),
+    countFriendRequest: () => open.value && count('match_send_req1_click'),
+  }
+}
