@@ -38,8 +38,7 @@ export async function askOutsideAccount<Answer extends SignInAnswer>(id: SignInP
   try {
     return (await signIn.login(id)) as Answer
   } catch (error) {
-    const { code, cancelled } = error as HostError
-    if (id === 'weixin' && WEIXIN_MISSING.includes(code)) toast('请先安装并登录微信')
-    else if (!cancelled) toast(`${names[id]}登录失败`)
+    const isMissing = id === 'weixin' && WEIXIN_MISSING.includes((error as HostError).code)
+    toast(isMissing ? '请先安装并登录微信' : `${names[id]}登录失败`)
   }
 }

@@ -76,7 +76,7 @@ it('signs in at Apple again when the back end finds the authorisation expired', 
 it.each([
   [{ errMsg: 'login:fail', code: -8 }, ['请先安装并登录微信']],
   [{ errMsg: 'login:fail', code: 1 }, ['微信登录失败']],
-  [{ errMsg: 'login:fail cancel', cancelled: true }, []],
+  [{ errMsg: 'login:fail cancel', cancelled: true }, ['微信登录失败']],
 ])('tells of a WeChat failure %j: %j', async (failure, texts) => {
   standIn.next('signIn.login', failure)
   const { data, clickLoginWeixin } = useLogin()
