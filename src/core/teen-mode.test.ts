@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { userApi } from '@/api'
 import { pages } from '@/host/pages'
+import { storage } from '@/host/storage'
 import { barState, tabBar } from '@/host/tab-bar'
 import { useCommonConfigsStore } from '@/stores/common-configs'
 import { useUserStore } from '@/stores/user'
@@ -26,6 +27,8 @@ it('leaves a teen the chats and the own page, also before the next start has ask
   expect([visibleTabs(), switched.mock.calls.length]).toEqual([['消息', '我'], 0])
   expect(await setChildState()).toBe(true)
   expect(switched).toHaveBeenCalledWith('/pages/chat/chat-home')
+  useUserStore().setTheme('dark')
+  expect([visibleTabs(), storage.get('theme')]).toEqual([['消息', '我'], 'dark'])
 
   setActivePinia(createPinia())
   expect(teenMode()).toBe(0)
