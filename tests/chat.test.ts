@@ -18,7 +18,7 @@ async function openChat(phone: string, peer: string) {
   const page = await openPhone('', { address: services.address })
   page.setDefaultTimeout(8000)
   await logIn(page, phone)
-  await pageInFront(page, HOME).getByText(peer).click()
+  await pageInFront(page, HOME).getByText(peer, { exact: true }).click()
   await pageInFront(page, CHAT).locator('article').first().waitFor()
   return talkOn(page)
 }
@@ -160,13 +160,13 @@ test(
 test('without a network a chat opens whole, and what is said then can be sent again, once', async () => {
   const [detective, doctor] = await Promise.all([
     openChat('13800000001', '约翰·华生'),
-    openChat('13800000002', '夏洛克'),
+    openChat('13800000002', '夏洛克·福尔摩斯'),
   ])
   const history = await doctor.read()
   await detective.chat.getByLabel('返回').click()
   await detective.page.waitForTimeout(1000) // opened again at once, it counts as a double tap
   await detective.page.evaluate(() => window.standIn!.network('none'))
-  await pageInFront(detective.page, HOME).getByText('约翰·华生').click()
+  await pageInFront(detective.page, HOME).getByText('约翰·华生', { exact: true }).click()
   await expect.poll(async () => (await detective.read()).length).toBe(history.length)
 
   await detective.say('华生，灯灭了')
@@ -199,4 +199,19 @@ test('who reads what was said long ago stays there, and is led back to what is n
   await monkey.rows.getByText('猴哥，吃完了').waitFor()
   await wayBack.waitFor({ state: 'detached' })
   expect(await list.evaluate(element => element.scrollTop)).toBe(0)
+})
+
+test('what characters say and what their players say are read apart', async () => {
+  const [monkey, poet] = await Promise.all([openChat('13800000001', '林黛玉'), openChat('13800000002', '孙悟空')])
+  await monkey.chat.getByRole('tab', { name: '皮上' }).click()
+  await poet.say('今天能早点对戏吗')
+  await monkey.chat.getByRole('tab', { name: '皮下' }).getByText('1').waitFor()
+  expect(await monkey.rows.getByText('今天能早点对戏吗').count()).toBe(0)
+
+  await monkey.say('（推门）俺老孙来也')
+  await poet.last.getByText('（推门）俺老孙来也').waitFor()
+  expect(await poet.last.getByText('本人说').count()).toBe(0)
+  await monkey.chat.getByRole('tab', { name: '皮下' }).click()
+  await monkey.last.getByText('今天能早点对戏吗').waitFor()
+  expect(await monkey.rows.getByText('（推门）俺老孙来也').count()).toBe(0)
 })
