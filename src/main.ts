@@ -30,6 +30,7 @@ void startPages({
 void import('./core/app').then(
   ({ launch }) => {
     void import('./styles/later.css')
+    void import('./host/question-controls') // a question must not wait for the network
     Object.values(overlays).forEach(register => void register())
     return launch()
   },
