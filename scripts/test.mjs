@@ -1,11 +1,8 @@
 // Runs every test and ends with one plain line that counts them.
-import { startVitest } from 'vitest/node'
+import { parseCLI, startVitest } from 'vitest/node'
 
-const vitest = await startVitest('test', process.argv.slice(2), {
-  run: true,
-  watch: false,
-  project: ['unit', 'browser'],
-})
+const { filter, options } = parseCLI(['vitest', 'run', ...process.argv.slice(2)])
+const vitest = await startVitest('test', filter, { project: ['unit', 'browser'], ...options, run: true, watch: false })
 const files = vitest.state.getTestModules()
 const tests = files.flatMap(file => [...file.children.allTests()])
 const count = state => tests.filter(test => test.result().state === state).length
