@@ -14,7 +14,7 @@ const KEYBOARD_DELAY = 400
  */
 export function useFoot({ isPanelOpen, isFocused }: { isPanelOpen: () => boolean; isFocused: () => boolean }) {
   const keyboardHeight = ref(0)
-  const panelHeight = ref<number>(storage.get(HEIGHT_KEY) || toPx(FIRST_HEIGHT))
+  const panelHeight = ref<number>(storage.get(HEIGHT_KEY) || 0)
   /** The panel is closed, the keyboard on its way. */
   const isHeld = ref(false)
   /** The keyboard moves by itself. */
@@ -22,7 +22,8 @@ export function useFoot({ isPanelOpen, isFocused }: { isPanelOpen: () => boolean
   let timer: ReturnType<typeof setTimeout> | undefined
 
   const height = computed(() => {
-    if (isPanelOpen() || isHeld.value) return panelHeight.value
+    // Measured when it is needed: a page that opens has no time for it.
+    if (isPanelOpen() || isHeld.value) return panelHeight.value || toPx(FIRST_HEIGHT)
     return keyboardHeight.value
   })
 
