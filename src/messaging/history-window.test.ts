@@ -147,6 +147,23 @@ describe('history window', () => {
     expect(history.rows.value.at(-1)).toBe(sending)
   })
 
+  it('gives a removed row its place back, and after all were cleared shows only what comes next', async () => {
+    const { state, history } = conversation({ device: rows(1, 40) })
+    await history.open()
+    const removed = history.rows.value[4]!
+    history.remove(removed)
+    expect(numbers(history.rows.value)).not.toContain(35)
+    history.restore(removed)
+    expect(numbers(history.rows.value)).toEqual(range(31, 40))
+
+    history.clear()
+    state.device = []
+    await history.loadOlder()
+    expect(history.rows.value).toEqual([])
+    state.device = [row(41)]
+    expect(numbers(await history.refresh())).toEqual([41])
+  })
+
   it('drops older rows that arrive after the window was opened anew', async () => {
     const { history } = conversation({ device: rows(1, 40) })
     await history.open()
