@@ -2,9 +2,9 @@ import { existsSync, readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
 import type { Plugin as PostcssPlugin } from 'postcss'
-import type { Plugin } from 'vite'
+import { normalizePath, type Plugin } from 'vite'
 
-const folder = join(dirname(createRequire(import.meta.url).resolve('vant/package.json')), 'es')
+const folder = normalizePath(join(dirname(createRequire(import.meta.url).resolve('vant/package.json')), 'es'))
 
 /** The stylesheets of the control that `showConfirmDialog`, `ImagePreview` or `Popup` belongs to. */
 function stylesheets(name: string) {
@@ -27,7 +27,8 @@ export function controlStyles(): Plugin {
         .flatMap(([, list]) => list!.split(','))
         .map(name => name.trim().split(' ')[0]!)
       const files = [...new Set(names.flatMap(stylesheets))]
-      if (files.length) return { code: `${code}\n${files.map(file => `import '${file}'`).join('\n')}`, map: null }
+      if (files.length)
+        return { code: `${code}\n${files.map(file => `import '${normalizePath(file)}'`).join('\n')}`, map: null }
     },
   }
 }
@@ -40,7 +41,7 @@ export function controlStyles(): Plugin {
 export const themedControls: PostcssPlugin = {
   postcssPlugin: 'themed-controls',
   Once(root, { AtRule }) {
-    if (!root.source?.input.file?.startsWith(folder)) return
+    if (!normalizePath(root.source?.input.file ?? '').startsWith(folder)) return
     root.walkRules(rule => {
       rule.selector = rule.selector
         .replace(':root', ':root,.c-page,.c-page-dialog')

@@ -1,5 +1,4 @@
-import { join } from 'node:path'
-import type { Plugin } from 'vite'
+import { normalizePath, type Plugin } from 'vite'
 
 /** `npm run dev`: the local services answer on Vite's own port, so one address serves the app and its back end. */
 export function localServices(): Plugin {
@@ -11,7 +10,7 @@ export function localServices(): Plugin {
       const { attachServices } = await vite.ssrLoadModule('/server/app.ts')
       await attachServices(vite.httpServer, vite.middlewares)
       vite.watcher.on('change', file => {
-        if (file.startsWith(join(vite.config.root, 'server'))) void vite.restart()
+        if (normalizePath(file).startsWith(`${vite.config.root}/server/`)) void vite.restart()
       })
     },
   }
