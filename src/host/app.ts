@@ -3,6 +3,7 @@ import { frameRect } from './layout'
 import { toast } from './notices'
 import { phone } from './phone'
 import { storage } from './storage'
+import { forgetTrail } from './trail'
 
 export interface SystemInfo {
   appId: string
@@ -39,7 +40,7 @@ export const app = {
 
   /** Starts anew on the entry page. */
   restart() {
-    history.replaceState(null, '', location.pathname + location.search)
+    forgetTrail()
     location.reload()
   },
 

@@ -85,15 +85,22 @@ export function browserTrail(onMove: OnMove): Trail {
   }
 }
 
+const FRAMED_PAGES = ownName('pages')
+
 /** Frames of one window share its history, so a framed phone leaves that alone. */
 export function framedTrail(): Trail {
-  const key = ownName('pages')
   return {
-    before: JSON.parse(sessionStorage.getItem(key) ?? '[]'),
+    before: JSON.parse(sessionStorage.getItem(FRAMED_PAGES) ?? '[]'),
     address: addressed(),
     go: async () => {},
-    write: async urls => sessionStorage.setItem(key, JSON.stringify(urls)),
+    write: async urls => sessionStorage.setItem(FRAMED_PAGES, JSON.stringify(urls)),
   }
 }
 
 export const createTrail = (onMove: OnMove) => (phoneName ? framedTrail() : browserTrail(onMove))
+
+/** The next start finds neither a stack nor an address to go on with. */
+export function forgetTrail() {
+  sessionStorage.removeItem(FRAMED_PAGES)
+  history.replaceState(null, '', location.pathname + location.search)
+}
