@@ -14,7 +14,6 @@ export interface Pair {
   peerUserId: string
   /** The user's own name for the peer. */
   nickname?: string
-  isFriend: boolean
 }
 
 const C2C = 'C2C'
@@ -25,7 +24,6 @@ async function fromConversation(sid: string): Promise<Pair | undefined> {
   return {
     ...conversationRoles(row),
     peerUserId: row.conversationID.replace(C2C, ''),
-    isFriend: Number(row.friendRelationStatus) === 1,
   }
 }
 
@@ -59,7 +57,6 @@ async function fromFriend(roleIds: string[]): Promise<Pair | undefined> {
     peer: sideOf(friend, isA ? 'B' : 'A'),
     peerUserId: isA ? friend.userIdB : friend.userIdA,
     nickname: (isA ? friend.roleNameBRemark : friend.roleNameARemark) || '',
-    isFriend: true,
   }
 }
 
@@ -71,7 +68,6 @@ async function fromOwnRoles(roleIds: string[]): Promise<Pair> {
     me: { userRoleId: mine },
     peer: { userRoleId: roleIds.find(id => id !== mine) },
     peerUserId: '',
-    isFriend: false,
   }
 }
 

@@ -18,8 +18,7 @@ interface Opening {
   pair?: Pick<Pair, 'me' | 'peer' | 'peerUserId'>
   peerUserId?: string
   nickname?: string
-  /** Undefined where the caller does not tell. */
-  isFriend?: boolean
+  isFriend: boolean
 }
 
 const merge = (role: RoleRef, detail?: Partial<UserRole>): RoleRef => ({
@@ -38,7 +37,7 @@ export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFrien
     peer: pair?.peer ?? ({} as RoleRef),
     peerUserId: peerUserId || pair?.peerUserId || '',
     nickname,
-    isFriend: isFriend ?? true,
+    isFriend,
     isBlockedByPeer: false,
     /** In seconds; 0 without an end. Undefined while the own role may speak. */
     mutedUntil: undefined as number | undefined,
@@ -52,7 +51,6 @@ export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFrien
     partners.peer = found.peer
     partners.peerUserId ||= found.peerUserId
     partners.nickname ||= found.nickname ?? ''
-    if (isFriend === undefined) partners.isFriend = found.isFriend
   }
   /** Resolves once both sides are known. */
   const ready = find()
