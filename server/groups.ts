@@ -110,6 +110,7 @@ export function groupInfo({ database, messaging }: World, { id: userId }: Accoun
     isAdmin: flag(members.some(({ permissionType }) => permissionType)),
     myGroupMember: memberRecords(database, members, flag(messaging.isSilent(userId, group.id))),
     lastImGroupMsg: last ? groupHistoryMessage(last) : null,
+    lastReadTime: messaging.history.groupReadTo(userId, group.id),
   }
 }
 

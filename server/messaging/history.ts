@@ -189,6 +189,15 @@ export function openHistory(database: Database) {
       ).reverse(),
 
     /** What stands for the group in lists. */
+    /** In seconds: when the newest message was said that the account has read in a group; 0 before the first reading. */
+    groupReadTo: (userID: string, groupID: string) =>
+      database.one<{ time: number | null }>(
+        `select max(time) as time from chatMessages where conversation = ?2 and sequence <= ifnull(
+           (select readSequence from chatConversations where userId = ?1 and conversation = ?2), 0)`,
+        userID,
+        groupConversation(groupID),
+      )?.time ?? 0,
+
     lastOfGroup: (groupID: string) =>
       select(
         'conversation = ? and attention > 0 and type <> ? order by sequence desc limit 1',

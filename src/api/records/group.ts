@@ -22,6 +22,8 @@ export interface GroupInfo {
   /** The memberships of the account's own roles. */
   myGroupMember: GroupMember[]
   lastImGroupMsg: GroupHistoryMessage | null
+  /** In seconds: how far the account has read, on whichever device. */
+  lastReadTime?: number
   msgVos: List<GroupHistoryMessage>
 }
 

@@ -41,9 +41,9 @@ interface Stored {
   members: GroupMemberRow[]
 }
 
-/** From when on messages count as unread: the last reading or, before the first, the joining. */
-function readTime({ group, members }: Stored) {
-  const lastRead = Number(group?.lastReadTime) || 0
+/** From when on messages count as unread: the last reading on any device or, before the first, the joining. */
+function readTime({ group, members }: Stored, entry: GroupInfo) {
+  const lastRead = Math.max(Number(group?.lastReadTime) || 0, Number(entry.lastReadTime) || 0)
   if (lastRead > UNSET_TIME_THRESHOLD) return lastRead
   const joined = members.map(member => Number(member.joinTime)).filter(time => time > 0)
   return joined.length ? Math.max(lastRead, Math.min(...joined)) : lastRead
@@ -82,7 +82,7 @@ function groupSteps(account: Account, entry: GroupInfo, stored: Stored, isCleane
     throw new FormatError(`群角色快照格式错误：群 ${id} 的 myGroupMember 必须是数组`, id, context)
   }
   const last = entry.lastImGroupMsg ? fromServerGroup(entry.lastImGroupMsg, userId) : undefined
-  const read = readTime(stored)
+  const read = readTime(stored, entry)
   const isNew = last && isNewLast(last, stored.group)
   const added = {
     id,
@@ -109,7 +109,7 @@ function groupSteps(account: Account, entry: GroupInfo, stored: Stored, isCleane
     ...groupMessageSteps(tables, readGroupMessages(entry.msgVos?.dataList ?? [], userId)),
     insertStep(tables, 'group', [added], 'ignore'),
     updateStep(tables, 'group', { ...profile, ...(isNew && lastGroupColumns(last)) }, 'id = ?', [id]),
-    ...(isNew ? [groupUnreadStep(tables, id, read)] : []),
+    ...(isNew || read > Number(stored.group?.lastReadTime) ? [groupUnreadStep(tables, id, read)] : []),
   ]
 }
 

@@ -151,6 +151,13 @@ describe('the group list', () => {
     })
   })
 
+  it('counts on a new device from what was read on another', async () => {
+    const lastImGroupMsg = listed(3)
+    const msgVos = { dataList: [listed(1), listed(2), lastImGroupMsg] }
+    await MessageSync.syncgrouplistFromZovServer([entry({ lastImGroupMsg, msgVos, lastReadTime: 40_000_002 })])
+    expect(await group()).toMatchObject({ unread: 1, lastReadTime: '40000002' })
+  })
+
   it('counts from the joining in a group that was never read', async () => {
     await database.insertItems({
       tableName: 'groupmember',
