@@ -88,10 +88,10 @@ export const messages = answer(messageRows, {
     switchCharacter(call, entry, whole(fromRoleType))
   },
 
-  saveErrorMsg({ msgType, ...details }, { database, caller, log }) {
+  saveErrorMsg({ msgType, ...details }, { database, account, log }) {
     const report = JSON.stringify(details).slice(0, 20_000)
     database.insert('errorReports', {
-      userId: caller?.id,
+      userId: account.id,
       msgType: whole(msgType),
       details: report,
       createdAt: Date.now(),

@@ -43,7 +43,7 @@ export const originalCharacters = {
     name: '陆小满',
     creator: '13800000008',
     gender: 'M',
-    age: '17',
+    age: '18',
     height: '171',
     weight: '56',
     descr: '星星铺子的学徒，专修不亮的星星。修好了挂回天上，修坏了自己留着当夜灯。',

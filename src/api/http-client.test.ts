@@ -92,6 +92,7 @@ test.each([
   { code: 1005, toasted: '错误请求' },
   { code: 1006, emitted: 'NO_SUPPORT_VISIT' },
   { code: 1007 },
+  { code: 1006, path: '/v1/msg/secure/saveErrorMsg' },
   { code: 1011, toasted: '原因' },
   { code: 9999, toasted: '未知错误' },
 ])('reply code $code $path', async ({ code, path = '/v1/x', resolves, isHideRole, toasted, emitted }) => {

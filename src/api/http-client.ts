@@ -22,8 +22,10 @@ export interface RequestFailure {
 
 /** Operations whose refusal (code 1001) is part of their use. */
 const quietRefusals = ['/v1/userRole/randomOne', '/v1/purse/secure/exchange', '/v1/match/queryV2']
+/** Reports of errors: when one is refused, the user hears nothing and is not led to the login either. */
+const ERROR_REPORT = '/v1/msg/secure/saveErrorMsg'
 /** Operations in the background: they tell nothing of a lost network. */
-const quietNetwork = ['/v1/match/queryV2', '/v1/user/getUserUnRead']
+const quietNetwork = ['/v1/match/queryV2', '/v1/user/getUserUnRead', ERROR_REPORT]
 const LOST_NETWORK_WINDOW = 30_000
 const LOST_NETWORK_TEXTS = ['request:fail abort', '似乎已断开与互联网的连接', 'Unable to resolve host']
 
@@ -87,6 +89,7 @@ function readAnswer({ status, body }: Answer, path: string): Reply {
   const reply = body as Reply
   if (reply.code === ResultCode.SUCCESS || reply.code === ResultCode.EDIT_ENDED) return reply
   if (reply.code === ResultCode.HIDDEN_ROLE) return { ...reply, isHideRole: true }
+  if (path === ERROR_REPORT) throw reply
 
   const text = refusalText(reply, path)
   if (text) toast(text)

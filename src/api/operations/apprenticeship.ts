@@ -46,7 +46,7 @@ export const apprenticeshipRows = {
   apprenticeApply: post(
     '/v1/masterDisciple/apply/secure/apply',
     'masterUserRoleId discipleUserRoleId giftId applicationMessage source',
-    { defaults: { source: 1 } },
+    { defaults: { source: 1 }, actingRole: 'discipleUserRoleId' },
   ).reply<{ masterDiscipleApplyId: string }>(),
   apprenticeAgree: post(
     '/v1/masterDisciple/apply/secure/pass',

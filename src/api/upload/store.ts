@@ -43,9 +43,13 @@ function explain(error: unknown) {
   if (!ekuCommon.isIos() || !(error instanceof HostError) || error.cancelled) return error
   const message = error.errMsg.includes('no such file')
     ? 'iOS文件路径无效或文件不存在'
-    : 'iOS网络连接失败，请检查网络设置'
+    : error.errMsg.includes('timeout')
+      ? 'iOS网络请求被中断，可能是网络不稳定'
+      : 'iOS网络连接失败，请检查网络设置'
   return Object.assign(error, { message })
 }
+
+const LOOK_EVERY = 100
 
 async function postFileToCos(
   url: string,
@@ -54,15 +58,21 @@ async function postFileToCos(
   { progressHolder, abortHolder }: Holders,
 ) {
   const abort = new AbortController()
-  const onProgress = (percent: number) => {
-    if (progressHolder) progressHolder.value = percent
+  const cancelIfAsked = () => {
     if (!abortHolder?.value) return
     abortHolder.value = false
     abort.abort()
   }
+  const onProgress = (percent: number) => {
+    if (progressHolder) progressHolder.value = percent
+    cancelIfAsked()
+  }
+  cancelIfAsked()
+  const looking = setInterval(cancelIfAsked, LOOK_EVERY) // an upload that stands still tells no progress
   const answer = await http
     .upload({ url, path: file, name: 'file', form, onProgress, signal: abort.signal })
     .catch(error => Promise.reject(explain(error)))
+    .finally(() => clearInterval(looking))
   if (answer.status !== 200 && answer.status !== 204) throw answer
 }
 

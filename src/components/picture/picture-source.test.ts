@@ -11,6 +11,7 @@ it.each<[unknown, string, Processing?]>([
   ['https://m.test/a.png', 'https://m.test/a.png?small', { compress: '?small' }],
   [' HTTPS://m.test/a.jpg?w=1 ', `HTTPS://m.test/a.jpg${JPG}`],
   ['https://m.test/a.gif?w=1', 'https://m.test/a.gif'],
+  ['/media/test/im/a.jpg', `/media/test/im/a.jpg${JPG}`],
   ['@/static/a.png', '/static/a.png'],
   ['/content/a.png?x', '/content/a.png?x'],
   ['_doc/copy', '_doc/copy'],
