@@ -100,6 +100,18 @@ test('progress is told, and setting the abort holder cancels at the next report'
   expect(abortHolder.value).toBe(false)
 })
 
+test('an upload that stands still can be cancelled too', async () => {
+  const cancelled = new HostError('request:fail cancelled', { cancelled: true })
+  upload.mockImplementation(
+    ({ signal }) => new Promise((_, reject) => signal!.addEventListener('abort', () => reject(cancelled))),
+  )
+  const abortHolder = { value: false }
+  const done = uploadCos.uploadCosTempFilePath({ tempFilepath: fileOf(1, 'image/png'), abortHolder })
+  await vi.waitFor(() => expect(upload).toHaveBeenCalled())
+  abortHolder.value = true
+  await expect(done).rejects.toBe(cancelled)
+})
+
 test('a store that refuses the file fails the upload', async () => {
   upload.mockResolvedValue({ status: 403, body: 'AccessDenied' })
   const done = uploadCos.uploadCosTempFilePath({ tempFilepath: fileOf(1, 'image/png') })
