@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium, type BrowserContext, type Page } from 'playwright-core'
 import { build } from 'vite'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { startServices } from '../server/app'
 import { seededRoleId } from '../server/seed/role-id'
 import { findBrowser } from '../scripts/find-browser.mjs'
@@ -132,9 +132,15 @@ test('two people talk through a bad network and lose, double and misorder nothin
         .filter(({ receiver }) => (receiver === GROUP.id) === Boolean(talk.context.group))
         .map(({ id }) => id)
       await expect.poll(() => page.evaluate(talk => phone.stored(talk), talk), { timeout: 10_000 }).toEqual(ids)
-      const shown = await page.evaluate(talk => phone.shown(talk), talk)
-      expect(shown.length).toBeGreaterThan(0)
-      expect(shown).toEqual(ids.slice(-shown.length))
+      // The list reads the store once that tells of the last ones.
+      await vi.waitFor(
+        async () => {
+          const shown = await page.evaluate(talk => phone.shown(talk), talk)
+          expect(shown.length).toBeGreaterThan(0)
+          expect(shown).toEqual(ids.slice(-shown.length))
+        },
+        { timeout: 10_000 },
+      )
     }
     expect(errors).toEqual([])
   }
