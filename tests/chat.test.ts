@@ -164,14 +164,13 @@ test('without a network a chat opens whole, and what is said then can be sent ag
   ])
   const history = await doctor.read()
   await detective.chat.getByLabel('返回').click()
-  await detective.page.waitForTimeout(1000) // opened again at once, it counts as a double tap
   await detective.page.evaluate(() => window.standIn!.network('none'))
   await pageInFront(detective.page, HOME).getByText('约翰·华生', { exact: true }).click()
   await expect.poll(async () => (await detective.read()).length).toBe(history.length)
 
   await detective.say('华生，灯灭了')
   const failed = detective.last.getByLabel('重新发送')
-  await failed.waitFor({ timeout: 15_000 })
+  await failed.waitFor({ timeout: 3000 })
   await detective.page.evaluate(() => window.standIn!.network('wifi'))
   await failed.click()
   await detective.page.getByRole('button', { name: '确认' }).click()

@@ -1,5 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { shallowRef } from 'vue'
 import { globalData } from '@/base/global-data'
 import { pages } from '@/host/pages'
 import { addRouterInterceptor, installPageAccessInterceptor } from './interceptors'
@@ -51,6 +52,17 @@ describe('opening a page', () => {
       return rules.open!(url)
     })
     expect(results).toEqual(opens)
+  })
+
+  it('lets a page open again at once that was left meanwhile', () => {
+    const stack = shallowRef([{ id: 1, route: 'list' }])
+    vi.spyOn(pages, 'stack').mockImplementation(() => stack.value)
+    installPageAccessInterceptor()
+    expect(rules.open!('chat')).toBe(true)
+    stack.value = [...stack.value, { id: 2, route: 'chat' }]
+    expect(rules.open!('chat')).toBe(false)
+    stack.value = stack.value.slice(0, 1)
+    expect(rules.open!('chat')).toBe(true)
   })
 
   it.each([

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { globalData } from '@/base/global-data'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
@@ -47,6 +48,9 @@ export function installPageAccessInterceptor(blockList = pageVersionBlockList) {
     lastOpenedAt = now
     return isOpenToVersion(opened, blockList)
   })
+  // Who has left a page may open it again at once.
+  const pageCount = () => pages.stack().length
+  watch(pageCount, (count, before) => void (count < before && (lastOpenedUrl = '')), { flush: 'sync' })
 }
 
 const mayVisitorSwitchTo = (url: string) => url.includes(PLANET_HOME) || url.includes(HOME_TAB)
