@@ -97,6 +97,14 @@ describe('history window', () => {
     expect(numbers(await history.refresh(missing.map(time => row(time))))).toEqual(missing)
   })
 
+  it('shows what has become of a card', async () => {
+    const { state, history } = conversation({ device: rows(1, 12) })
+    await history.open()
+    state.device = rows(1, 12).map(item => (item.time === 5 ? { ...item, extra: 'accepted' } : item))
+    expect(await history.refresh([row(5)])).toEqual([])
+    expect(history.rows.value.find(({ time }) => time === 5)).toMatchObject({ extra: 'accepted' })
+  })
+
   it('puts a message in its place that was stored after a later one', async () => {
     const { state, history } = conversation({ device: rows(1, 12) })
     await history.open()

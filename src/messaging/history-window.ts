@@ -7,6 +7,8 @@ export interface HistoryRow {
   messagekey?: string
   time: number
   sequence: string | number
+  /** What a card says of its state: either side changes it. */
+  extra?: string
   /** Set until the service has the message, also after a failure: it stands at the newest end whatever the clocks say. */
   _tempId?: string
 }
@@ -64,10 +66,13 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
 
   function merge(incoming: Row[]): Row[] {
     const sending = new Map(rows.value.filter(isSending).map(row => [row.messagekey, row]))
-    const known = new Set(rows.value.filter(row => !isSending(row)).flatMap(row => [row.id, row.messagekey]))
+    const stored = new Map(rows.value.filter(row => !isSending(row)).map(row => [row.id, row]))
+    const known = new Set([...stored.values()].flatMap(row => [row.id, row.messagekey]))
     const added: Row[] = []
     let hasArrived = false
     for (const row of incoming) {
+      const shown = stored.get(row.id)
+      if (shown) shown.extra = row.extra
       if (known.has(row.id) || (row.messagekey && known.has(row.messagekey))) continue
       known.add(row.id)
       const sent = row.messagekey && sending.get(row.messagekey)

@@ -39,7 +39,7 @@ const cardChanges: Record<number, (message: ChatMessage) => void> = {
 export async function applyModified(messages: Message[]) {
   await applyModifiedMessages(messages)
   for (const message of messages.map(source => fromClient(source))) cardChanges[message.kind]?.(message)
-  events.emit('TIM_MESSAGE_RECEIVED')
+  events.emit('TIM_MESSAGE_RECEIVED', messages)
 }
 
 /** The old owner becomes a member; the admins stay. */
