@@ -188,16 +188,16 @@ export function openHistory(database: Database) {
         since,
       ).reverse(),
 
-    /** What stands for the group in lists. */
-    /** In seconds: when the newest message was said that the account has read in a group; 0 before the first reading. */
+    /** How far an account has read in a group, in seconds; 0 before the first reading. */
     groupReadTo: (userID: string, groupID: string) =>
-      database.one<{ time: number | null }>(
-        `select max(time) as time from chatMessages where conversation = ?2 and sequence <= ifnull(
-           (select readSequence from chatConversations where userId = ?1 and conversation = ?2), 0)`,
+      select(
+        `conversation = ?2 and sequence <= (select readSequence from chatConversations where userId = ?1 and conversation = ?2)
+         order by sequence desc limit 1`,
         userID,
         groupConversation(groupID),
-      )?.time ?? 0,
+      )[0]?.time ?? 0,
 
+    /** What stands for the group in lists. */
     lastOfGroup: (groupID: string) =>
       select(
         'conversation = ? and attention > 0 and type <> ? order by sequence desc limit 1',

@@ -40,6 +40,7 @@ export function createMessaging(
   const accounts = openAccounts(database)
   const groups = openGroups(database, log, backEnd)
   const conversations = openConversations(database, log, backEnd)
+  const history = openHistory(database)
   const faults = createFaults()
   const exchange = createExchange(database, log, accounts, conversations, groups, userIDs =>
     connections.deliver(userIDs),
@@ -96,7 +97,7 @@ export function createMessaging(
     changeGroup: (groupID: string, profile: GroupProfile) => exchange.changeGroup(groupID, profile),
 
     /** The log for the back end's own lists; `history.ts` also has their forms of a message. */
-    history: openHistory(database),
+    history,
 
     markRead: (userID: string, conversationID: string) =>
       conversations.markRead(userID, conversationOf(userID, conversationID)),
@@ -105,7 +106,12 @@ export function createMessaging(
     setSilent: (userID: string, groupID: string, silent: boolean) =>
       conversations.setSilent(userID, groupConversation(groupID), silent),
     sessionStates: conversations.states,
-    setSessionState: conversations.setState,
+    /** Deleting it takes what was said so far out of the account's lists. */
+    setSessionState: (userID: string, state: Parameters<typeof conversations.setState>[1]) =>
+      database.transaction(() => {
+        conversations.setState(userID, state)
+        if (state.isDelete) history.clearFor(userID, state.id)
+      }),
 
     /** The accounts that are connected now. */
     online: connections.online,

@@ -30,14 +30,11 @@ function readChat({ database, messaging, account }: Call, { userIdFrom }: { user
 export const conversations = answer(messageRows, {
   newReadMessage: (args, call) => readers[whole(args.msgType)]?.(call, args),
 
-  setconversationstate({ id, isDelete, isPinned }, { database, messaging, account }) {
+  setconversationstate({ id, isDelete, isPinned }, { messaging, account }) {
     const session = text(id, 100)
     const given = (value: unknown) => (value === undefined || value === null ? undefined : flag(value))
     if (!session) throw new Refusal('该会话不存在')
-    database.transaction(() => {
-      messaging.setSessionState(account.id, { id: session, isDelete: given(isDelete), isPinned: given(isPinned) })
-      if (flag(isDelete)) messaging.history.clearFor(account.id, session)
-    })
+    messaging.setSessionState(account.id, { id: session, isDelete: given(isDelete), isPinned: given(isPinned) })
   },
 
   getconversationstate: (_, { messaging, account }) => ({ dataList: messaging.sessionStates(account.id) }),

@@ -1,6 +1,7 @@
 import { friendRows } from '@/api/operations/friends'
 import { profileRows } from '@/api/operations/profile'
 import { CustomMessageType } from '@/base/enums'
+import { genR2RSid } from '@/base/ids'
 import { flag, pageOf, text, whole } from '../arguments'
 import { endFriendship, friendRelations } from '../friends'
 import { friendshipLevel } from '../friendship-levels'
@@ -77,6 +78,9 @@ const relations = answer(friendRows, {
     const friendIds = endFriendship(database, roleId, peer)
     if (!friendIds.length) throw new Refusal('你们还不是好友')
     const [friend] = selectUserRoles(database, 'where userRoles.id = ?', peer)
+    // Both apps remove the conversation: a pin must not bring it back.
+    const forgotten = { id: genR2RSid([roleId, peer]), isDelete: 1, isPinned: 0 } as const
+    for (const userId of [account.id, friend!.userId]) messaging.setSessionState(userId, forgotten)
     // Without role fields: the app files it nowhere and removes the friend.
     messaging.sendAs(account.id, {
       userID: friend!.userId,

@@ -47,13 +47,16 @@ export function useChatLog({ source, concerns, prepare, isOutdated, onNew }: Opt
 
   let isReading = false
 
-  async function readNew(messages: Message[] | undefined) {
-    if (!history.reachedNewest.value) return void (unseen.value += messages?.length ?? 0)
+  async function readNew(messages: Message[] = []) {
+    if (!history.reachedNewest.value) {
+      unseen.value += messages.filter(({ flow }) => flow === 'in').length
+      return
+    }
     // The running read takes them in too, and counts them.
-    if (isReading) return void history.refresh()
+    if (isReading) return void history.refresh(messages)
     isReading = true
     try {
-      const added = await history.refresh()
+      const added = await history.refresh(messages)
       const news = added.filter(isNews)
       filter.countHidden(news)
       if (!view.value?.isAtNewest()) unseen.value += news.filter(filter.shows).length

@@ -24,14 +24,14 @@ const join: Change = async ({ answer, database, userId }, groupid, meta) => {
   const [{ data: group }, cleaned, profile] = await answer(
     Promise.all([
       chatApi.getgroupdetails({ groupId: groupid }),
-      fetchCleanedGroupIds().catch((): string[] => []),
+      fetchCleanedGroupIds(),
       memberProfile(groupid, userId).catch(() => null),
     ]),
   )
   if (!group) return
   const ownRoles = await database.queryuserGroupMemberCount({ groupid })
   const [known] = (await database.queryItemsbykey({ tableName: 'group', key: 'id', keyvalue: groupid })).items
-  const autoCleanMsg = cleaned.includes(groupid) ? 1 : 0
+  const autoCleanMsg = cleaned?.includes(groupid) ? 1 : 0
   const row = {
     id: groupid,
     name: group.groupName,

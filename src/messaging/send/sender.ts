@@ -14,7 +14,7 @@ import { decodeDisplayFields } from '../store/display-fields'
 import { AccountChanged } from '../sync/account'
 import { MessageSync } from '../sync/message-sync'
 import { checkContent, Refused } from './content-check'
-import type { SendContext, SentRow } from './context'
+import type { ChatList, SendContext, SentRow } from './context'
 import { buildCloudCustomData, speakerRole } from './custom-data'
 import { sendOptions, type Draft } from './draft'
 import { awaitImSdkReady } from './ready'
@@ -46,6 +46,9 @@ function rowOf(message: Message) {
   return (read.inGroup ? groupMessageRow(read) : decodeDisplayFields('message', messageRow(read))) as SentRow
 }
 
+/** The role pair's conversation, or the group. */
+const conversationOf = (row: SentRow) => ('groupid' in row ? row.groupid : row.roleSessionId)
+
 function sendingRow(delivery: Delivery): SentRow {
   const message = createMessage(delivery, delivery.draft.localPayload as Draft['payload'] | undefined)
   const id = `temp_${delivery.ID}`
@@ -75,7 +78,10 @@ const pretendSent = (message: Message): Message => ({
   time: Math.floor(Date.now() / 1000),
 })
 
-/** The message is out: whatever goes wrong from here on must not look like a failed send. */
+/**
+ * Stores the message and tells the open pages. It is out: whatever goes wrong from here on must not look like a failed
+ * send.
+ */
 async function store(message: Message, delivery: Delivery) {
   const { userId, context } = delivery
   // After a change of account the next login of this one brings the message.
@@ -83,6 +89,9 @@ async function store(message: Message, delivery: Delivery) {
   try {
     if (context.group) await MessageSync.syncGroupMessagesFromIM([message])
     else await MessageSync.syncMessagesFromIM([message])
+    events.emit(Msg.TIM_MESSAGE_RECEIVED, [message])
+    const id = conversationOf(rowOf(message))
+    events.emit(Msg.TIM_CONVERSATION_LIST_UPDATED, context.group ? { groupIds: [id] } : { c2cSids: [id] })
   } catch (error) {
     reportSendError({ ...delivery, message, error: error as Error })
   }
@@ -110,7 +119,6 @@ function fail(row: SentRow, delivery: Delivery, error: Error) {
 }
 
 async function deliver(row: SentRow, delivery: Delivery): Promise<SentRow> {
-  const { list, skipDbSync } = delivery.context
   let message: Message
   try {
     message = await transmit(delivery)
@@ -119,20 +127,27 @@ async function deliver(row: SentRow, delivery: Delivery): Promise<SentRow> {
     throw error
   }
   await store(message, delivery)
-  if (list) {
-    list.settle(row, rowOf(message))
-    return row
-  }
-  if (!skipDbSync) events.emit(Msg.TIM_MESSAGE_RECEIVED)
-  return rowOf(message)
+  forgetUnsent(row)
+  const { list } = delivery.context
+  if (!list) return rowOf(message)
+  list.settle(row, rowOf(message))
+  return row
 }
 
 /** What a failed row sends again. */
 const deliveries = new WeakMap<object, Delivery>()
 
+/** The rows of chat pages that are not sent yet, in the order in which they were written. They outlive their page. */
+const unsent = new Set<SentRow>()
+
+/** A message has gone out, or the user has removed it. */
+export const forgetUnsent = (row: SentRow) => void unsent.delete(toRaw(row))
+
 function start(row: SentRow, delivery: Delivery) {
-  const shown = delivery.context.list?.add(row) ?? row
+  const { list } = delivery.context
+  const shown = list?.add(row) ?? row
   deliveries.set(toRaw(shown), delivery)
+  if (list) unsent.add(toRaw(shown))
   const sent = deliver(shown, delivery)
   sent.catch(() => {}) // the row shows it, also to callers that do not wait
   return sent
@@ -180,4 +195,17 @@ export async function retryFailedMessage(row: SentRow) {
   if (isBlocked) return void (row.status = 'failed')
   list?.remove(row)
   await start(row, delivery).catch(() => {})
+}
+
+/** Shows in a page that opens what was written in its conversation before and has not gone out. */
+export function showUnsent(sid: string, list: ChatList) {
+  for (const row of [...unsent]) {
+    const delivery = deliveries.get(row)!
+    if (!row._tempId)
+      forgetUnsent(row) // it has arrived after all
+    else if (conversationOf(row) === sid && delivery.userId === session.userId()) {
+      delivery.context = { ...delivery.context, list }
+      list.add(row)
+    }
+  }
 }

@@ -12,7 +12,7 @@ import { database } from '../store/database'
 import { MessageSync } from '../sync/message-sync'
 import type { SendContext, SentRow } from './context'
 import { buildCloudCustomData } from './custom-data'
-import { retryFailedMessage } from './sender'
+import { forgetUnsent, retryFailedMessage, showUnsent } from './sender'
 import * as send from './senders'
 
 // The real client, service and SQL engine; the back end is played.
@@ -337,6 +337,34 @@ describe('a send that fails', () => {
     signIn('u1', 'r1')
   })
 
+  it('is there again when the chat is opened anew, until it is sent or removed', async () => {
+    const reopen = () => {
+      const { list } = openChat()
+      showUnsent(SID, list)
+      return list
+    }
+    reopen().rows.value.forEach(forgetUnsent) // what other tests have left
+    const { context } = openChat()
+    world.blocked.add('r1')
+    for (const words of ['一', '二']) await text(context, words).catch(() => {})
+    await text({ ...context, toRole: { ...they, userRoleId: 'r3' } }).catch(() => {})
+    world.blocked.clear()
+
+    const list = reopen()
+    await list.open()
+    const [first, second] = list.rows.value
+    expect(list.rows.value.map(row => [row.payloadText, row.status])).toEqual([
+      ['一', 'failed'],
+      ['二', 'failed'],
+    ])
+    await retryFailedMessage(first!)
+    expect(list.rows.value).toEqual([first, second])
+    expect(first!.status).toBe('success')
+    expect(reopen().rows.value).toEqual([second])
+    forgetUnsent(second!)
+    expect(reopen().rows.value).toEqual([])
+  })
+
   it('is none when only the store fails', async () => {
     const { list, context } = openChat()
     vi.spyOn(MessageSync, 'syncMessagesFromIM').mockRejectedValueOnce(new Error('disk full'))
@@ -354,12 +382,18 @@ it('keeps an empty text in the composer', () => {
   expect(list.rows.value).toEqual([])
 })
 
-it('tells open chats of a message that was sent elsewhere', async () => {
-  const heard = vi.fn()
-  events.on('TIM_MESSAGE_RECEIVED', heard)
-  await send.sendCollectionInviteMessage({ toId: 'u2', fromRole: me, toRole: they })
-  expect(heard).toHaveBeenCalledOnce()
-  events.off('TIM_MESSAGE_RECEIVED', heard)
+it.each([
+  ['one to one', { toId: 'u2', toRole: they }, { c2cSids: [SID] }],
+  ['in a group', { toId: '900', group }, { groupIds: ['900'] }],
+])('tells open chats and lists of what was sent elsewhere %s', async (_, to, ids) => {
+  const [chats, lists] = [vi.fn(), vi.fn()]
+  events.on('TIM_MESSAGE_RECEIVED', chats)
+  events.on('TIM_CONVERSATION_LIST_UPDATED', lists)
+  const { messagekey } = await send.sendContactCardMessage({ ...to, fromRole: me, contact: { pid: '7' } })
+  expect(chats.mock.calls).toEqual([[[expect.objectContaining({ ID: messagekey })]]])
+  expect(lists.mock.calls).toEqual([[ids]])
+  events.off('TIM_MESSAGE_RECEIVED', chats)
+  events.off('TIM_CONVERSATION_LIST_UPDATED', lists)
 })
 
 it.each([

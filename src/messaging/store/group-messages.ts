@@ -1,6 +1,6 @@
 import { LOCAL_GROUP_NOTICE } from '@/base/enums'
 import type { Step } from '@/host/database'
-import { checkReference, NEWEST_BY_TIME, NOT_DELETED, type Direction } from './messages'
+import { checkReference, NEWEST_BY_TIME, NOT_DELETED, NOT_READ, type Direction } from './messages'
 import { rowsOf } from './rows'
 import type { GroupMessageRow } from './tables'
 import type { OpenTables, UserTables } from './user-tables'
@@ -13,12 +13,16 @@ const NEWEST_BY_SEQUENCE = `${SEQUENCE} desc, time desc`
 /** The one rule for unread group messages; binds the user's id and the time of the last reading. */
 const IS_UNREAD = `${NOT_DELETED} and msgFrom not in ('administrator', ?) and time > ?`
 
-/** Counts a group's unread messages anew. */
+/**
+ * Counts a group's unread messages anew, from the time of the last reading on any device. Where this device has read
+ * all of them, the group is unread only because its user has marked it so, and stays it.
+ */
 export const groupUnreadStep = (user: UserTables, groupId: string, readTime: number): Step => ({
   sql: `update ${user.table('group')} set unread =
       (select count(*) from ${user.table('groupmessage')} where groupid = ? and ${IS_UNREAD})
-    where id = ?`,
-  bind: [groupId, user.userId, readTime, groupId],
+    where id = ? and exists (select 1 from ${user.table('groupmessage')}
+      where groupid = ? and time > cast(coalesce(lastReadTime, 0) as integer) and ${NOT_READ})`,
+  bind: [groupId, user.userId, readTime, groupId, groupId],
 })
 
 const WEEK = 7 * 24 * 60 * 60

@@ -73,8 +73,8 @@ const isNewLast = (last: ChatMessage, group: GroupRow | undefined) =>
     isNewConversation: !group,
   })
 
-/** Everything that one group entry changes. */
-function groupSteps(account: Account, entry: GroupInfo, stored: Stored, isCleaned: boolean): Step[] {
+/** Everything that one group entry changes. Whether its old messages are cleaned may be unknown. */
+function groupSteps(account: Account, entry: GroupInfo, stored: Stored, isCleaned?: boolean): Step[] {
   const { tables, userId } = account
   const id = String(entry.id)
   if (!Array.isArray(entry.myGroupMember)) {
@@ -88,6 +88,7 @@ function groupSteps(account: Account, entry: GroupInfo, stored: Stored, isCleane
     id,
     unread: 0,
     lastSequence: 0,
+    autoCleanMsg: 0,
     selfInfo: entry.myGroupMember[0]?.notifyLevel ?? 0,
     isRevoke: 0,
     isMyRevoke: 0,
@@ -101,20 +102,20 @@ function groupSteps(account: Account, entry: GroupInfo, stored: Stored, isCleane
     memberCount: entry.existLimit,
     maxMemberCount: entry.upperLimit,
     muteAllMembers: entry.muteAllMember,
-    autoCleanMsg: isCleaned ? 1 : 0,
+    ...(isCleaned !== undefined && { autoCleanMsg: isCleaned ? 1 : 0 }),
     lastReadTime: read || UNSET_TIME_THRESHOLD,
   }
   return [
     ...memberSteps(account, id, entry.myGroupMember, stored),
     ...groupMessageSteps(tables, readGroupMessages(entry.msgVos?.dataList ?? [], userId)),
     insertStep(tables, 'group', [added], 'ignore'),
-    updateStep(tables, 'group', { ...profile, ...(isNew && lastGroupColumns(last)) }, 'id = ?', [id]),
     ...(isNew || read > Number(stored.group?.lastReadTime) ? [groupUnreadStep(tables, id, read)] : []),
+    updateStep(tables, 'group', { ...profile, ...(isNew && lastGroupColumns(last)) }, 'id = ?', [id]),
   ]
 }
 
 /** Writes one page of groups, all or nothing. Groups that it does not list stay as they are. */
-export async function saveGroups(account: Account, entries: GroupInfo[], cleanedGroupIds: string[]) {
+export async function saveGroups(account: Account, entries: GroupInfo[], cleanedGroupIds?: string[]) {
   const { tables } = account
   const ids = listOf(entries.map(entry => String(entry.id)))
   await tables.transaction(async tx => {
@@ -129,18 +130,19 @@ export async function saveGroups(account: Account, entries: GroupInfo[], cleaned
           group: groups.find(({ id }) => sameId(id, entry.id)),
           members: members.filter(({ groupid }) => sameId(groupid, entry.id)),
         }
-        return groupSteps(account, entry, stored, cleanedGroupIds.includes(String(entry.id)))
+        return groupSteps(account, entry, stored, cleanedGroupIds?.includes(String(entry.id)))
       }),
     )
   })
   events.emit(Msg.TIM_CONVERSATION_LIST_UPDATED)
 }
 
-/** The groups whose old messages are cleaned every day: those with the app's assistant. */
-export const fetchCleanedGroupIds = async (): Promise<string[]> => {
-  const { data } = await chatApi.queryUserGroupContainAdmin()
-  return (data?.dataList ?? []).map(String)
-}
+/** The groups whose old messages are cleaned every day: those with the app's assistant. Undefined when it can't be had. */
+export const fetchCleanedGroupIds = () =>
+  chatApi.queryUserGroupContainAdmin().then(
+    ({ data }) => data?.dataList?.map(String),
+    () => undefined,
+  )
 
 export async function syncgrouplistFromZovServer(
   entries: GroupInfo[],
@@ -148,6 +150,6 @@ export async function syncgrouplistFromZovServer(
 ) {
   if (!entries.length) return
   const account = signedInAccount()
-  const ids = adminGroupIds ? adminGroupIds.map(String) : await fetchCleanedGroupIds().catch(() => [])
+  const ids = adminGroupIds ? adminGroupIds.map(String) : await fetchCleanedGroupIds()
   await saveGroups(account, entries, ids)
 }

@@ -119,7 +119,7 @@ export async function syncFromZovgroupAggregateServer() {
 async function syncSnapshot(account: Account, progress: Progress) {
   const { collected } = progress
   const lastTime = syncStartTime(account.userId)
-  const cleaned = await fetchCleanedGroupIds().catch(() => [])
+  const cleaned = await fetchCleanedGroupIds()
   for (let pageNum = 1; pageNum <= (progress.expectedTotalPage ?? 1); pageNum++) {
     const { data } = await account.answer(chatApi.getusergrouplist({ pageNum, pageSize: PAGE_SIZE, lastTime }))
     progress.pageContext = shapeOf(pageNum, data, data)

@@ -3,6 +3,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { chatApi } from '@/api'
 import { storage } from '@/host/storage'
 import type { Message } from '../client/types'
+import { markConversationAsUnread } from '../conversations/chat-state'
 import { database } from '../store/database'
 import { isIncomingNewer } from './group-messages'
 import { useGroupInfoData } from './group-states'
@@ -156,6 +157,26 @@ describe('the group list', () => {
     const msgVos = { dataList: [listed(1), listed(2), lastImGroupMsg] }
     await MessageSync.syncgrouplistFromZovServer([entry({ lastImGroupMsg, msgVos, lastReadTime: 40_000_002 })])
     expect(await group()).toMatchObject({ unread: 1, lastReadTime: '40000002' })
+  })
+
+  it('has read what another device has, and keeps the groups that were marked unread here', async () => {
+    await MessageSync.syncgrouplistFromZovServer([entry()])
+    await MessageSync.syncGroupMessagesFromIM([received(1), received(2)])
+    const readAll = entry({ lastImGroupMsg: listed(2), lastReadTime: 40_000_002 })
+    await MessageSync.syncgrouplistFromZovServer([readAll])
+    expect(await group()).toMatchObject({ unread: 0 })
+
+    await database.markChatRead('7')
+    await markConversationAsUnread({ id: '7', isgroup: true, istop: 0 })
+    await MessageSync.syncgrouplistFromZovServer([readAll])
+    expect(await group()).toMatchObject({ unread: 1 })
+  })
+
+  it('still cleans a group while the back end can not tell which ones', async () => {
+    await MessageSync.syncgrouplistFromZovServer([entry()])
+    vi.spyOn(chatApi, 'queryUserGroupContainAdmin').mockRejectedValue(new Error('offline'))
+    await MessageSync.syncgrouplistFromZovServer([entry()])
+    expect(await group()).toMatchObject({ autoCleanMsg: 1 })
   })
 
   it('counts from the joining in a group that was never read', async () => {

@@ -5,6 +5,8 @@ import type { ShownRow } from '@/components/chat/shown-row'
 import type { ChatLog } from '@/components/chat/use-chat-log'
 import { events } from '@/host/events'
 import { toast } from '@/host/notices'
+import type { SentRow } from '@/messaging/send/context'
+import { forgetUnsent } from '@/messaging/send/sender'
 import { signedInAccount } from '@/messaging/sync/account'
 import { refreshLastMessages } from '@/messaging/sync/last-messages'
 import type { usePartners } from './use-partners'
@@ -32,7 +34,7 @@ export function useOwnActs(sid: string, { partners, isRefused }: ReturnType<type
     /** For the user alone, who gets the message back when that fails. */
     async delete(row: ShownRow) {
       log.remove(row)
-      if (row._tempId) return
+      if (row._tempId) return forgetUnsent(row as SentRow)
       const account = signedInAccount()
       const { id, sequence, random, time } = row
       try {
