@@ -93,6 +93,8 @@ const isKept = `position not in (select message from chatDeletedMessages where u
   and position > ifnull(
     (select message from chatClearedSessions where userId = ?1 and chatClearedSessions.session = chatMessages.session), 0)`
 
+export type History = ReturnType<typeof openHistory>
+
 /** The log as the back end reads it for its own lists. */
 export function openHistory(database: Database) {
   const select = (condition: string, ...values: (string | number)[]) =>
@@ -105,6 +107,14 @@ export function openHistory(database: Database) {
   }
 
   return {
+    /** Those of the given messages that the account has not deleted. */
+    kept(userID: string, entries: LogEntry[]) {
+      const positions = JSON.stringify(entries.map(({ position }) => position))
+      const found = select(`${isKept} and position in (select value from json_each(?2))`, userID, positions)
+      const kept = new Set(found.map(({ position }) => position))
+      return entries.filter(({ position }) => kept.has(position))
+    },
+
     /** An account's one-to-one messages, oldest first; `kind` 0 stands for all. */
     ofAccount(userID: string, { cursor, since = 0, limit, kind = 0 }: Page & { kind?: number }) {
       const after = cursor ? positionOf(cursor, isOneToOne, userID) : 0

@@ -5,6 +5,7 @@ import type { BackEnd } from './back-end'
 import type { Conversations } from './conversations'
 import type { Exchange } from './exchange'
 import type { Groups } from './groups'
+import type { History } from './history'
 import { isChangeable } from './kinds'
 import { conversationOf, groupConversation, messageFor, typeOf, type LogEntry, type MessageLog } from './log'
 import { createSendRules } from './send-rules'
@@ -23,6 +24,7 @@ const pageSize = (count = PAGE) => Math.min(Math.max(Math.floor(count) || PAGE, 
 
 interface Parts {
   log: MessageLog
+  history: History
   conversations: Conversations
   groups: Groups
   exchange: Exchange
@@ -33,7 +35,7 @@ interface Parts {
 
 /** What clients ask for, with the rights that each operation needs. */
 export function createOperations(parts: Parts): AccountOperations {
-  const { log, conversations, groups, exchange, backEnd, settings, isConnected } = parts
+  const { log, history, conversations, groups, exchange, backEnd, settings, isConnected } = parts
   const checkSend = createSendRules(backEnd, groups, settings)
 
   /** An account reaches its own one-to-one conversations and the groups it is in. */
@@ -101,12 +103,16 @@ export function createOperations(parts: Parts): AccountOperations {
     listMessages(userID, { conversationID, count, direction, time }) {
       const conversation = open(userID, conversationID)
       const { entries, nextTime, isCompleted } = log.page(conversation, { count: pageSize(count), direction, time })
-      return { messageList: entries.map(entry => messageFor(userID, entry)), nextMessageTime: nextTime, isCompleted }
+      return {
+        messageList: history.kept(userID, entries).map(entry => messageFor(userID, entry)),
+        nextMessageTime: nextTime,
+        isCompleted,
+      }
     },
 
     listGroupMessages(userID, { groupID, sequence = Number.MAX_SAFE_INTEGER, count }) {
       const size = pageSize(count)
-      const entries = log.before(open(userID, groupConversation(groupID)), sequence, size + 1)
+      const entries = history.kept(userID, log.before(open(userID, groupConversation(groupID)), sequence, size + 1))
       return {
         messageList: entries.slice(-size).map(entry => messageFor(userID, entry)),
         isCompleted: entries.length <= size,

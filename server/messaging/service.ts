@@ -47,6 +47,7 @@ export function createMessaging(
   )
   const operations = createOperations({
     log,
+    history,
     conversations,
     groups,
     exchange,

@@ -84,7 +84,7 @@ async function fetchNew(account: Account, client: MessagingClient, conversationI
       const { messageList, nextMessageTime, isCompleted } = (await account.answer(client.listMessages(query))).data
       // A page holds the whole of its first second.
       found.push(...messageList.filter(message => message.sequence > from.sequence))
-      if (isCompleted || !messageList.length) break
+      if (isCompleted) break
       time = nextMessageTime
     }
   } catch (error) {
@@ -107,6 +107,7 @@ function readSequence(messages: Message[], { unreadCount, lastMessage }: Convers
 interface Part {
   messages: Message[]
   readUpTo: number
+  position: { id: string } & Position
 }
 
 const MOST_TOGETHER = 200
@@ -122,7 +123,14 @@ async function fetchConversation(
   if (from && lastMessage && lastMessage.lastSequence <= from.sequence) return []
   const messages = await fetchNew(account, client, conversationID, from)
   const readUpTo = readSequence(messages, conversation)
-  return chunksOf(messages, MOST_TOGETHER).map(chunk => ({ messages: chunk, readUpTo }))
+  const partTo = (chunk: Message[], { time, sequence }: Position): Part => ({
+    messages: chunk,
+    readUpTo,
+    position: { id: conversationID, time, sequence },
+  })
+  if (messages.length) return chunksOf(messages, MOST_TOGETHER).map(chunk => partTo(chunk, chunk.at(-1)!))
+  // The user has deleted them all.
+  return lastMessage ? [partTo([], { time: lastMessage.lastTime, sequence: lastMessage.lastSequence })] : []
 }
 
 /** Stores parts together with the positions that they bring their conversations to. */
@@ -140,11 +148,11 @@ async function saveParts(account: Account, filter: Filter, parts: Part[]) {
     storage.set(key, [...new Set([...(storage.get(key) || []), ...hidden])])
   }
   // A position also covers what the filter has left out.
-  const positions = parts.map(part => {
-    const { conversationID, time, sequence } = part.messages.at(-1)!
-    return { id: conversationID, time, sequence }
-  })
-  await saveMessages(account, messages, [positionStep(account, positions)])
+  const positions = positionStep(
+    account,
+    parts.map(part => part.position),
+  )
+  await saveMessages(account, messages, [positions])
 }
 
 /** As many parts in one transaction as keep the page quick. */

@@ -5,10 +5,11 @@ import { messageRowId } from '@/messages/message'
 import { groupHistoryMessage, historyMessage } from '../../../server/messaging/history'
 import type { LogEntry } from '../../../server/messaging/log'
 import { startWorld, textTo, type World } from '../../../server/messaging/test-world'
+import { useUserRoleListStore } from '@/stores/user-role-list'
 import type { MessagingClient } from '../client/types'
 import { messaging } from '../current-client'
 import { database } from '../store/database'
-import { syncConversations } from './one-to-one'
+import { readPositions, syncConversations } from './one-to-one'
 import { signedInAccount } from './account'
 import { MessageSync } from './message-sync'
 
@@ -54,6 +55,34 @@ it('the store holds what the service does, once and in its order, from whichever
 
   await MessageSync.syncMessagesFromZovServer(log.map(historyMessage))
   expect(await read()).toEqual(rows)
+})
+
+it('a new device gets nothing that its user has deleted', async () => {
+  const three = await world.login('u3')
+  signIn('u3', 'r3')
+  useUserRoleListStore().resetUserRoleIds()
+  vi.spyOn(userApi, 'queryUserRoleIds').mockResolvedValue(reply(['r3']))
+  const list = vi.spyOn(three, 'listMessages')
+  const say = async (...texts: string[]) => {
+    for (const text of texts)
+      await two.sendMessage(two.createTextMessage(textTo('u3', text, 'u2', { toUserRoleId: 'r3' })))
+  }
+  const sync = async () => {
+    const { conversationList } = (await three.listConversations()).data
+    const account = signedInAccount()
+    await syncConversations(account, three, conversationList, await readPositions(account), () => {})
+    return (await database.queryRecentMessageList({ sid: 'R2R-r2-r3' })).items.map(row => row.payloadText)
+  }
+  const { history } = world.service
+
+  await say('一', '二')
+  history.clearFor('u3', 'R2R-r2-r3')
+  expect([await sync(), await sync()]).toEqual([[], []])
+  expect(list).toHaveBeenCalledOnce()
+  await say('三', '四')
+  history.deleteFor('u3', entries('u2:u3')[2]!)
+  expect(await sync()).toEqual(['四'])
+  expect((await two.listMessages({ conversationID: 'C2Cu3', direction: 0 })).data.messageList).toHaveLength(4)
 })
 
 it('a group message is the same from the service and from the back end', async () => {
