@@ -10,13 +10,16 @@ const range = (from: number, to: number) => numbers(rows(from, to))
 
 /** A device that holds some rows and a back end that holds all of them. */
 function conversation(options: { device: Row[]; server?: Row[]; offline?: boolean }) {
-  const state = { server: options.device, offline: false, asked: 0, ...options }
+  const state = { server: options.device, offline: false, isLocked: false, asked: 0, ...options }
   const copy = (list: Row[]) => list.map(item => ({ ...item }))
   const history = createHistoryWindow<Row>(
     {
       newest: async limit => copy(state.device.slice(-limit)),
       before: async (edge, limit) => copy(state.device.filter(({ time }) => time <= edge.time).slice(-limit)),
-      after: async (edge, limit) => copy(state.device.filter(({ time }) => time >= edge.time).slice(0, limit)),
+      async after(edge, limit) {
+        if (state.isLocked) throw new Error('locked')
+        return copy(state.device.filter(({ time }) => time >= edge.time).slice(0, limit))
+      },
       async fetchBefore(edge, limit) {
         state.asked++
         if (state.offline) throw new Error('offline')
@@ -88,13 +91,16 @@ describe('history window', () => {
     expect(numbers(history.rows.value)).toEqual(range(3, 60))
   })
 
-  it('finds a message that reached the store long after later ones', async () => {
+  it('finds messages that reached the store long after later ones, if only at the second look', async () => {
     const missing = [20, 21]
     const { state, history } = conversation({ device: rows(1, 60).filter((_, i) => !missing.includes(i + 1)) })
     await history.open()
     while (history.rows.value.length < 50) await history.loadOlder()
     state.device = rows(1, 60)
-    expect(numbers(await history.refresh(missing.map(time => row(time))))).toEqual(missing)
+    state.isLocked = true
+    await expect(history.refresh(missing.map(time => row(time)))).rejects.toThrow('locked')
+    state.isLocked = false
+    expect(numbers(await history.refresh())).toEqual(missing)
   })
 
   it('shows what has become of a card', async () => {

@@ -196,13 +196,17 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
 
   async function readAllNew(): Promise<Row[]> {
     const added: Row[] = []
-    let since = Infinity
-    for (let page: Row[]; ; added.push(...page)) {
-      refreshAgain = false
-      since = Math.min(since, newsSince)
-      newsSince = Infinity
-      page = await readNewer(pageSize, since)
-      if (!page.length && !refreshAgain) return added
+    try {
+      for (let page: Row[]; ; added.push(...page)) {
+        refreshAgain = false
+        page = await readNewer(pageSize, newsSince)
+        if (page.length || refreshAgain) continue
+        // Kept until here: after a failure the next refresh looks for them too.
+        newsSince = Infinity
+        return added
+      }
+    } finally {
+      refreshing = undefined // at once: who comes from here on starts a new run
     }
   }
 
@@ -217,8 +221,7 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
       refreshAgain = true
       return refreshing
     }
-    refreshing = readAllNew().finally(() => (refreshing = undefined))
-    return refreshing
+    return (refreshing = readAllNew())
   }
 
   /** Shows a message that is being sent, below the newest ones. */

@@ -199,13 +199,11 @@ export async function retryFailedMessage(row: SentRow) {
 
 /** Shows in a page that opens what was written in its conversation before and has not gone out. */
 export function showUnsent(sid: string, list: ChatList) {
-  for (const row of [...unsent]) {
+  for (const row of [...unsent]) if (!row._tempId) forgetUnsent(row) // it has arrived after all
+  for (const row of unsent) {
     const delivery = deliveries.get(row)!
-    if (!row._tempId)
-      forgetUnsent(row) // it has arrived after all
-    else if (conversationOf(row) === sid && delivery.userId === session.userId()) {
-      delivery.context = { ...delivery.context, list }
-      list.add(row)
-    }
+    if (conversationOf(row) !== sid || delivery.userId !== session.userId()) continue
+    delivery.context = { ...delivery.context, list }
+    list.add(row)
   }
 }

@@ -1,0 +1,51 @@
+import { mount } from '@vue/test-utils'
+import { expect, it } from 'vitest'
+import { events } from '@/host/events'
+import type { Message } from '@/messaging/client/types'
+import type { ShownRow } from './shown-row'
+import { useChatLog, type ChatLog } from './use-chat-log'
+
+const rowAt = (time: number) => ({ id: `m${time}`, sequence: time, time }) as unknown as ShownRow
+
+function openLog(stored: ShownRow[]) {
+  const from = (time: number) => stored.filter(row => row.time >= time).sort((a, b) => a.time - b.time)
+  let log!: ChatLog
+  mount({
+    setup() {
+      log = useChatLog({
+        source: {
+          newest: async limit => from(0).slice(-limit),
+          before: async () => [],
+          after: async ({ time }, limit) => from(time).slice(0, limit),
+          fetchBefore: async () => ({ rows: [], end: true }),
+        },
+        concerns: ({ conversationID }) => conversationID === 'C2Cpeer',
+        prepare: row => row,
+      })
+      return () => null
+    },
+  })
+  return log
+}
+
+const receive = (time: number, more: Partial<Message> = {}) =>
+  events.emit('TIM_MESSAGE_RECEIVED', [{ conversationID: 'C2Cpeer', flow: 'in', time, ...more } as Message])
+
+it('shows a message that comes long after later ones', async () => {
+  const stored = [100, 200, 300].map(rowAt)
+  const log = openLog(stored)
+  await log.open()
+  stored.push(rowAt(150))
+  receive(150)
+  await expect.poll(() => log.rows.value.map(({ time }) => time)).toEqual([100, 150, 200, 300])
+  await expect.poll(() => log.unseen.value).toBe(1)
+})
+
+it('counts for who reads the past what others say in this conversation', async () => {
+  const log = openLog(Array.from({ length: 50 }, (_, index) => rowAt(index + 1)))
+  await log.openAt({ time: 1 })
+  receive(51)
+  receive(52, { flow: 'out' })
+  receive(53, { conversationID: 'C2Cother' })
+  expect(log.unseen.value).toBe(1)
+})
