@@ -10,8 +10,13 @@ const SEQUENCE = 'cast(sequence as integer)'
 const SEQUENCE_ORDER = `${SEQUENCE}, time`
 const NEWEST_BY_SEQUENCE = `${SEQUENCE} desc, time desc`
 
-/** The one rule for unread group messages; binds the user's id and the time of the last reading. */
-const IS_UNREAD = `${NOT_DELETED} and msgFrom not in ('administrator', ?) and time > ?`
+const IS_NOTICE = `imMsgZovType = '${LOCAL_GROUP_NOTICE}'`
+
+/**
+ * The one rule for unread group messages; binds the user's id and the time of the last reading. Of the system's messages
+ * only published notices count.
+ */
+const IS_UNREAD = `${NOT_DELETED} and msgFrom != ? and (msgFrom != 'administrator' or ${IS_NOTICE}) and time > ?`
 
 /**
  * Counts a group's unread messages anew, from the time of the last reading on any device. Where this device has read
@@ -95,8 +100,7 @@ export function groupMessageOperations(open: OpenTables) {
       newestFirst(`groupid = ? and ${SEQUENCE} < ?`, [sid, Number(seq)], limit),
 
     /** The newest published notice. */
-    querynoticetime: ({ id }: { id: string }) =>
-      newest(`groupid = ? and imMsgZovType = '${LOCAL_GROUP_NOTICE}'`, [id], 1, NEWEST_BY_TIME),
+    querynoticetime: ({ id }: { id: string }) => newest(`groupid = ? and ${IS_NOTICE}`, [id], 1, NEWEST_BY_TIME),
 
     async queryGroupMessageUnreadCount({ id, lastReadTime }: { id: string; lastReadTime?: number | string }) {
       const user = open()

@@ -5,7 +5,7 @@ import { sameId } from '@/base/ids'
 import { toSeconds } from '@/base/to-seconds'
 import type { Step } from '@/host/database'
 import { events } from '@/host/events'
-import { fromServerGroup, type ChatMessage } from '@/messages/message'
+import type { ChatMessage } from '@/messages/message'
 import { groupMemberId } from '../store/group-members'
 import { groupUnreadStep } from '../store/group-messages'
 import { insertStep, list, listOf, updateStep } from '../store/steps'
@@ -81,7 +81,8 @@ function groupSteps(account: Account, entry: GroupInfo, stored: Stored, isCleane
     const context = { hasField: 'myGroupMember' in entry, type: typeof entry.myGroupMember }
     throw new FormatError(`群角色快照格式错误：群 ${id} 的 myGroupMember 必须是数组`, id, context)
   }
-  const last = entry.lastImGroupMsg ? fromServerGroup(entry.lastImGroupMsg, userId) : undefined
+  const messages = readGroupMessages(entry.msgVos?.dataList ?? [], userId)
+  const last = readGroupMessages(entry.lastImGroupMsg ? [entry.lastImGroupMsg] : [], userId)[0] ?? messages.at(-1)
   const read = readTime(stored, entry)
   const isNew = last && isNewLast(last, stored.group)
   const added = {
@@ -107,7 +108,7 @@ function groupSteps(account: Account, entry: GroupInfo, stored: Stored, isCleane
   }
   return [
     ...memberSteps(account, id, entry.myGroupMember, stored),
-    ...groupMessageSteps(tables, readGroupMessages(entry.msgVos?.dataList ?? [], userId)),
+    ...groupMessageSteps(tables, messages),
     insertStep(tables, 'group', [added], 'ignore'),
     ...(isNew || read > Number(stored.group?.lastReadTime) ? [groupUnreadStep(tables, id, read)] : []),
     updateStep(tables, 'group', { ...profile, ...(isNew && lastGroupColumns(last)) }, 'id = ?', [id]),

@@ -152,11 +152,24 @@ describe('the group list', () => {
     })
   })
 
+  it('shows the last message that concerns the user', async () => {
+    const extra = JSON.stringify({ redToUserId: 'a', redSendUserId: 'b' })
+    const claim = listed(2, { msgCustomData: JSON.stringify({ imMsgZovType: 55, extra }) })
+    await MessageSync.syncgrouplistFromZovServer([
+      entry({ lastImGroupMsg: claim, msgVos: { dataList: [listed(1), claim] } }),
+    ])
+    expect(await group()).toMatchObject({ messageForShow: '小雨:第1句', lastSequence: '1', unread: 1 })
+  })
+
   it('counts on a new device from what was read on another', async () => {
-    const lastImGroupMsg = listed(3)
-    const msgVos = { dataList: [listed(1), listed(2), lastImGroupMsg] }
+    const fromSystem = (notifiType: number) => ({
+      fromAccount: 'administrator',
+      msgCustomData: JSON.stringify({ notifiType, notifiStatus: 2 }),
+    })
+    const lastImGroupMsg = listed(5, fromSystem(12))
+    const msgVos = { dataList: [listed(1), listed(2), listed(3), listed(4, fromSystem(9)), lastImGroupMsg] }
     await MessageSync.syncgrouplistFromZovServer([entry({ lastImGroupMsg, msgVos, lastReadTime: 40_000_002 })])
-    expect(await group()).toMatchObject({ unread: 1, lastReadTime: '40000002' })
+    expect(await group()).toMatchObject({ unread: 2, lastReadTime: '40000002', messageForShow: '[群公告]第5句' })
   })
 
   it('has read what another device has, and keeps the groups that were marked unread here', async () => {
