@@ -174,8 +174,9 @@ test('without a network a chat opens whole, and what is said then can be sent ag
   const failed = detective.last.getByLabel('重新发送')
   await failed.waitFor({ timeout: 3000 })
   await leave()
-  await detective.page.evaluate(() => window.standIn!.network('wifi'))
   await enter()
+  await failed.waitFor()
+  await detective.page.reload() // the app starts anew, with a network
   await detective.last.getByText('华生，灯灭了').waitFor()
   await failed.click()
   await detective.page.getByRole('button', { name: '确认' }).click()

@@ -152,6 +152,16 @@ describe('history window', () => {
     expect(history.rows.value.at(-2)).toBe(failed)
   })
 
+  it('leaves no hole behind a message that had arrived long before it was sent again', async () => {
+    const { history } = conversation({ device: rows(1, 40) })
+    await history.open()
+    const failed = history.add({ id: 'temp', _tempId: 'temp', time: 50, sequence: 50 })
+    history.settle(failed, row(25))
+    expect(numbers(history.rows.value)).toEqual(range(31, 40))
+    await history.loadOlder()
+    expect(numbers(history.rows.value)).toEqual(range(21, 40))
+  })
+
   it('leads from the past to the newest messages when the user sends one', async () => {
     const { history } = conversation({ device: rows(1, 40) })
     await history.openAt(row(5))

@@ -253,7 +253,11 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
     takeStoredForm(sent, stored)
     const isCopy = (row: Row) =>
       row !== sent && (row.id === sent.id || (sent.messagekey && row.messagekey === sent.messagekey))
-    rows.value = rows.value.filter(row => !isCopy(row)).sort(inReadingOrder)
+    const kept = rows.value.filter(row => !isCopy(row))
+    const first = kept.find(row => row !== sent && !isSending(row))
+    // It may have arrived long ago, before what the window shows: then it comes with the older rows.
+    const isBefore = first !== undefined && !reachedStart.value && inReadingOrder(sent, first) < 0
+    rows.value = kept.filter(row => row !== sent || !isBefore).sort(inReadingOrder)
   }
 
   return {

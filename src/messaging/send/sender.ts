@@ -1,4 +1,3 @@
-import { toRaw } from 'vue'
 import { commonApi } from '@/api'
 import { session } from '@/api/session'
 import { CustomMessageType as Kind, FromRoleType, messageTypes } from '@/base/enums'
@@ -14,25 +13,15 @@ import { decodeDisplayFields } from '../store/display-fields'
 import { AccountChanged } from '../sync/account'
 import { MessageSync } from '../sync/message-sync'
 import { checkContent, Refused } from './content-check'
-import type { ChatList, SendContext, SentRow } from './context'
+import type { SendContext, SentRow } from './context'
 import { buildCloudCustomData, speakerRole } from './custom-data'
 import { sendOptions, type Draft } from './draft'
 import { awaitImSdkReady } from './ready'
 import { reportSendError, toastSendError } from './send-error'
 import { useShieldStatus } from './shield-status'
+import { deliveryOf, forgetUnsent, keepUnsent, type Delivery } from './unsent'
 
 type Options = SendContext & { roleType?: number }
-
-/** A message from the moment it was written. */
-interface Delivery {
-  /** The account that wrote it. */
-  userId: string
-  draft: Draft
-  context: SendContext
-  ID: string
-  cloudCustomData: string
-  callStack?: string
-}
 
 const conversationType = ({ group }: SendContext) => (group ? messageTypes.GROUP : messageTypes.C2C)
 
@@ -45,9 +34,6 @@ function rowOf(message: Message) {
   const read = fromClient(message)
   return (read.inGroup ? groupMessageRow(read) : decodeDisplayFields('message', messageRow(read))) as SentRow
 }
-
-/** The role pair's conversation, or the group. */
-const conversationOf = (row: SentRow) => ('groupid' in row ? row.groupid : row.roleSessionId)
 
 function sendingRow(delivery: Delivery): SentRow {
   const message = createMessage(delivery, delivery.draft.localPayload as Draft['payload'] | undefined)
@@ -90,20 +76,21 @@ async function store(message: Message, delivery: Delivery) {
     if (context.group) await MessageSync.syncGroupMessagesFromIM([message])
     else await MessageSync.syncMessagesFromIM([message])
     events.emit(Msg.TIM_MESSAGE_RECEIVED, [message])
-    const id = conversationOf(rowOf(message))
-    events.emit(Msg.TIM_CONVERSATION_LIST_UPDATED, context.group ? { groupIds: [id] } : { c2cSids: [id] })
+    const row = rowOf(message)
+    const changed = 'groupid' in row ? { groupIds: [row.groupid] } : { c2cSids: [row.roleSessionId] }
+    events.emit(Msg.TIM_CONVERSATION_LIST_UPDATED, changed)
   } catch (error) {
     reportSendError({ ...delivery, message, error: error as Error })
   }
 }
 
 async function transmit(delivery: Delivery): Promise<Message> {
-  const { userId, draft, context } = delivery
+  const { userId, draft, options, context } = delivery
   const verdict = await inTurn(context.toId, prepare(delivery))
   if (userId !== session.userId()) throw new AccountChanged()
   const message = createMessage(delivery)
   if (verdict === 'pretend') return pretendSent(message)
-  const answer = await messaging.client!.sendMessage(message, sendOptions(draft, context))
+  const answer = await messaging.client!.sendMessage(message, options)
   if (draft.usageEvent) commonApi.eventInfo({ event: draft.usageEvent }).catch(() => {})
   return answer.data.message
 }
@@ -134,20 +121,9 @@ async function deliver(row: SentRow, delivery: Delivery): Promise<SentRow> {
   return row
 }
 
-/** What a failed row sends again. */
-const deliveries = new WeakMap<object, Delivery>()
-
-/** The rows of chat pages that are not sent yet, in the order in which they were written. They outlive their page. */
-const unsent = new Set<SentRow>()
-
-/** A message has gone out, or the user has removed it. */
-export const forgetUnsent = (row: SentRow) => void unsent.delete(toRaw(row))
-
 function start(row: SentRow, delivery: Delivery) {
-  const { list } = delivery.context
-  const shown = list?.add(row) ?? row
-  deliveries.set(toRaw(shown), delivery)
-  if (list) unsent.add(toRaw(shown))
+  const shown = delivery.context.list?.add(row) ?? row
+  keepUnsent(shown, delivery)
   const sent = deliver(shown, delivery)
   sent.catch(() => {}) // the row shows it, also to callers that do not wait
   return sent
@@ -160,11 +136,12 @@ function start(row: SentRow, delivery: Delivery) {
 export const createSender =
   <Content extends object>(describe: (content: Content & Options) => Draft) =>
   (message: Content & Options): Promise<SentRow> => {
-    const draft = describe(message)
+    const { push, ...draft } = describe(message)
     const { fromRole, toRole, group, genCustomDataFn = buildCloudCustomData } = message
     const delivery: Delivery = {
       userId: session.userId(),
       draft,
+      options: sendOptions({ ...draft, push }, message),
       context: message,
       ID: draft.ID ?? uniqueId(),
       cloudCustomData: genCustomDataFn({
@@ -181,7 +158,7 @@ export const createSender =
 
 /** Sends a failed message again. The service knows it by its id, so it can't arrive twice. */
 export async function retryFailedMessage(row: SentRow) {
-  const delivery = deliveries.get(toRaw(row))
+  const delivery = deliveryOf(row)
   if (!delivery || row.status !== 'failed') return
   const { list, fromRole, toRole } = delivery.context
   row.status = 'sending'
@@ -195,15 +172,4 @@ export async function retryFailedMessage(row: SentRow) {
   if (isBlocked) return void (row.status = 'failed')
   list?.remove(row)
   await start(row, delivery).catch(() => {})
-}
-
-/** Shows in a page that opens what was written in its conversation before and has not gone out. */
-export function showUnsent(sid: string, list: ChatList) {
-  for (const row of [...unsent]) if (!row._tempId) forgetUnsent(row) // it has arrived after all
-  for (const row of unsent) {
-    const delivery = deliveries.get(row)!
-    if (conversationOf(row) !== sid || delivery.userId !== session.userId()) continue
-    delivery.context = { ...delivery.context, list }
-    list.add(row)
-  }
 }

@@ -12,8 +12,9 @@ import { database } from '../store/database'
 import { MessageSync } from '../sync/message-sync'
 import type { SendContext, SentRow } from './context'
 import { buildCloudCustomData } from './custom-data'
-import { forgetUnsent, retryFailedMessage, showUnsent } from './sender'
+import { retryFailedMessage } from './sender'
 import * as send from './senders'
+import { forgetUnsent, showUnsent } from './unsent'
 
 // The real client, service and SQL engine; the back end is played.
 
