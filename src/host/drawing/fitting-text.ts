@@ -25,34 +25,44 @@ function piecesOf(element: Element) {
 /**
  * How many characters of an element stand on its first lines when the last of these must also have room for `tail` px.
  * Infinity when the element has no further lines. A picture counts as one character; none is cut in half. The lines are
- * those on the screen, whatever the script and the font.
+ * those on the screen, whatever the script and the font. Pictures have no margins.
  */
 export function fittingCharacters(element: HTMLElement, lines: number, tail: number) {
   const { pieces, length } = piecesOf(element)
   const lineHeight = parseFloat(getComputedStyle(element).lineHeight)
   const area = element.getBoundingClientRect()
-  const range = document.createRange()
-
   const pieceAt = (index: number) => pieces.findLast(({ start }) => start <= index)!
-  function boxOf(index: number) {
-    const { node, start } = pieceAt(index)
-    if (node instanceof HTMLImageElement) return node.getBoundingClientRect()
-    range.setStart(node, index - start)
-    range.setEnd(node, index - start + 1)
-    return [...range.getClientRects()].at(-1) ?? area
-  }
   const lineOf = ({ top, bottom }: DOMRect) => Math.floor(((top + bottom) / 2 - area.top) / lineHeight)
 
-  if (!length || lineOf(boxOf(length - 1)) < lines) return Infinity
-  let [end, beyond] = [0, length - 1]
-  while (end < beyond) {
-    const middle = Math.floor((end + beyond) / 2)
-    if (lineOf(boxOf(middle)) < lines) end = middle + 1
+  const range = document.createRange()
+  function boxesOfFirst(count: number) {
+    const { node, start } = pieceAt(count - 1)
+    range.setStart(element, 0)
+    if (node instanceof Text) range.setEnd(node, count - start)
+    else range.setEndAfter(node)
+    return [...range.getClientRects()]
+  }
+
+  const isBeyond = (box: DOMRect) => lineOf(box) >= lines
+  function hasRoomForTail(count: number) {
+    const boxes = boxesOfFirst(count)
+    if (boxes.some(isBeyond)) return false
+    // Added up, since a script that runs the other way ends in the middle of its line. An element and its text have the
+    // same box: it counts once.
+    const onLastLine = new Map(boxes.flatMap(box => (lineOf(box) === lines - 1 ? [[box.left, box.width]] : [])))
+    let taken = tail
+    for (const width of onLastLine.values()) taken += width
+    return taken <= area.width
+  }
+
+  if (!length || !boxesOfFirst(length).some(isBeyond)) return Infinity
+  let [fitting, beyond] = [0, length]
+  while (beyond - fitting > 1) {
+    const middle = Math.floor((fitting + beyond) / 2)
+    if (hasRoomForTail(middle)) fitting = middle
     else beyond = middle
   }
-  const isUnderTail = (box: DOMRect) => lineOf(box) === lines - 1 && box.right > area.right - tail
-  while (end && isUnderTail(boxOf(end - 1))) end--
-  if (!end) return 0
-  const { node, start } = pieceAt(end)
-  return node instanceof Text ? start + (segmenter.segment(node.data).containing(end - start)?.index ?? 0) : end
+  if (!fitting) return 0
+  const { node, start } = pieceAt(fitting)
+  return node instanceof Text ? start + (segmenter.segment(node.data).containing(fitting - start)?.index ?? 0) : fitting
 }
