@@ -105,6 +105,9 @@ test('panels follow the finger, leave vertical scrolling alone and keep their pl
   await lift()
   await expect.poll(chosen).toBe('礼物')
   expect(await panel.evaluate(element => element.scrollTop)).toBe(place)
+
+  await page.getByText('礼物 35').evaluate(element => element.scrollIntoView())
+  expect((await page.locator('.sticky .head').boundingBox())!.y).toBe(0)
 })
 
 test('the media preview: swipe, pinch, move about, and back by the key', async () => {

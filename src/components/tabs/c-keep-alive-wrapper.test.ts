@@ -20,7 +20,9 @@ const builtIn = (wrapper: ReturnType<typeof open>) =>
 const tap = (wrapper: ReturnType<typeof open>, index: number) => wrapper.findAll('[role=tab]')[index]!.trigger('click')
 
 it('builds panels near the open one and keeps those that were open', async () => {
-  const wrapper = open()
+  // The list often comes from the back end, after the page.
+  const wrapper = open({ tabs: [] })
+  await wrapper.setProps({ tabs })
   expect(builtIn(wrapper)).toEqual([0, 1])
   await tap(wrapper, 5)
   expect(builtIn(wrapper)).toEqual([0, 1, 4, 5, 6])
