@@ -105,6 +105,14 @@ describe('media cache', () => {
     expect(await cache.get(url('c'))).toMatch(/^_doc\//)
   })
 
+  it('goes on without a copy when the disk hangs', async () => {
+    const cache = new MediaFileCache({ concurrentDownloads: 1 })
+    web.set(url('a'), new Promise(() => {}))
+    const both = Promise.all([cache.get(url('a')), cache.get(url('b'))])
+    await vi.advanceTimersByTimeAsync(30_000)
+    expect(await both).toEqual([url('a'), expect.stringMatching(/^_doc\//)])
+  })
+
   it('evicts what was unused for longest, but nothing that is on screen', async () => {
     const cache = new MediaFileCache({ maxSize: 30 })
     for (const name of ['a', 'b', 'c', 'd', 'e']) web.set(url(name), 10)
@@ -159,6 +167,15 @@ describe('media cache', () => {
     disk.clear()
     await vi.advanceTimersByTimeAsync(60_000)
     expect(await cache.probe()).toEqual({ healthy: false, lossRate: 1, reason: 'directory_missing' })
+  })
+
+  it('removes copies of a run that ended before they were written down', async () => {
+    await new MediaFileCache().get(url('lost'))
+    disk.set('_doc/media-cache/1700000000000', 5)
+    const cache = new MediaFileCache()
+    const known = await cache.get(url('a'))
+    await cache.removeStrays()
+    expect([...disk.keys()]).toEqual(['_doc/media-cache/1700000000000', known])
   })
 
   it('keeps files that the user chose apart from the copies', async () => {

@@ -1,7 +1,7 @@
 import { sha1 } from '@noble/hashes/legacy.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import { isWebAddress } from '@/base/picture-address'
-import { createThrottle } from '@/base/timing'
+import { createThrottle, timeoutOrReject } from '@/base/timing'
 import { app } from '@/host/app'
 import { files } from '@/host/files'
 import { http } from '@/host/http'
@@ -46,6 +46,8 @@ export interface CacheHealth {
 }
 
 const pathFor = (url: string) => CACHE_DIR + bytesToHex(sha1(utf8ToBytes(url)))
+/** Older versions kept chosen files in the same folder. */
+const isCopy = (path: string) => /\/[0-9a-f]{40}$/.test(path)
 
 const fileExists = (path: string) =>
   files.size(path).then(
@@ -79,6 +81,7 @@ export class MediaFileCache {
   private isChanged = false
   private uses = 0
   private cleaning = false
+  /** Downloads wait for it: they write under the names that are being removed. */
   private clearing: Promise<void> = Promise.resolve()
   private lastProbe?: { time: number; result: Promise<CacheHealth> }
 
@@ -112,7 +115,9 @@ export class MediaFileCache {
     const path = pathFor(url)
     try {
       await this.clearing
-      const { status } = await http.download({ url, to: path, timeout: this.settings.downloadTimeout })
+      const timeout = this.settings.downloadTimeout
+      // The second limit is for the writing: a disk that hangs must not hold up every other picture.
+      const { status } = await timeoutOrReject({ fn: () => http.download({ url, to: path, timeout }), timeout })
       if (status !== 200) throw new Error(`Status ${status}`)
       this.index.set(url, { path, size: await files.size(path), lastAccess: Date.now() })
     } catch {
@@ -152,15 +157,17 @@ export class MediaFileCache {
   }
 
   private async removeCopies(copies: [string, CachedFile][]) {
-    for (let start = 0; start < copies.length; start += this.settings.removeAtOnce) {
-      const batch = copies.slice(start, start + this.settings.removeAtOnce)
-      await Promise.all(
-        batch.map(async ([url, file]) => {
-          if (!(await removeFile(file.path)) || this.index.get(url) !== file) return
-          this.index.delete(url)
-          this.scheduleSave()
-        }),
-      )
+    await this.inBatches(copies, async ([url, file]) => {
+      if (!(await removeFile(file.path)) || this.index.get(url) !== file) return
+      this.index.delete(url)
+      this.scheduleSave()
+    })
+  }
+
+  private async inBatches<T>(items: T[], work: (item: T) => Promise<unknown>) {
+    const { removeAtOnce } = this.settings
+    for (let start = 0; start < items.length; start += removeAtOnce) {
+      await Promise.all(items.slice(start, start + removeAtOnce).map(work))
     }
   }
 
@@ -216,24 +223,29 @@ export class MediaFileCache {
     }
   }
 
-  /** Forgets every copy but those on screen. Downloads wait until the folder is tidy. */
+  /** Forgets every copy but those on screen. */
   clearIndex() {
     const shown = [...this.index].filter(([url]) => this.isRetained(url))
     this.index.clear()
-    this.clearing = (async () => {
-      const kept = new Set([...this.pending.keys()].map(pathFor))
-      for (const [url, file] of shown) {
-        if (!(await fileExists(file.path))) continue
-        this.index.set(url, file)
-        kept.add(file.path)
-      }
-      const leftOver = (await files.list(CACHE_DIR)).filter(path => !kept.has(path))
-      await this.removeCopies(leftOver.map(path => ['', { path, size: 0, lastAccess: 0 }]))
-      this.scheduleSave()
-    })().catch(() => {})
     this.scheduleSave()
     this.flush()
+    const clear = async () => {
+      for (const [url, file] of shown) if (await fileExists(file.path)) this.index.set(url, file)
+      this.scheduleSave()
+      await this.removeStrays()
+    }
+    this.clearing = clear().catch(() => {})
     return this.clearing
+  }
+
+  /** Removes copies that the index doesn't know: the app may end before a download is written down. */
+  async removeStrays() {
+    const found = await files.list(CACHE_DIR)
+    const known = new Set([...this.pending.keys()].map(pathFor))
+    for (const { path } of this.index.values()) known.add(path)
+    const strays = found.filter(path => isCopy(path) && !known.has(path))
+    this.clearing = this.inBatches(strays, removeFile)
+    await this.clearing
   }
 
   /** Keeps a picked file for good; the key under which callers remember its path plays no part. */
@@ -275,4 +287,7 @@ export class MediaFileCache {
 }
 
 export const mediaFileCache = new MediaFileCache()
-app.onBackground(() => mediaFileCache.flush())
+app.onBackground(() => {
+  mediaFileCache.flush()
+  mediaFileCache.removeStrays().catch(() => {})
+})
