@@ -151,6 +151,31 @@ test('the media preview: swipe, pinch, move about, and back by the key', async (
   expect(await page.locator('.specimen').count()).toBeGreaterThan(0)
 })
 
+test('a video plays while it is in front', async () => {
+  const page = await openGallery('media')
+  await page.route('**/nowhere.mp4', route =>
+    route.fulfill({ contentType: 'video/webm', path: 'tests/fixtures/clip.webm' }),
+  )
+  const { move, lift } = await fingersOf(page)
+  await page.locator('.specimen button').nth(4).tap()
+  const isPlaying = () => page.locator('video').evaluate((it: HTMLVideoElement) => !it.paused && it.currentTime > 0)
+  await expect.poll(isPlaying).toBe(true)
+  await move([
+    [100, 400],
+    [300, 400],
+  ])
+  await lift()
+  await page.getByText('4/5').waitFor()
+  expect(await isPlaying()).toBe(false)
+  await page.waitForTimeout(400)
+  await move([
+    [300, 400],
+    [100, 400],
+  ])
+  await lift()
+  await expect.poll(isPlaying).toBe(true)
+})
+
 test('a web picture is downloaded once, kept over a restart, and replaced when its copy is damaged', async () => {
   const page = await openGallery('media')
   let downloads = 0
