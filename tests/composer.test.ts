@@ -62,12 +62,22 @@ test('an input method composes in the middle of a text, and anew a word that sta
   expect(await text()).toBe('今天天气 hello啊|很好')
 })
 
-test('sending ends a composition, and nothing of it comes back', async () => {
+test('what ends a composition keeps what it has, and nothing of it comes back', async () => {
   const { page, field, events, compose, text } = await openComposer()
   await field.tap()
-  await compose(['ni hao'], '')
+  await page.keyboard.insertText('早')
+  await page.keyboard.press('ArrowLeft')
+  await compose(['ni'], '')
+  await page.getByLabel('语音').tap()
+  await page.getByLabel('键盘').tap()
+  await expect.poll(text).toBe('ni|早')
+  await compose(['hao'], '')
+  await page.getByText('【】').tap()
+  expect(await text()).toBe('nihao【|】早')
+
+  await compose(['xiao'], '')
   await page.getByText('发送').tap()
-  expect(await events.allInnerTexts()).toEqual(['submit ni hao'])
+  expect(await events.allInnerTexts()).toEqual(['submit nihao【xiao】早'])
   await compose(['hao'], '好')
   expect(await text()).toBe('好|')
 })

@@ -42,15 +42,13 @@ describe('a composition', () => {
     // before, composed, what the field holds, what it should hold
     ['今天|很好', '天气', '今天天气|很好', '今天天气|很好'],
     ['今天|很好|', '下雨', '今天下雨|', '今天下雨|'],
-    ['好 hel|', 'hello', '好 hello|', '好 hello|'],
-    ['好 helo| 吗', 'hello', '好 hello| 吗', '好 hello| 吗'],
+    ['好 |helo| 吗', 'hello', '好 hello| 吗', '好 hello| 吗'],
     ['今天|', '', '今天|', '今天|'],
     ['今天|', '「', '今天「|」', '今天「|」'],
     // lost by the input method
     ['今天|很好', '天气', '天气|', '今天天气|很好'],
     ['今天|很好', '天气', '今天天气|', '今天天气|很好'],
     ['今天|很好|啊', '下雨', '下雨|啊', '今天下雨|啊'],
-    ['好 hel|', 'hello', 'hello|', '好 hello|'],
   ])('at %j of %j that left %j gives %j', (before, composed, left, expected) =>
     expect(afterComposition(read(before), draft(left), composed)).toEqual(draft(expected)),
   )

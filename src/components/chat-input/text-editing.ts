@@ -46,21 +46,10 @@ export function deleteBackward({ text, start, end }: Selection): Draft {
   return replaceSelection(wholeTokens({ text, start: start - last.length, end }), '')
 }
 
-const WORD_BEFORE = /[\p{Script=Latin}\p{M}\p{N}'’-]*$/u
-const WORD_AFTER = /^[\p{Script=Latin}\p{M}\p{N}'’-]*/u
-
-/**
- * The text after a composition. Some input methods lose what stood around the composed part; it is put back. The latin
- * word at the cursor may have changed: keyboards open it again and compose it anew.
- */
+/** The text after a composition. Some input methods lose what stood around the composed part; it is put back. */
 export function afterComposition(before: Selection, result: Draft, composed: string): Draft {
   const head = before.text.slice(0, before.start)
   const tail = before.text.slice(before.end)
-  const word = WORD_BEFORE.exec(head)![0]
-  const keptHead = head.slice(0, head.length - word.length)
-  const keptTail = tail.replace(WORD_AFTER, '')
-  const isWhole = result.text.startsWith(keptHead) && result.text.slice(keptHead.length).endsWith(keptTail)
-  if (isWhole) return result
-  const start = composed.startsWith(word) ? keptHead.length : head.length
-  return replaceSelection({ ...before, start }, composed)
+  const isWhole = result.text.startsWith(head) && result.text.slice(head.length).endsWith(tail)
+  return isWhole ? result : replaceSelection(before, composed)
 }
