@@ -1,6 +1,7 @@
 import { mediaFileCache } from '@/core/media-cache/media-file-cache'
 import { openAppSettings } from '@/host/app'
 import type { HostError } from '@/host/error'
+import { files } from '@/host/files'
 import { http } from '@/host/http'
 import { saveToAlbum } from '@/host/media'
 import { hideLoading, modal, showLoading, toast } from '@/host/notices'
@@ -35,5 +36,8 @@ export async function savePicture(source: string) {
     const { errMsg = '', denied } = error as HostError
     if (denied || errMsg.includes('auth')) await askForAlbum()
     else toast('保存失败')
+  } finally {
+    // Downloaded for this alone; a copy of the cache has another kind of path.
+    if (file !== source && file.startsWith('blob:')) void files.remove(file)
   }
 }
