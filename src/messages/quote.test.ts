@@ -28,6 +28,11 @@ it('reads the quotes of older apps', () => {
   expect(payloadText).toBe("it's, it's")
 })
 
+it('reads texts as texts, whatever a sender put there', () => {
+  const odd = { id: '1', fromUserRoleName: 7, payloadText: ['早'] } as never
+  expect(handleQuoteData(inText(writeQuote(odd)))).toMatchObject({ fromUserRoleName: '7', payloadText: '早' })
+})
+
 it.each([undefined, '', 'broken', { type: 'gift', chatReferenceObj: 'e30=' }, inText(writeQuote({})), inText('%E0%')])(
   'finds no quote in %j',
   extra => expect(handleQuoteData(extra)).toEqual({}),

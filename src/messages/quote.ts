@@ -56,8 +56,9 @@ export function handleQuoteData(extra: unknown): Quote {
     const quote = readAnyQuote(written)
     return {
       id: quote.id,
-      fromUserRoleName: quote.n ?? quote.fromUserRoleName,
-      payloadText: quote.t ?? quote.payloadText ?? '',
+      // The sender may have put anything there.
+      fromUserRoleName: String(quote.n ?? quote.fromUserRoleName ?? ''),
+      payloadText: String(quote.t ?? quote.payloadText ?? ''),
       timType: quote.mt ?? quote.timType,
       imMsgZovType: quote.ct ?? quote.imMsgZovType,
       payload: quote.p ?? quote.payload,

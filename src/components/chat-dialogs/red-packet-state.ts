@@ -29,6 +29,8 @@ export interface PacketSource {
 export interface PacketState {
   blessing?: string
   message?: string
+  /** The blessing stands under the message: it is the reader's to open. */
+  isBlessingLast?: boolean
   /** An exclusive packet stands under the face of its role: the own one, or another. */
   isFor?: 'me' | 'other'
   canOpen: boolean
@@ -48,7 +50,8 @@ function exclusive(source: PacketSource): PacketState {
     return { blessing: txt, message: `仅${name}${pid ? `（ID：${pid}）` : ''}可领取`, isFor: 'other', canOpen: false }
   }
   const isMine = sameId(me, source.chat?.fromUserRoleId)
-  return { blessing: txt, message: '你的专属红包', isFor: 'me', canOpen: !isMine && !mereceiverefPacket && !isClaimed }
+  const canOpen = !isMine && !mereceiverefPacket && !isClaimed
+  return { blessing: txt, message: '你的专属红包', isBlessingLast: !isClaimed, isFor: 'me', canOpen }
 }
 
 function inGroup(source: PacketSource): PacketState {

@@ -1,9 +1,10 @@
 import { computed, onUnmounted, ref, shallowRef } from 'vue'
-import { chatApi, userApi } from '@/api'
+import { chatApi } from '@/api'
 import type { FriendLevelUp } from '@/api/records/friend'
 import { WeakGuideKey } from '@/base/enums'
 import { genR2RSid } from '@/base/ids'
 import { checkRatingTrigger } from '@/core/rating-timer'
+import { useWeakGuide } from '@/core/weak-guide'
 import { listen } from '@/host/events'
 import type { usePartners } from './use-partners'
 
@@ -44,21 +45,18 @@ export function useFriendLevel(sid: string, { partners }: ReturnType<typeof useP
     if (genR2RSid([fromUserRoleId, toUserRoleId]) === sid) ask(fromUserRoleId, toUserRoleId).catch(() => {})
   })
 
-  const guideKey = WeakGuideKey.FRIEND_ICON_FIRST_CLICK
+  const guide = useWeakGuide(WeakGuideKey.FRIEND_ICON_FIRST_CLICK, () => partners.me.userRoleId ?? '')
   /** The icon flashes until the user has seen once where it leads. */
   const isNewToUser = ref(false)
 
   async function hint() {
-    const myUserRoleId = partners.me.userRoleId
-    const { data } = await userApi.queryWeakGuide({ guideKeys: [guideKey], myUserRoleId })
-    isNewToUser.value = data?.dataList?.some(({ guided }) => Number(guided) === 0) ?? false
+    isNewToUser.value = (await guide.queryGuided()) === 0
   }
 
   function noteVisit() {
     if (!isNewToUser.value) return
     isNewToUser.value = false
-    const guideList = [{ guideKey, guided: 1 }]
-    userApi.reportWeakGuide({ guideList, myUserRoleId: partners.me.userRoleId }).catch(() => {})
+    void guide.reportGuided()
   }
 
   return {
