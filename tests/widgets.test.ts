@@ -63,6 +63,11 @@ test('texts are cut where the screen breaks them, whatever the width', async () 
   await expect.poll(() => story.innerText()).toContain('翅膀还在滴水。收起')
   await story.getByText('收起').tap()
   await expect.poll(() => story.innerText()).toMatch(/…展开$/)
+  await story.getByText('@孙悟空').tap()
+  await page.getByText('角色 1').waitFor()
+  // Too long to open in place.
+  await page.getByRole('button', { name: '全文' }).tap()
+  await page.getByText('打开详情').waitFor()
 })
 
 test('panels follow the finger, leave vertical scrolling alone and keep their place', async () => {
