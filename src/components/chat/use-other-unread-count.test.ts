@@ -1,0 +1,21 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { database } from '@/messaging/store/database'
+import { useUserStore } from '@/stores/user'
+import { useOtherUnreadCount } from './use-other-unread-count'
+
+const rows = vi.spyOn(database, 'queryItemsbykey')
+
+it.each([
+  ['a conversation', { unread: 3 }, 7],
+  ['a group', { unread: 4, selfInfo: 0 }, 6],
+  ['a silent group, which the total leaves out', { unread: 9, selfInfo: 1 }, 10],
+  ['a conversation that has just been read', { unread: 12 }, 0],
+  ['one that is not stored yet', undefined, 10],
+])('counts what waits outside %s', async (_, row, others) => {
+  rows.mockResolvedValue({ items: row ? [row] : [] } as never)
+  useUserStore().setRedDot({ friendChatUnread: 10 })
+  const { otherUnreadCount } = useOtherUnreadCount({ currentSid: 'sid', isGroup: false })
+  await flushPromises()
+  expect(otherUnreadCount.value).toBe(others)
+})
