@@ -43,10 +43,13 @@ export async function rects(target: string | Element, { within }: Search = {}): 
   return find(target, within).map(measure)
 }
 
-/** Tells when the visible share of the element passes a threshold, and once at the start. */
+/**
+ * Tells when the visible share of the element passes a threshold, and once at the start. What lies within `margin` around
+ * the screen counts as visible.
+ */
 export function observe(
   element: Element,
-  { threshold = 0 }: { threshold?: number | number[] },
+  { threshold = 0, margin }: { threshold?: number | number[]; margin?: string },
   fn: (state: { visible: boolean; ratio: number }) => void,
 ) {
   const observer = new IntersectionObserver(
@@ -54,7 +57,8 @@ export function observe(
       const { isIntersecting, intersectionRatio } = entries.at(-1)!
       fn({ visible: isIntersecting, ratio: intersectionRatio })
     },
-    { threshold },
+    // The parts of a page that scroll have edges of their own.
+    { threshold, rootMargin: margin, scrollMargin: margin },
   )
   observer.observe(element)
   return () => observer.disconnect()

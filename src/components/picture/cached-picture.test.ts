@@ -10,6 +10,7 @@ let held: string[] = []
 let answers: Record<string, Promise<string>> = {}
 
 beforeEach(() => {
+  vi.clearAllMocks()
   held = []
   answers = {}
   vi.spyOn(mediaFileCache, 'get').mockImplementation(url => answers[url] ?? Promise.resolve(`_doc/${url.at(-5)}`))
@@ -55,4 +56,25 @@ it('replaces a copy that does not show twice, then falls back on the address', a
   expect(shown).toEqual(['blob:_doc/a', 'blob:_doc/a', url('a')])
   expect(mediaFileCache.invalidate).toHaveBeenCalledTimes(2)
   expect([image.emitted('error')?.length, held]).toEqual([2, []])
+})
+
+it('leaves a picture far below alone until the reader comes near', async () => {
+  let tell = (_entries: object[]) => {}
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      constructor(listener: typeof tell) {
+        tell = listener
+      }
+      observe() {}
+      disconnect() {}
+    },
+  )
+  const image = mount(CImage, { props: { src: url('a'), lazyLoad: true } })
+  tell([{ isIntersecting: false }])
+  await settle()
+  expect(mediaFileCache.get).not.toHaveBeenCalled()
+  tell([{ isIntersecting: true }])
+  await settle()
+  expect(image.attributes('src')).toBe('blob:_doc/a')
 })

@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { mediaFileCache } from '@/core/media-cache/media-file-cache'
 import { openAppSettings } from '@/host/app'
 import { HostError } from '@/host/error'
+import { files } from '@/host/files'
 import { http } from '@/host/http'
 import { saveToAlbum } from '@/host/media'
 import { hideLoading, modal, toast } from '@/host/notices'
@@ -17,7 +18,8 @@ const denied = new HostError('saveToAlbum:fail auth deny', { denied: true })
 beforeEach(() => {
   vi.clearAllMocks()
   vi.spyOn(mediaFileCache, 'get').mockImplementation(async url => url)
-  vi.spyOn(http, 'download').mockResolvedValue({ status: 200, path: 'blob:a' })
+  vi.spyOn(http, 'download').mockResolvedValue({ status: 200, path: 'blob:downloaded' })
+  vi.spyOn(files, 'remove').mockResolvedValue()
 })
 
 it.each<[string, string, () => void]>([
@@ -40,6 +42,7 @@ it('saves a file on the device as it is', async () => {
   await savePicture('blob:picked')
   expect(http.download).not.toHaveBeenCalled()
   expect(saveToAlbum).toHaveBeenCalledWith('blob:picked')
+  expect(files.remove).not.toHaveBeenCalled()
 })
 
 it.each([true, false])('asks for the album when it may not write there: %s', async goes => {
