@@ -5,17 +5,13 @@ import { files } from '@/host/files'
 import CImage from './c-image.vue'
 
 const url = (name: string) => `https://m.test/${name}.gif`
-/** Copies on screen by address. */
-let held: string[] = []
+const held = () => ['a', 'b', 'c'].filter(name => mediaFileCache.isRetained(url(name)))
 let answers: Record<string, Promise<string>> = {}
 
 beforeEach(() => {
   vi.clearAllMocks()
-  held = []
   answers = {}
   vi.spyOn(mediaFileCache, 'get').mockImplementation(url => answers[url] ?? Promise.resolve(`_doc/${url.at(-5)}`))
-  vi.spyOn(mediaFileCache, 'retain').mockImplementation(url => void held.push(url))
-  vi.spyOn(mediaFileCache, 'release').mockImplementation(url => void held.splice(held.indexOf(url), 1))
   vi.spyOn(mediaFileCache, 'probe').mockResolvedValue({ healthy: true, lossRate: 0 })
   vi.spyOn(mediaFileCache, 'invalidate').mockResolvedValue()
   vi.spyOn(files, 'url').mockImplementation(async path => `blob:${path}`)
@@ -31,22 +27,22 @@ it('shows and holds only the newest of quickly changing pictures, and nothing af
   await settle()
   late('_doc/a')
   await settle()
-  expect([image.attributes('src'), held]).toEqual(['blob:_doc/b', [url('b')]])
+  expect([image.attributes('src'), held()]).toEqual(['blob:_doc/b', ['b']])
   await image.setProps({ src: '/static/a.png' })
   await settle()
-  expect([image.attributes('src'), held]).toEqual(['/static/a.png', []])
+  expect([image.attributes('src'), held()]).toEqual(['/static/a.png', []])
   await image.setProps({ src: url('c') })
   await settle()
   image.unmount()
   await settle()
-  expect(held).toEqual([])
+  expect(held()).toEqual([])
 })
 
 it('replaces a copy that does not show twice, then falls back on the address', async () => {
   const image = mount(CImage, { props: { src: url('a') } })
   await settle()
   // The copy must be free when it is thrown away.
-  vi.mocked(mediaFileCache.invalidate).mockImplementation(async () => expect(held).toEqual([]))
+  vi.mocked(mediaFileCache.invalidate).mockImplementation(async () => expect(held()).toEqual([]))
   const shown: unknown[] = []
   for (let failure = 0; failure < 3; failure++) {
     await image.trigger('error')
@@ -55,7 +51,20 @@ it('replaces a copy that does not show twice, then falls back on the address', a
   }
   expect(shown).toEqual(['blob:_doc/a', 'blob:_doc/a', url('a')])
   expect(mediaFileCache.invalidate).toHaveBeenCalledTimes(2)
-  expect([image.emitted('error')?.length, held]).toEqual([2, []])
+  expect([image.emitted('error')?.length, held()]).toEqual([2, []])
+})
+
+it('keeps the copy of the next picture when the last one fails meanwhile', async () => {
+  const image = mount(CImage, { props: { src: url('a') } })
+  await settle()
+  answers[url('b')] = new Promise(resolve => setTimeout(resolve, 10, '_doc/b'))
+  await image.setProps({ src: url('b') })
+  await image.trigger('error')
+  await answers[url('b')]
+  await settle()
+  expect(image.attributes('src')).toBe('blob:_doc/b')
+  expect(mediaFileCache.invalidate).not.toHaveBeenCalled()
+  image.unmount()
 })
 
 it('leaves a picture far below alone until the reader comes near', async () => {

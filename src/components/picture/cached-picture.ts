@@ -5,14 +5,8 @@ import { files } from '@/host/files'
 import { nextRender } from '@/host/layout'
 
 const MAX_REPAIRS = 2
-const nothingHeld = () => {}
 
 const isPrivate = (path: string) => /^_(doc|www)\//.test(path)
-
-function hold(address: string) {
-  mediaFileCache.retain(address)
-  return () => mediaFileCache.release(address)
-}
 
 /**
  * Shows web pictures by their local copies, and replaces a copy that turns out unreadable. The copy on screen is held,
@@ -21,7 +15,8 @@ function hold(address: string) {
 export function useCachedPicture(source: () => string, usesCache: () => boolean) {
   /** What the view loads. */
   const shown = ref('')
-  let letGo = nothingHeld
+  /** The address whose copy the view shows. */
+  let held = ''
   let turn = 0
   let repairs = 0
 
@@ -29,29 +24,30 @@ export function useCachedPicture(source: () => string, usesCache: () => boolean)
   async function show(address: string): Promise<boolean> {
     const mine = ++turn
     const copy = isWebAddress(address) && usesCache() ? await mediaFileCache.get(address) : address
-    if (mine !== turn) return false
-    const isLocalCopy = copy !== address
-    const previous = letGo
-    letGo = isLocalCopy ? hold(address) : nothingHeld
     // An address of its own is there with the first render.
     const view = isPrivate(copy) ? await files.url(copy).catch(() => '') : copy
-    if (mine === turn) shown.value = view
-    await nextRender()
-    previous()
     if (mine !== turn) return false
-    return view || !isLocalCopy ? true : repair()
+    const previous = held
+    held = copy === address ? '' : address
+    mediaFileCache.retain(held)
+    shown.value = view
+    await nextRender()
+    mediaFileCache.release(previous)
+    if (mine !== turn) return false
+    return view || !held ? true : repair()
   }
 
   /** Answers whether the failure is for the page to hear: not when another try is still to come. */
   async function repair(): Promise<boolean> {
     const address = source()
-    if (letGo === nothingHeld) return true
+    if (!held) return true
+    // The next picture is on its way already.
+    if (held !== address) return false
     const mine = ++turn
-    const previous = letGo
-    letGo = nothingHeld
+    held = ''
     shown.value = ''
     await nextRender()
-    previous()
+    mediaFileCache.release(address)
     if (repairs++ >= MAX_REPAIRS) {
       if (mine === turn) shown.value = address
       return false
@@ -72,8 +68,8 @@ export function useCachedPicture(source: () => string, usesCache: () => boolean)
   )
   onUnmounted(() => {
     turn++
-    letGo()
-    letGo = nothingHeld
+    mediaFileCache.release(held)
+    held = ''
   })
 
   return { shown, repair }

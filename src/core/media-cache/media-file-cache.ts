@@ -137,7 +137,7 @@ export class MediaFileCache {
     failedUntil.set(url, Date.now() + settings.cooldown)
   }
 
-  /** While a view shows the copy it is not evicted. Every `retain` needs its `release`. */
+  /** While a view shows the copy it is not evicted. Every `retain` needs its `release`; both ignore "". */
   retain(url: string) {
     if (url) this.holders.set(url, (this.holders.get(url) ?? 0) + 1)
   }
