@@ -133,7 +133,7 @@ test('a panel takes the place of the keyboard, and the keyboard that of a panel'
   expect(await top()).toBe(low)
 })
 
-test('a voice message: too short, taken back, released while the right is asked for, and sent', async () => {
+test('a voice message: too short, taken back, released while the right is asked for, sent, and failed', async () => {
   const { page, events, touch } = await openComposer()
   await page.getByLabel('语音').tap()
   const button = page.locator('.voice-button')
@@ -173,4 +173,15 @@ test('a voice message: too short, taken back, released while the right is asked 
   await touch('touchEnd')
   await page.getByRole('button', { name: '确定' }).click()
   await expect.poll(() => events.allInnerTexts()).toEqual(['sendVoice true 2', 'sendVoice true 60'])
+
+  // The microphone has gone: the next press asks for the right again.
+  await page.getByText('录音已达时间上限，是否发送？').waitFor({ state: 'hidden' })
+  await page.evaluate(() => (navigator.mediaDevices.getUserMedia = () => Promise.reject(new Error('gone'))))
+  await record(2)
+  await touch('touchEnd')
+  await page.getByText('录音失败，请检查麦克风权限').waitFor()
+  await page.evaluate(() => window.standIn!.next('permission.request', false))
+  await touch('touchStart', y)
+  await page.getByText('需要录音权限').waitFor()
+  expect(await overlay.count()).toBe(0)
 })

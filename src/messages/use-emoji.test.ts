@@ -1,6 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { chatApi } from '@/api'
+import { uploadCos } from '@/api/upload'
 import type { OfficialEmoji } from '@/api/records/emoji'
+import * as notices from '@/host/notices'
 import { useCommonConfigsStore } from '@/stores/common-configs'
 import { useUserEmojiStore } from '@/stores/user-emoji'
 import { useEmoji } from './use-emoji'
@@ -15,12 +17,14 @@ const official = (id: string, fields: Partial<OfficialEmoji> = {}): OfficialEmoj
 })
 const collected = (...ids: string[]) => ids.map(id => ({ id, emoji: `/${id}.png` }))
 const answer = (
-  method: 'queryEmojiList' | 'addCollectEmoji' | 'batchSortCollectEmoji' | 'batchDelCollectEmoji',
+  method:
+    'queryEmojiList' | 'queryCollectEmojiList' | 'addCollectEmoji' | 'batchSortCollectEmoji' | 'batchDelCollectEmoji',
   data: unknown,
 ) => vi.spyOn(chatApi, method).mockResolvedValue({ data } as never)
 
 const emoji = useEmoji()
 const ids = () => emoji.userCollectEmojiList.value.map(({ id }) => id)
+beforeEach(() => vi.clearAllMocks())
 beforeEach(() => useUserEmojiStore().setUserEmojiList(collected('a', 'b', 'c')))
 
 it('draws the codes of a text: the operator’s, also without brackets in their name, and the fixed ones', () => {
@@ -59,5 +63,33 @@ it('sorts, deletes and adds collected emoji', async () => {
   await emoji.addCollectEmoji('/new.png')
   await emoji.addCollectEmoji('/new.png')
   expect(ids()).toEqual(['new', 'c', 'b'])
+  expect(add).toHaveBeenCalledOnce()
+})
+
+it('knows a collected emoji before the list has been read', async () => {
+  useUserEmojiStore().setUserEmojiList([])
+  answer('queryCollectEmojiList', { collectEmojiList: collected('a') })
+  const add = answer('addCollectEmoji', { dataList: [] })
+  await emoji.addCollectEmoji('/a.png')
+  expect(add).not.toHaveBeenCalled()
+  expect(ids()).toEqual(['a'])
+})
+
+it('puts uploaded pictures in front, and says why there are none unless the user has backed out', async () => {
+  const say = vi.spyOn(notices, 'toast')
+  const pick = vi.spyOn(uploadCos, 'chooseMultImages').mockResolvedValue({ tempFiles: [{}, {}] } as never)
+  const upload = vi.spyOn(uploadCos, 'uploadCosFromChooseMulti').mockResolvedValue(['/1.png', '/2.png'])
+  const add = answer('addCollectEmoji', { dataList: collected('1', '2') })
+  await emoji.onCameraImageAndUpload()
+  expect(add).toHaveBeenCalledWith({ emojis: ['/1.png', '/2.png'] })
+  expect(ids()).toEqual(['1', '2', 'a', 'b', 'c'])
+
+  pick.mockRejectedValueOnce({ code: 12 }).mockRejectedValueOnce({ errMsg: 'chooseImage:fail cancel' })
+  await emoji.onCameraImageAndUpload()
+  await emoji.onCameraImageAndUpload()
+  expect(say).not.toHaveBeenCalled()
+  upload.mockRejectedValueOnce({})
+  await emoji.onCameraImageAndUpload()
+  expect(say.mock.calls).toEqual([['上传表情失败']])
   expect(add).toHaveBeenCalledOnce()
 })

@@ -87,7 +87,9 @@ export function useEmoji() {
   }
 
   async function addCollectEmoji(address: string) {
-    if (userCollectEmojiList.value.some(({ emoji }) => emoji === address)) return toast('表情包已存在')
+    // It may not have been read yet.
+    const known = await getCollectEmojiList({ isForceRefresh: !userCollectEmojiList.value.length })
+    if (known.some(({ emoji }) => emoji === address)) return toast('表情包已存在')
     await collect([address])
     toast('保存表情成功')
   }

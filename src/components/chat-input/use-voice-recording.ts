@@ -2,7 +2,7 @@ import { onBeforeUnmount, ref } from 'vue'
 import { ekuCommon } from '@/base/eku-common'
 import { timeoutOrReject } from '@/base/timing'
 import { openAppSettings } from '@/host/app'
-import { permission, recorder, type Recording } from '@/host/media'
+import { permission, player, recorder, type Recording } from '@/host/media'
 import { modal, toast } from '@/host/notices'
 import { onHide } from '@/host/pages'
 import { storage } from '@/host/storage'
@@ -61,6 +61,7 @@ export function useVoiceRecording({ refusal, onRecorded }: Options) {
     isRecording.value = true
     willCancel.value = false
     seconds.value = 0
+    player.stop() // it would be recorded
     recorder.start(SETTINGS)
     timer = setInterval(() => {
       if (++seconds.value >= LONGEST) void stop(true)
