@@ -1,7 +1,10 @@
+import type { RankRow } from '@/api/records/ranking'
 import type { Database } from './database'
 import { selectUserRoles, wornItems } from './user-roles'
 
 export const RANK_PAGE = 20
+/** Who stands behind it is not on the board. */
+const LAST_PLACE = 200
 
 const popularity = 'select userRoleIdTo as id, worth as amount, createdAt from giftLogs'
 const likes = `select posts.userRoleId as id, 1 as amount, postLikes.createdAt
@@ -27,17 +30,13 @@ function startOf(rankTime: number) {
   return today.getTime() - zone
 }
 
-/** A whole board; `roleId` limits it to those who play one role of the catalogue. */
-export function ranking(database: Database, rankType: number, rankTime: number, roleId = '') {
-  const board = boards[rankType]
-  if (!board) return []
-  const totals = database.all<{ id: string; amount: number }>(
-    `select board.id, sum(amount) as amount from (${board}) as board join userRoles on userRoles.id = board.id
-     where board.createdAt >= ? and ? in ('', roleId) and not isHide
-     group by board.id order by amount desc, board.id limit 200`,
-    startOf(rankTime),
-    roleId,
-  )
+interface Total {
+  id: string
+  amount: number
+}
+
+/** `above`: so many stand before the first of them. */
+function rankRows(database: Database, totals: Total[], above = 0): RankRow[] {
   const ids = totals.map(({ id }) => id)
   const roles = new Map(
     selectUserRoles(database, 'where userRoles.id in (select value from json_each(?))', JSON.stringify(ids)).map(
@@ -45,8 +44,31 @@ export function ranking(database: Database, rankType: number, rankTime: number, 
     ),
   )
   const worn = wornItems(database, ids)
-  return totals.map(({ id, amount }, index) => {
-    const { name, roleHeadIcon, pid } = roles.get(id)!
-    return { userRoleId: id, roleName: name, roleHeadIcon, pid, amount, itemMap: worn.get(id)!, rankNo: index + 1 }
+  return totals.flatMap(({ id, amount }, index) => {
+    const role = roles.get(id)
+    if (!role) return []
+    const { name: roleName, roleHeadIcon, pid } = role
+    const rankNo = above + index + 1
+    return { userRoleId: id, roleName, roleHeadIcon, pid, amount, itemMap: worn.get(id)!, rankNo }
   })
 }
+
+/** A whole board; `roleId` limits it to those who play one role of the catalogue. */
+export function ranking(database: Database, rankType: number, rankTime: number, roleId = '') {
+  const board = boards[rankType]
+  if (!board) return []
+  const totals = database.all<Total>(
+    `select board.id, sum(amount) as amount from (${board}) as board join userRoles on userRoles.id = board.id
+     where board.createdAt >= ? and ? in ('', roleId) and not isHide
+     group by board.id order by amount desc, board.id limit ${LAST_PLACE}`,
+    startOf(rankTime),
+    roleId,
+  )
+  return rankRows(database, totals)
+}
+
+/** A role's own place, also when it is not on the board. */
+export const placeAmong = (database: Database, rows: RankRow[], userRoleId: string) =>
+  rows.find(row => row.userRoleId === userRoleId) ??
+  rankRows(database, [{ id: userRoleId, amount: 0 }], LAST_PLACE)[0] ??
+  null

@@ -1,7 +1,7 @@
 import { rankingRows } from '@/api/operations/rankings'
 import { text, whole } from '../arguments'
 import { answer } from '../handler'
-import { RANK_PAGE, ranking } from '../ranking'
+import { placeAmong, RANK_PAGE, ranking } from '../ranking'
 
 export const rankings = answer(rankingRows, {
   getRankList({ userRoleId, rankTime, rankType, roleId, pageNum }, { database }) {
@@ -9,12 +9,12 @@ export const rankings = answer(rankingRows, {
     const end = whole(pageNum, 1, 1) * RANK_PAGE
     return {
       rankDetailList: rows.slice(end - RANK_PAGE, end),
-      selfRankDetail: rows.find(row => row.userRoleId === text(userRoleId)) ?? null,
+      selfRankDetail: placeAmong(database, rows, text(userRoleId)),
     }
   },
 
   getSelfRankDetail: ({ userRoleId, rankTime, rankType }, { database }) =>
-    ranking(database, whole(rankType), whole(rankTime, 1)).find(row => row.userRoleId === text(userRoleId)) ?? null,
+    placeAmong(database, ranking(database, whole(rankType), whole(rankTime, 1)), text(userRoleId)),
 
   roleRankExplain: () =>
     '<p>同体榜只在扮演同一个角色的人之间排名。</p>' +

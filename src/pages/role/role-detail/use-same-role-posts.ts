@@ -4,17 +4,20 @@ import type { Post } from '@/api/records/post'
 import { createPagedList } from '@/base/paged-list'
 import { useUserStore } from '@/stores/user'
 
-export type PostSort = 'heat' | 'new'
+export const sorts = [
+  { label: '热门', sortType: 'heat' },
+  { label: '最新', sortType: 'new' },
+]
 
 /** What everybody who plays a role has posted. */
 export function useSameRolePosts(roleId: string) {
   const { userRole, updateUserAvatarCache } = useUserStore()
-  const sortType = ref<PostSort>('heat')
+  const sort = ref(0)
 
   const list = createPagedList<Post>({
     async load({ lastSortKey }) {
-      const asked = { roleId, myUserRoleId: userRole.id, lastSortKey, sortType: sortType.value }
-      const { data } = await starApi.querySmallRoleList(asked)
+      const { sortType } = sorts[sort.value]!
+      const { data } = await starApi.querySmallRoleList({ roleId, myUserRoleId: userRole.id, lastSortKey, sortType })
       for (const { userRole, itemMap } of data?.dataList ?? []) {
         const { id: userRoleId, roleHeadIcon, roleName } = userRole
         updateUserAvatarCache({ userRoleId, roleHeadIcon, roleName, itemMap })
@@ -25,11 +28,11 @@ export function useSameRolePosts(roleId: string) {
 
   return {
     list,
-    sortType,
+    sort,
 
-    switchSort(sort: PostSort) {
-      if (sort === sortType.value) return
-      sortType.value = sort
+    selectSort(index: number) {
+      if (index === sort.value) return
+      sort.value = index
       list.clear()
       void list.refresh()
     },
