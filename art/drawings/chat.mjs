@@ -22,6 +22,14 @@ function outOfCharacter(ground, ink) {
   )
 }
 
+/** Behind the messages while a conversation shows only its one half. */
+const artWord = (text, ink) =>
+  svg(
+    300,
+    160,
+    `<g fill="${ink}" opacity=".16"><path d="${lettering(text, 168, 122, 116)}" transform="rotate(-6 168 90)"/><path d="${sparkle(30, 52, 24)}"/><path d="${sparkle(56, 116, 12)}"/></g>`,
+  )
+
 /** The card of a match: its upper edge carries the title picture, its lower half the words about the other role. */
 function matchCard(theme) {
   const light = theme === 'light'
@@ -87,6 +95,8 @@ export const pictures = {
   'chat/home-shortcuts/partner_square_2x.png': () => entry('handshake', '#D5BEFF', '#9B78E6'),
   'chat/home-shortcuts/interaction_message_2x.png': () => entry('chat-circle-dots', '#FFB9D6', '#EE6FA4'),
   'chat/home-shortcuts/system_message_2x.png': () => entry('bell-ringing', '#A8D8FF', '#5AA4F2'),
+  'chat/artwords_skinon.png': () => artWord('皮上', p.coral),
+  'chat/artwords_skinoff.png': () => artWord('皮下', p.violet),
   'chat/activity_icon.png': () => entry('confetti', '#FFD694', '#F79A3E'),
   'chat/group_icon.png': () => entry('megaphone', '#A9E8D2', '#4DBE9F'),
   'chat/benren_shuo.png': () => outOfCharacter('#ECECEF', '#8C8A8D'),

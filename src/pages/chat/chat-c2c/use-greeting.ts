@@ -15,6 +15,8 @@ import type { usePartners } from './use-partners'
 
 const MATCHED = 'click-match-btn'
 const fromExplore = [MATCHED, 'kuolie-message-list']
+/** More messages than two strangers exchange. */
+const MANY = 1000
 
 /** Never drawn: it only tells both sides where their greeting began. */
 export function isMatchCard(row: ChatRow) {
@@ -28,6 +30,8 @@ export function useGreeting(
   { sid, pagefrom = '', helloSource }: Record<string, string>,
   { partners }: ReturnType<typeof usePartners>,
   log: ChatLog,
+  /** A match question waits for its first answer. */
+  isAsked: () => boolean,
 ) {
   const began = ref<number>(
     fromExplore.includes(pagefrom) ? HelloSource.KUOLIE : Number(helloSource) || HelloSource.OTHER,
@@ -47,13 +51,19 @@ export function useGreeting(
     began.value === HelloSource.KUOLIE || first.value ? HelloSource.KUOLIE : HelloSource.OTHER,
   )
 
-  /** The newest trace decides. */
-  function addSource() {
-    const trace = log.allRows.value.findLast(
-      row => Number(row.imMsgZovType) === Kind.MATCH_QUESTION || isFromExplore(row),
-    )
-    if (trace && Number(trace.imMsgZovType) === Kind.MATCH_QUESTION) return FriendAddSource.FATE_MATCH
+  /** The newest trace decides, also one from before what the page shows. */
+  async function addSource() {
+    const everything = { sid: sid!, time: Number.MAX_SAFE_INTEGER, direction: -1, limit: MANY } as const
+    const stored = await database.queryMessageListByTime(everything).catch(() => undefined)
+    const rows = (stored?.items as ChatRow[] | undefined) ?? log.allRows.value
+    const isQuestion = (row: ChatRow) => Number(row.imMsgZovType) === Kind.MATCH_QUESTION
+    const trace = rows.findLast(row => isQuestion(row) || isFromExplore(row))
+    if (trace ? isQuestion(trace) : isAsked()) return FriendAddSource.FATE_MATCH
     return trace || source.value === HelloSource.KUOLIE ? FriendAddSource.KUOLIE_MATCH : FriendAddSource.MANUAL_SEARCH
+  }
+
+  async function openProfile() {
+    ps.gotoUserRolePageById(partners.peer.userRoleId ?? '', await addSource())
   }
 
   const addFriend = () =>
@@ -63,7 +73,8 @@ export function useGreeting(
       if (await useShieldStatus().interceptShieldedUser({ targetUserRoleId: id, sourceUserRoleId: meRoleId, action }))
         return
       const fromKuolieChat = source.value === HelloSource.KUOLIE
-      await pages.open('/pages/kuolie/kuolie-add-friend', { id, meRoleId, fromKuolieChat, addSource: addSource() })
+      const origin = { fromKuolieChat, addSource: await addSource() }
+      await pages.open('/pages/kuolie/kuolie-add-friend', { id, meRoleId, ...origin })
     })
 
   const isNewMatch = () => !partners.isFriend && pagefrom === MATCHED
@@ -77,5 +88,5 @@ export function useGreeting(
       void sendMatchCardMessage({ ...context, roleType: chatReplyData.roleType })
   }
 
-  return { first, source, addSource, addFriend, isNewMatch, begin }
+  return { first, source, openProfile, addFriend, isNewMatch, begin }
 }

@@ -88,7 +88,7 @@ export function useMatchQuestion(
       await database.updateItemsById({ tableName: 'message', ids: [row.id], kvs: [{ extra: row.extra }] })
     },
 
-    countProfileVisit: () => open.value && count('match_profile_click'),
-    countFriendRequest: () => open.value && count('match_send_req1_click'),
+    countProfileVisit: () => handedOver.id && count('match_profile_click'),
+    countFriendRequest: () => handedOver.id && count('match_send_req1_click'),
   }
 }

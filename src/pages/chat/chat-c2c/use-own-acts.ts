@@ -25,10 +25,13 @@ export function useOwnActs(sid: string, { partners, isRefused }: ReturnType<type
       if (isRefused(fromRoleType === SKIN_OFF ? '转皮下' : '转皮上')) return
       const { fromUserRoleId: userRoleIdFrom, messagekey: msgKey } = row
       const userRoleIdTo = 'toUserRoleId' in row ? row.toUserRoleId : ''
-      switchOnce(async () => {
-        await chatApi.msgLogSwitchRoletype({ userRoleIdFrom, userRoleIdTo, msgKey, fromRoleType })
-        row.isRevoke = WITHDRAWN
-      })
+      const change = { userRoleIdFrom, userRoleIdTo, msgKey, fromRoleType }
+      switchOnce(() =>
+        chatApi.msgLogSwitchRoletype(change).then(
+          () => (row.isRevoke = WITHDRAWN),
+          () => {}, // the server client has told the user
+        ),
+      )
     },
 
     /** For the user alone, who gets the message back when that fails. */

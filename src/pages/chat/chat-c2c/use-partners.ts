@@ -125,7 +125,10 @@ export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFrien
   })
   listen('FRIEND_REMARK_UPDATED', ({ peerUserRoleId, isMeA, roleNameARemark, roleNameBRemark }) => {
     if (!sameId(peerUserRoleId, partners.peer.userRoleId)) return
-    partners.nickname = (isMeA === false ? roleNameARemark : (roleNameBRemark ?? roleNameARemark)) || ''
+    // Not every page says on which side the user stands: then only one of the two is there.
+    const remark =
+      isMeA === undefined ? (roleNameBRemark ?? roleNameARemark) : isMeA ? roleNameBRemark : roleNameARemark
+    partners.nickname = remark || ''
   })
   watch(
     () => store.friend.sids.includes(sid),
