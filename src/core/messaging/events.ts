@@ -20,8 +20,10 @@ async function handleSDKReady() {
   messaging.isReady = true
   hideLoading()
   void push.status().catch(() => {})
-  if (globalData.loginStatus <= 0) return
+  const isSignedOut = () => globalData.loginStatus <= 0
+  if (isSignedOut()) return
   await useNotificationSummary().fetchAllNotifications()
+  if (isSignedOut()) return
   await ensureUserTables()
   await startUnreadTotals()
 }
