@@ -30,6 +30,10 @@ const artWord = (text, ink) =>
     `<g fill="${ink}" opacity=".16"><path d="${lettering(text, 168, 122, 116)}" transform="rotate(-6 168 90)"/><path d="${sparkle(30, 52, 24)}"/><path d="${sparkle(56, 116, 12)}"/></g>`,
   )
 
+/** Under the title of a plot line. */
+const synopsis = ink =>
+  svg(200, 24, `<path d="${lettering('SYNOPSIS', 100, 18.5, 17, { spacing: 7 })}" fill="${ink}"/>`)
+
 /** The card of a match: its upper edge carries the title picture, its lower half the words about the other role. */
 function matchCard(theme) {
   const light = theme === 'light'
@@ -97,6 +101,8 @@ export const pictures = {
   'chat/home-shortcuts/system_message_2x.png': () => entry('bell-ringing', '#A8D8FF', '#5AA4F2'),
   'chat/artwords_skinon.png': () => artWord('皮上', p.coral),
   'chat/artwords_skinoff.png': () => artWord('皮下', p.violet),
+  'chat/artwords_synopsis.png': () => synopsis('#E9C3B8'),
+  'chat/artwords_synopsis_dark.png': () => synopsis('#6E6478'),
   'chat/activity_icon.png': () => entry('confetti', '#FFD694', '#F79A3E'),
   'chat/group_icon.png': () => entry('megaphone', '#A9E8D2', '#4DBE9F'),
   'chat/benren_shuo.png': () => outOfCharacter('#ECECEF', '#8C8A8D'),
