@@ -80,7 +80,7 @@ test('a dialog scrolls under the finger and the page behind it rests; back close
   await expect.poll(() => pushed(10, 300, behind)).toBeGreaterThan(0)
 })
 
-test('achievements show three at a time, none is lost, and nothing stays behind', async () => {
+test('achievements show three at a time and once each, also when the user goes on, and nothing stays behind', async () => {
   const page = await openPhone()
   await logIn(page, '13800000001')
   await openGallery(page, 'overlays')
@@ -89,6 +89,8 @@ test('achievements show three at a time, none is lost, and nothing stays behind'
     page.locator('.achievements .medal').evaluateAll(all => all.map(medal => medal.getAttribute('src')))
   const medal = (difficulty: number) => `/static/achievement/achi_l${difficulty}.png`
   await expect.poll(medals).toEqual([1, 2, 3].map(medal))
-  await expect.poll(medals, { timeout: 5000 }).toEqual([4, 5].map(medal))
+  await openGallery(page, 'overlays&next=1')
+  await page.locator('[data-sample=成就]').last().tap()
+  await expect.poll(medals).toEqual([4, 5, 1].map(medal))
   await page.locator('.achievements').waitFor({ state: 'detached' })
 })

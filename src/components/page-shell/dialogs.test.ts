@@ -48,7 +48,9 @@ it('locks the confirm button for whole seconds; cancel stays open', async () => 
   vi.useFakeTimers()
   const dialog = mount(CDlgInfo)
   const settled = vi.fn()
-  void dialog.vm.clickShow({ showCancel: true, disabledDuration: 2 }).then(settled)
+  const locked = { showCancel: true, disabledDuration: 2 }
+  void dialog.vm.clickShow(locked)
+  void dialog.vm.clickShow(locked).then(settled) // the end of the first question leaves this lock alone
   await dialog.vm.$nextTick()
   const button = dialog.find('.filled')
   const texts = [button.text()]

@@ -1,3 +1,4 @@
+import type { AppEvents } from '@/base/app-events'
 import { fateMatch } from '@/core/prompts/fate-match'
 import { GAME_PAGE, gameInvite } from '@/core/prompts/game-invite'
 import { marquee } from '@/core/prompts/marquee'
@@ -12,19 +13,31 @@ import { registerOverlay } from './overlay-list'
 void dialogs.confirm()
 void dialogs.actions()
 
-/** Several may come at once; none takes the place of another. */
-const achievements = createPrompt<{ items: Achievement[] }>()
-events.on('RECEIVE_ACHIEVEMENT_FINISH', item => {
-  void achievements.raise({ items: [...(achievements.state.content?.items ?? []), item] })
+/** Several may come at once; each shows once, also when another page has come to the front. */
+const achievements = createPrompt<{ next: () => Achievement | undefined }>()
+let reached: Achievement[] = []
+events.on('RECEIVE_ACHIEVEMENT_FINISH', achievement => {
+  if (!achievements.state.isOpen) reached = []
+  reached.push(achievement)
+  void achievements.raise({ next: () => reached.shift() })
+})
+
+interface Gain {
+  info: AppEvents['ROLE_LEVEL_UP'][0]
+}
+const isNewLevel = ({ info }: Gain) => Number(info.isUpgrade) === 1
+
+/** A new level is told to its end, whatever else is gained meanwhile. */
+const gains = createPrompt<Gain>()
+events.on('ROLE_LEVEL_UP', info => {
+  const { isOpen, content } = gains.state
+  if (!isOpen || !isNewLevel(content!) || isNewLevel({ info })) void gains.raise({ info })
 })
 
 registerOverlay({ prompt: marquee, view: () => import('./c-global-marquee.vue'), passing: true })
 registerOverlay({ prompt: gameInvite, view: () => import('./c-game-invite-modal.vue') })
 registerOverlay({ prompt: fateMatch, view: () => import('./match-info-modal.vue') })
-registerOverlay({
-  prompt: promptOn('ROLE_LEVEL_UP', info => ({ info })),
-  view: () => import('./c-experience-info.vue'),
-})
+registerOverlay({ prompt: gains, view: () => import('./c-experience-info.vue') })
 registerOverlay({
   prompt: promptOn('showScoreModal', () => ({}), { fits: route => route !== GAME_PAGE }),
   view: () => import('./score-modal.vue'),

@@ -3,7 +3,7 @@ import { singleFlight } from '@/base/single-flight'
 import { pages } from '@/host/pages'
 import { createPrompt } from '../prompts/prompt'
 import { isTabPage } from '../routes'
-import { findDueUpdate } from './find-update'
+import { findUpdate, isDue } from './find-update'
 
 /** Pages that lead somewhere: no dialog comes between. */
 const leadingPages = [
@@ -17,15 +17,14 @@ const leadingPages = [
 /** Who is in the middle of something hears of a new version back on a tab page. */
 export const updatePrompt = createPrompt<{ update: AppVersion }>({ waits: true, fits: isTabPage })
 
-async function offerUpdate() {
-  const update = await findDueUpdate()
-  if (!update) return updatePrompt.end()
+async function tellOfUpdate() {
+  const update = await findUpdate()
   const { isOpen, content } = updatePrompt.state
-  // Its package may be on the way.
-  if (!isOpen || content?.update.version !== update.version) void updatePrompt.raise({ update })
+  if (!update) updatePrompt.end()
+  else if (isOpen ? content!.update.version !== update.version : isDue(update)) void updatePrompt.raise({ update })
 }
 
 export async function checkForceUpdateOnShow() {
   const top = pages.stack().at(-1)
-  if (top && !leadingPages.includes(top.route)) await singleFlight('updateOnShow', offerUpdate)
+  if (top && !leadingPages.includes(top.route)) await singleFlight('updateOnShow', tellOfUpdate)
 }

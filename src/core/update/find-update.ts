@@ -6,7 +6,7 @@ import { storage } from '@/host/storage'
 
 const APPLE = 2
 const ANDROID = 1
-const PUT_OFF_ON = 'last_update_modal_date'
+const OFFERED_ON = 'last_update_modal_date'
 
 /** Resource packages have versions of their own: installing one leaves the app's version as it was. */
 function installedVersion({ isWgt }: AppVersion) {
@@ -15,19 +15,19 @@ function installedVersion({ isWgt }: AppVersion) {
 }
 
 /** The version that the back end offers, when it is another one than the installed. */
-async function findUpdate(): Promise<AppVersion | null> {
+export async function findUpdate(): Promise<AppVersion | null> {
   const { data } = await commonApi.getLatestVersion({ appType: ekuCommon.isIos() ? APPLE : ANDROID })
   return data?.version && data.version !== installedVersion(data) ? data : null
 }
 
 const today = () => new Date().toDateString()
-/** Not before tomorrow. */
-export const putOffUpdate = () => storage.set(PUT_OFF_ON, today())
+/** An optional version was shown: the app speaks of none again today. */
+export const rememberOffer = () => storage.set(OFFERED_ON, today())
+export const isDue = ({ forceUpdate }: AppVersion) => !!forceUpdate || storage.get(OFFERED_ON) !== today()
 
-/** The new version that the app speaks of by itself: optional ones leave the user alone for the day. */
-export async function findDueUpdate() {
+async function findDueUpdate() {
   const update = await findUpdate()
-  return update?.forceUpdate || storage.get(PUT_OFF_ON) !== today() ? update : null
+  return update && isDue(update) ? update : null
 }
 
 let asked: Promise<AppVersion | null> | undefined
