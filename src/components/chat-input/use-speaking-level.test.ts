@@ -1,0 +1,28 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { reactive } from 'vue'
+import { userApi } from '@/api'
+import { useSpeakingLevel } from './use-speaking-level'
+
+it('lets a role speak until its level is known to be too low, and mistakes no other role for it', async () => {
+  const answers: Record<string, (level: number) => void> = {}
+  vi.spyOn(userApi, 'queryUserRoleDetail').mockImplementation(
+    args => new Promise(resolve => (answers[String(args?.id)] = level => resolve({ data: { level } } as never))),
+  )
+  const speaker = reactive({ isgroup: true, speakLevelLimit: 10, currentRoleId: 'low' })
+  const isTooLow = useSpeakingLevel(speaker, () => {})
+  expect(isTooLow.value).toBe(false)
+  answers.low!(9)
+  await flushPromises()
+  expect(isTooLow.value).toBe(true)
+
+  speaker.currentRoleId = 'high'
+  await flushPromises()
+  expect(isTooLow.value).toBe(false)
+  speaker.currentRoleId = 'low'
+  await flushPromises()
+  answers.high!(10)
+  answers.low!(9)
+  await flushPromises()
+  expect(isTooLow.value).toBe(true)
+})
