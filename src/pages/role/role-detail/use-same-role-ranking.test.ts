@@ -1,0 +1,53 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { commonApi } from '@/api'
+import * as notices from '@/host/notices'
+import { useSameRoleRanking } from './use-same-role-ranking'
+
+const getRankList = vi.spyOn(commonApi, 'getRankList')
+const toast = vi.spyOn(notices, 'toast')
+
+/** A back end with so many players on each page. */
+function answerWith(count: number) {
+  getRankList.mockReset().mockImplementation(async ({ pageNum, rankTime }: any): Promise<any> => {
+    const row = (_: unknown, index: number) => ({ userRoleId: `${rankTime}/${pageNum}/${index}` })
+    return { data: { rankDetailList: Array.from({ length: count }, row), selfRankDetail: null } }
+  })
+}
+
+beforeEach(() => setActivePinia(createPinia()))
+
+it.each([
+  [1, [[1, '1/1/0']]],
+  [
+    2,
+    [
+      [2, '1/1/1'],
+      [1, '1/1/0'],
+      [3, undefined],
+    ],
+  ],
+])('sets the podium for %i', async (count, expected) => {
+  answerWith(count)
+  const { list, podium } = useSameRoleRanking('r')
+  await list.loadMore()
+  expect(podium.value.map(({ place, row }) => [place, row?.userRoleId])).toEqual(expected)
+})
+
+it('ends after ten pages', async () => {
+  answerWith(20)
+  const { list } = useSameRoleRanking('r')
+  while (await list.loadMore());
+  expect(list.items.value).toHaveLength(200)
+})
+
+it('asks for one board at a time, and never shows the rows of another', async () => {
+  answerWith(1)
+  const { list, period, selectPeriod } = useSameRoleRanking('r')
+  await list.loadMore()
+  getRankList.mockReturnValueOnce(new Promise(() => {}))
+  selectPeriod(1)
+  expect([period.value, list.items.value]).toEqual([1, []])
+  selectPeriod(2)
+  expect([period.value, toast.mock.calls]).toEqual([1, [['请勿频繁操作！']]])
+})
