@@ -124,12 +124,17 @@ export const onHide = listenTo('hide')
 /** Once, on every way out; not when the app is killed. */
 export const onUnload = listenTo('unload')
 
-/** Answer true to stay. The handler registered last is asked first; the first true decides. */
+/**
+ * Answer true to stay. The handler registered last is asked first; the first true decides. The result lets the handler
+ * be asked before all others, as when what it closes has opened above them.
+ */
 export function onBackRequest(fn: (source: BackSource) => boolean) {
   const { backRequests } = ownPage()
   const handler = (source: BackSource) => fn(source)
+  const remove = () => backRequests.splice(backRequests.indexOf(handler), 1)
   backRequests.push(handler)
-  onUnmounted(() => backRequests.splice(backRequests.indexOf(handler), 1))
+  onUnmounted(remove)
+  return () => void backRequests.push(...remove())
 }
 
 /** The left-edge swipe of one's own page; outside set-up that of the page in front. */

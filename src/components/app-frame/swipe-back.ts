@@ -27,7 +27,8 @@ export function useSwipeBack(frame: Readonly<Ref<HTMLElement | null>>) {
     gesture = null
     const { clientX: x, clientY: y } = touches[0]!
     if (touches.length > 1 || x - frameRect().left > EDGE || stack.value.length < 2 || !topPage.value?.swipeBack) return
-    const page = frame.value?.lastElementChild as HTMLElement
+    // The last element may be a page that is still on its way out.
+    const page = frame.value!.querySelector<HTMLElement>(':scope > :not([inert])')!
     const beneath = page.previousElementSibling as HTMLElement
     gesture = { x, y, startedAt: timeStamp, page, beneath, moves: false, distance: 0 }
   }

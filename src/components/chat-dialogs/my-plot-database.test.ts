@@ -4,7 +4,7 @@ import { chatApi, taskApi } from '@/api'
 import MyPlotDatabase from './my-plot-database.vue'
 
 // No page stands around the dialog here.
-vi.mock('@/host/pages', async load => ({ ...(await load<object>()), onBackRequest: () => {} }))
+vi.mock('@/host/pages', async load => ({ ...(await load<object>()), onBackRequest: () => () => {} }))
 vi.spyOn(taskApi, 'doSevenTask').mockResolvedValue({} as never)
 const open = (props = {}) => mount(MyPlotDatabase, { props, attachTo: document.body })
 

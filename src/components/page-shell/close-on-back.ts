@@ -1,10 +1,12 @@
+import { watch } from 'vue'
 import { onBackRequest } from '@/host/pages'
 
-/** In set-up: back closes what is open before it leaves the page. */
+/** In set-up: back closes what is open before it leaves the page, and what opened last before the rest. */
 export function closeOnBack(isOpen: () => boolean, close: () => void) {
-  onBackRequest(() => {
+  const askFirst = onBackRequest(() => {
     if (!isOpen()) return false
     close()
     return true
   })
+  watch(isOpen, isNow => isNow && askFirst(), { flush: 'sync' })
 }

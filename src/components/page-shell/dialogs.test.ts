@@ -1,21 +1,22 @@
-import { mount } from '@vue/test-utils'
-import { expect, it, vi } from 'vitest'
+import { enableAutoUnmount, mount } from '@vue/test-utils'
+import { afterEach, expect, it, vi } from 'vitest'
+import { PAGE } from '@/host/page-stack'
 import CDlgInfo from './c-dlg-info.vue'
 import ChooseActions from './choose-actions.vue'
 
-const backRequests = vi.hoisted((): (() => boolean)[] => [])
-vi.mock('@/host/pages', async load => ({
-  ...(await load<object>()),
-  onBackRequest: (handler: () => boolean) => backRequests.push(handler),
-}))
+const page = { backRequests: [] as (() => boolean)[] }
+const global = { provide: { [PAGE as symbol]: page } }
+/** True when the page stays. */
+const goBack = () => [...page.backRequests].reverse().some(handler => handler())
+enableAutoUnmount(afterEach)
 
 const items = [{ name: '复制' }, { name: '删除' }]
 const confirm = () => {
-  const dialog = mount(CDlgInfo)
+  const dialog = mount(CDlgInfo, { global })
   return { dialog, ask: () => dialog.vm.clickShow({ content: '真的吗？', showCancel: true }) }
 }
 const choose = () => {
-  const dialog = mount(ChooseActions)
+  const dialog = mount(ChooseActions, { global })
   return { dialog, ask: () => dialog.vm.clickShow({ items }) }
 }
 type Open = ReturnType<typeof confirm | typeof choose>
@@ -23,7 +24,7 @@ type Open = ReturnType<typeof confirm | typeof choose>
 const tap = (selector: string) => (open: Open) => open.dialog.find(selector).trigger('click')
 const endings: [string, (open: Open) => unknown][] = [
   ['a tap beside it', tap('.van-overlay')],
-  ['back, which stays on the page', () => expect(backRequests.at(-1)!()).toBe(true)],
+  ['back, which stays on the page', () => expect(goBack()).toBe(true)],
   ['opening anew', open => void open.ask()],
   ['leaving the page', open => open.dialog.unmount()],
 ]
@@ -44,9 +45,19 @@ it.each([
   expect(await asked).toEqual(answer)
 })
 
+it('goes back through open dialogs from the last one that opened, then leaves the page', async () => {
+  const question = confirm()
+  const sheet = choose()
+  const answers: unknown[] = []
+  const ends = [sheet.ask().then(() => answers.push('sheet')), question.ask().then(() => answers.push('question'))]
+  expect([goBack(), goBack(), goBack()]).toEqual([true, true, false])
+  await Promise.all(ends)
+  expect(answers).toEqual(['question', 'sheet'])
+})
+
 it('locks the confirm button for whole seconds; cancel stays open', async () => {
   vi.useFakeTimers()
-  const dialog = mount(CDlgInfo)
+  const dialog = mount(CDlgInfo, { global })
   const settled = vi.fn()
   const locked = { showCancel: true, disabledDuration: 2 }
   void dialog.vm.clickShow(locked)
@@ -68,7 +79,7 @@ it('locks the confirm button for whole seconds; cancel stays open', async () => 
 })
 
 it('draws the emphasis of a markup and nothing that runs or loads', async () => {
-  const dialog = mount(CDlgInfo)
+  const dialog = mount(CDlgInfo, { global })
   void dialog.vm.clickShow({
     content: 'not this',
     renderContent:
