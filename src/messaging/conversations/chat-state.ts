@@ -1,4 +1,5 @@
 import { chatApi } from '@/api'
+import { toSeconds } from '@/base/to-seconds'
 import { events } from '@/host/events'
 import { toast } from '@/host/notices'
 import { database } from '../store/database'
@@ -9,6 +10,8 @@ export interface ChatRef {
   id: string
   isgroup: boolean
   istop: number
+  /** 1 with a friend, else it is a greeting. */
+  friendRelationStatus?: number | null
 }
 
 const tableOf = ({ isgroup }: Pick<ChatRef, 'isgroup'>) => (isgroup ? 'group' : 'conversation')
@@ -56,15 +59,16 @@ export const markConversationAsRead = (chat: Pick<ChatRef, 'id' | 'isgroup'>) =>
     tellChanged(chat)
   })
 
-/** The newest message counts as unread again. */
+/** The newest message counts as unread again. A greeting can be marked even when its messages were taken back. */
 export const markConversationAsUnread = (chat: ChatRef) =>
   succeeds(async () => {
     const newest = { sid: chat.id, limit: 2 }
     const { items } = chat.isgroup
       ? await database.queryRecentnodelGroupMessageList(newest)
       : await database.queryRecentnodelMessageList(newest)
-    if (!items.length) throw new Error('There is nothing to read')
-    await write(chat, { lastReadTime: items[0]!.time, unread: 1 })
+    const isGreeting = !chat.isgroup && !chat.friendRelationStatus
+    if (!items.length && !isGreeting) throw new Error('There is nothing to read')
+    await write(chat, { lastReadTime: items[0]?.time ?? toSeconds(Date.now()), unread: 1 })
   })
 
 /** Whoever leaves a chat has read it. */

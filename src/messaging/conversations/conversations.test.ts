@@ -99,11 +99,15 @@ it('keeps messages read that were marked so when another one comes', async () =>
   expect(await database.queryMessageUnreadCount({ id: 'chat' })).toBe(1)
 })
 
-it('marks the newest message unread, where there is one', async () => {
+it('marks the newest message unread; a greeting also without one', async () => {
   await addConversations([{ id: 'chat', unread: 0, lastReadTime: 7 }])
-  expect(await markConversationAsUnread(chat)).toBe(false)
-  await addMessages(5, 7)
+  const friend = { ...chat, friendRelationStatus: 1 }
+  expect(await markConversationAsUnread(friend)).toBe(false)
+  expect(await stored()).toMatchObject({ unread: 0, lastReadTime: 7 })
   expect(await markConversationAsUnread(chat)).toBe(true)
+  expect(await stored()).toMatchObject({ unread: 1 })
+  await addMessages(5, 7)
+  expect(await markConversationAsUnread(friend)).toBe(true)
   expect(await stored()).toMatchObject({ unread: 1, lastReadTime: 5 })
 })
 

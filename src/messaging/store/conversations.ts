@@ -12,7 +12,7 @@ const IS_SYSTEM = `conversationID = '${SYSTEM_CONVERSATION}'`
 const IS_STRANGER = `isdel = 0 and not ${IS_SYSTEM} and coalesce(friendRelationStatus, 0) in (0, '')`
 
 /** With so few friends the chat home has one list for all conversations. */
-const FEW_FRIENDS = 5
+export const FEW_FRIENDS = 5
 
 const hasFewFriends = (user: UserTables) => `(select count(*) from ${user.table('friend')}) <= ${FEW_FRIENDS}`
 const isListed = (user: UserTables) => `(not ${IS_SYSTEM} and (friendRelationStatus = 1 or ${hasFewFriends(user)}))`
