@@ -27,6 +27,8 @@ describe('paged list', () => {
     await run(list.refresh(), call => call.answer({ dataList: [{ id: 1 }], extData: { lastSortKey: 'a', hasMore: 1 } }))
     expect(await run(list.loadMore(), call => call.fail())).toBe(false)
     expect(list.failed.value).toBe(true)
+    expect(await list.readOn()).toBe(false)
+    expect(asked).toHaveLength(2)
     await run(list.loadMore(), call =>
       call.answer({ dataList: [{ id: 2 }], extData: { lastSortKey: 'b', hasMore: 0 } }),
     )

@@ -86,6 +86,8 @@ export function createPagedList<Item>({ load, idOf = item => (item as any).id, k
     }
   }
 
+  const loadMore = async () => !busy.value && !finished.value && read(false)
+
   return {
     items,
     busy,
@@ -94,7 +96,9 @@ export function createPagedList<Item>({ load, idOf = item => (item as any).id, k
     /** Reads from the first page on; the listed items stay until it has come. Wins over a page under way. */
     refresh: () => read(true),
     /** Reads the next page, unless one is under way or none follows. Answers whether the read succeeded. */
-    loadMore: async () => !busy.value && !finished.value && read(false),
+    loadMore,
+    /** For whoever nears the end: the same, but a failed page waits until the user asks for it by `loadMore`. */
+    readOn: async () => !failed.value && loadMore(),
     /** Empties the list and forgets a page under way: for another search or another role. */
     clear() {
       latest++
