@@ -1,18 +1,23 @@
 import type { Page } from 'playwright-core'
-import { expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import { seededRoleId } from '../server/seed/role-id'
 import { ShieldStatus } from '../src/base/enums'
-import { logIn, useBrowser } from './browser'
+import { logIn, pageInFront as front, useBrowser } from './browser'
+import { startFreshServices, type Services } from './fresh-services'
 
-const { openPhone } = useBrowser()
+const { openPhone: openPhoneAt } = useBrowser()
+let services: Services
+beforeAll(async () => {
+  services = await startFreshServices()
+})
+afterAll(() => services.close())
+const openPhone = () => openPhoneAt('', { address: services.address })
 
 const HOME = 'pages/chat/chat-home'
 const SEARCH = 'pages/kuolie/kuolie-search'
 const FOUND = 'pages/kuolie/kuolie-search-user-list'
 const APPLICATION = 'pages/kuolie/kuolie-add-friend'
 const SHIELD_STATUS = /checkShieldStatus/
-
-const front = (page: Page, route: string) => page.locator(`[data-route="${route}"]:not([inert])`)
 
 async function goHome(page: Page) {
   while (!(await front(page, HOME).count())) {
@@ -68,6 +73,7 @@ test('a greeting becomes a friendship: found by the number, ignored once, accept
   expect(await front(asked, APPLICATION).getByPlaceholder('添加好友的理由').inputValue()).toBe(wording)
   await front(asked, APPLICATION).getByText('通过验证').click()
   await request(wording).getByText('已通过').waitFor()
+  await front(asker, FOUND).getByText('发消息').waitFor()
   await asked.getByRole('tab', { name: '打招呼消息' }).click()
   await asked.getByText('当前没有打招呼消息').waitFor()
 
@@ -101,4 +107,46 @@ test('a block closes the application; while nobody can tell of one, it is writte
   const request = page.locator('.friend-request-row', { hasText: '曹操' })
   await request.getByText('我的角色:莫里亚蒂教授').waitFor()
   await request.getByText('等待处理').waitFor()
+})
+
+test('all requests are ignored and all greetings marked read at once, after a question', async () => {
+  const page = await openPhone()
+  await logIn(page, '13800000001')
+  await page.getByRole('button', { name: '新的朋友' }).click()
+  const request = page.locator('.friend-request-row', { hasText: '林未晚' })
+  await request.getByText('接受').waitFor()
+  await page.getByRole('button', { name: '清除' }).click()
+  await page.getByText('是否忽略所有未处理的好友申请？').waitFor()
+  await page.getByRole('button', { name: '确定' }).click()
+  await request.getByText('已忽略').waitFor()
+
+  await page.getByRole('tab', { name: '打招呼消息' }).click()
+  const unread = page.locator('.greeting-list .unread-badge')
+  await unread.waitFor()
+  await page.getByRole('button', { name: '清除' }).click()
+  await page.locator('.dlg-info').getByRole('button', { name: '清除' }).click()
+  await unread.waitFor({ state: 'detached' })
+})
+
+test('groups are found by a part of their names, and again by what was searched before', async () => {
+  const page = await openPhone()
+  await logIn(page, '13800000001')
+  const openSearch = () => page.evaluate(query => void (location.hash = query), `#/${SEARCH}?togroup=2`)
+  const search = front(page, SEARCH)
+  const field = search.getByPlaceholder('输入群名或ID')
+  const hit = search.locator('.group-row mark', { hasText: '夜话' })
+
+  await openSearch()
+  await search.getByText('贝克街旁听席').waitFor()
+  await field.fill('夜话')
+  await field.press('Enter')
+  await hit.waitFor()
+  await search.getByText('取消').click()
+  await search.getByText('贝克街旁听席').waitFor()
+
+  await page.reload()
+  await field.click()
+  await search.getByRole('button', { name: '夜话', exact: true }).click()
+  await hit.waitFor()
+  expect(await search.locator('.group-row:visible').count()).toBe(1)
 })

@@ -77,6 +77,16 @@ it('leads from a request to the first message, and back to strangers', async () 
   expect(ended.data).toMatchObject({ userRoleIdA: nezha, userRoleIdB: daiyu, status: 'ended' })
 })
 
+it('ignores all requests that an account received, none that it sent', async () => {
+  const [asker, asked] = await logInBoth()
+  await asker.call(friendRows.friendApply, ask)
+  await asked.call(friendRows.friendApply, { userRoleIdFrom: daiyu, userRoleIdTo: seededRoleId('06/cao-cao') })
+  await asked.call(friendRows.zovFriendAllIgnore, {})
+  const open = async (reqType: number) =>
+    (await asked.call(friendRows.getFriendReqList, { reqType, reqStatus: 1 })).data.totalNum
+  expect([await open(1), await open(2)]).toEqual([0, 1])
+})
+
 it('refuses requests that cannot lead anywhere', async () => {
   const [asker, asked] = await logInBoth()
   const apply = async (changed = {}) => (await asker.call(friendRows.friendApply, { ...ask, ...changed })).message
