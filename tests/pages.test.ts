@@ -162,8 +162,8 @@ test('back from a bottom page that is no way out leads over the entry page to th
   await onPage(page, 'pages/home')
 })
 
-/** A finger draws from the left edge to there. */
-async function swipeBack(page: Page, to: number) {
+/** A finger draws from the left edge to there, and rests before it lets go. */
+async function swipeBack(page: Page, to: number, rest = () => page.waitForTimeout(100)) {
   const touch = await page.context().newCDPSession(page)
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
     touch.send('Input.dispatchTouchEvent', { type, touchPoints: x === undefined ? [] : [{ x, y: 400 }] })
@@ -172,14 +172,20 @@ async function swipeBack(page: Page, to: number) {
     await send('touchMove', x)
     await page.waitForTimeout(20)
   }
-  await page.waitForTimeout(100)
+  await rest()
   await send('touchEnd')
 }
 
-test('the edge swipe goes back when it is long enough', async () => {
-  const page = await start('pages/one')
+test('the edge swipe uncovers the page beneath, and goes back when it is long enough', async () => {
+  const page = await start()
+  await onPage(page, 'pages/home')
+  await page.evaluate(() => window.pages.open('/pages/one'))
   await onPage(page, 'pages/one')
-  await swipeBack(page, 60)
+  await page.waitForTimeout(400) // the way in is over
+  await swipeBack(page, 60, async () => {
+    expect(await page.locator('[data-route="pages/home"]').isVisible()).toBe(true)
+    await page.waitForTimeout(100)
+  })
   await page.waitForTimeout(300)
   await onPage(page, 'pages/one')
   expect((await front(page).boundingBox())!.x).toBe(0)
