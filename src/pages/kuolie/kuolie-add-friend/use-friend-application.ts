@@ -110,7 +110,7 @@ export function useFriendApplication() {
   }
 
   async function switchRole() {
-    if (!canSwitch) return
+    if (!canSwitch || isSending.value) return
     const choice = await ps.goToChooseRole({ cb: RoleChooserMode.RETURN_SWITCHED, disabledRoleId: targetId })
     if (!choice) return
     otherSender.value = choice.data
