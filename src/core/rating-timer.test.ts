@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { userApi } from '@/api'
 import { events } from '@/host/events'
 import { storage } from '@/host/storage'
+import { clearRatingTriggerData } from '@/stores/rating-trigger'
 import { checkRatingTrigger, showScoreModalTimer } from './rating-timer'
 
 const shown = vi.fn()
@@ -32,6 +33,13 @@ it('asks for a rating after the delay, once for all moments that wait for it', a
   expect(shown).not.toHaveBeenCalled()
   await pass(1)
   expect(shown).toHaveBeenCalledOnce()
+})
+
+it('asks nobody who has signed out since', async () => {
+  await checkRatingTrigger(3)
+  clearRatingTriggerData()
+  await pass(60_000)
+  expect(shown).not.toHaveBeenCalled()
 })
 
 it('asks nobody who has answered since the start', async () => {

@@ -12,7 +12,8 @@ export function showScoreModalTimer() {
   clearTimeout(timer)
   const trigger = readRatingTriggerData()
   if (!trigger || storage.get('scoreModalVisable')) return
-  timer = setTimeout(() => events.emit('showScoreModal'), trigger.delaySeconds * 1000)
+  // A sign-out meanwhile forgets the moment.
+  timer = setTimeout(() => readRatingTriggerData() && events.emit('showScoreModal'), trigger.delaySeconds * 1000)
 }
 
 /** Asks the back end whether the prompt may follow this moment. One prompt at a time is on its way. */

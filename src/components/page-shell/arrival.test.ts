@@ -6,7 +6,11 @@ import { useUserStore } from '@/stores/user'
 import { offerAdventure, offerTeenMode } from './arrival'
 
 const DAY = 86_400_000
-const shell = { isInFront: ref(true), showTeenMode: vi.fn(async () => {}), showAdventure: vi.fn(async () => {}) }
+const shell = {
+  isInFront: ref(true),
+  showTeenMode: vi.fn(async () => {}),
+  showAdventure: vi.fn<Parameters<typeof offerAdventure>[0]['showAdventure']>(),
+}
 const adventure = { isPop: 1, adventureId: '7', content: '', imageUrl: '' } as const
 
 beforeEach(() => {
@@ -59,6 +63,10 @@ it('keeps adventures from newcomers on their first day, and reports each one tha
   await after(offerAdventure(shell))
   expect(shell.showAdventure).not.toHaveBeenCalled()
   vi.setSystemTime(Date.now() + DAY)
+  shell.showAdventure.mockResolvedValueOnce(undefined) // the page was left
+  await after(offerAdventure(shell))
+  expect(report).not.toHaveBeenCalled()
+  shell.showAdventure.mockResolvedValue('close')
   await after(offerAdventure(shell))
   expect(shell.showAdventure).toHaveBeenCalledWith(adventure)
   expect(report).toHaveBeenCalledWith({ adventureId: '7' })

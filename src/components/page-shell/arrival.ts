@@ -13,7 +13,8 @@ const SETTLED = 0.15
 interface Shell {
   isInFront: Ref<boolean>
   showTeenMode: () => Promise<unknown>
-  showAdventure: (adventure: NonNullable<NewbieReward['popInfo']>) => Promise<unknown>
+  /** No answer: the page was left before it could show. */
+  showAdventure: (adventure: NonNullable<NewbieReward['popInfo']>) => Promise<'submit' | 'close' | undefined>
 }
 
 /** The guided tour of a new user ends here. */
@@ -49,8 +50,8 @@ export async function offerAdventure({ isInFront, showAdventure }: Shell) {
     if (!isInFront.value || isFirstDay) return
     const adventure = (await userApi.queryNewbieReward()).data?.popInfo
     if (!adventure?.isPop) return
-    await showAdventure(adventure)
-    await userApi.finishPop({ adventureId: adventure.adventureId })
+    const isSeen = await showAdventure(adventure)
+    if (isSeen) await userApi.finishPop({ adventureId: adventure.adventureId })
   } finally {
     isOfferingAdventure = false
   }
