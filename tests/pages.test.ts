@@ -60,6 +60,8 @@ test('a deep link opens on the home tab once the start-up is done', async () => 
   const page = await start('pages/two?name=%E7%81%AB%26&raw=100%')
   await onPage(page, 'pages/two', { name: '火&', raw: '100%' })
   expect(await stackOf(page)).toEqual(['home', 'two'])
+  // A swipe back uncovers it from the first touch.
+  await page.locator('[data-route="pages/home"]').waitFor({ state: 'attached' })
   await page.evaluate(() => window.pages.back())
   await onPage(page, 'pages/home')
   // An address typed into the running app opens on top.

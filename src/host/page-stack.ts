@@ -42,7 +42,7 @@ export interface OpenPage {
   readonly url: string
   readonly route: Route
   readonly query: Query
-  /** Loaded when the page is first shown: after a reload the pages below wait for that. */
+  /** Loaded when the page is first shown: after a reload the pages between the first and the last wait for that. */
   view: Component | null
   swipeBack: boolean
   isShown: boolean
@@ -297,9 +297,23 @@ export function takeAddressed(home: string) {
   return !goal || goal.passing || goal === routeOf(entryUrl) ? [home] : [home, address]
 }
 
+/** In ms: the page in front comes first. */
+const SETTLED = 1000
+
+/** A swipe back then shows the tab page from the first touch. */
+async function setUpBottom() {
+  const [bottom] = stack.value
+  if (!bottom || bottom.view || !isTab(bottom)) return
+  const view = await loadView(bottom.route.path)
+  if (bottom.view || stack.value[0] !== bottom) return
+  bottom.view = view
+  tabPages.value = [...tabPages.value, bottom]
+}
+
 export const restorePages = (urls: string[]) =>
   inTurn(async () => {
     const [bottom = '', ...above] = urls
     await change([tabPage(routeFor('switchTab', bottom)), ...createPages(above)], 'swap')
     await keepAddress()
+    setTimeout(() => setUpBottom().catch(() => {}), SETTLED)
   })
