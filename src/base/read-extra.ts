@@ -1,6 +1,6 @@
 type Extra = Record<string, any>
 
-const isRecord = (value: unknown): value is Extra =>
+export const isRecord = (value: unknown): value is Extra =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 const readings: ((text: string) => unknown)[] = [

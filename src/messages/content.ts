@@ -1,6 +1,17 @@
 import { messageTypes } from '@/base/enums'
+import { isRecord, readExtra } from '@/base/read-extra'
 
 type Content = Record<string, any>
+
+/** A sender may have put anything there: what is taken apart later is of the kind that it should be. */
+export function soundContent(content: unknown): Content {
+  const { text, imageInfoArray, ...rest } = readExtra(content)
+  return {
+    ...(text !== undefined && { text: typeof text === 'object' ? '' : String(text) }),
+    ...(Array.isArray(imageInfoArray) && { imageInfoArray: imageInfoArray.filter(isRecord) }),
+    ...rest,
+  }
+}
 
 const withoutCapital = (key: string) =>
   key === key.toUpperCase() ? key.toLowerCase() : key[0]!.toLowerCase() + key.slice(1)
@@ -34,6 +45,6 @@ const asClient: Record<string, (content: Content) => Content> = {
 
 /** The content of a message from the back end, whose keys are capitalised, in the form of the messaging client. */
 export function clientContent(type: string, serverContent: unknown): Content {
-  const content = withPlainKeys(serverContent ?? {})
+  const content = soundContent(withPlainKeys(serverContent))
   return { ...content, ...asClient[type]?.(content) }
 }

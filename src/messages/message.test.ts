@@ -6,6 +6,8 @@ import type { MessageRow } from '@/messaging/store/tables'
 import { conversationIdOf, isKept, type Filter } from './filing'
 import { messageRights } from './kinds'
 import { fromClient, fromRow, fromServer, fromServerGroup, type ChatMessage } from './message'
+import { pictureOf } from './pictures'
+import { UNKNOWN } from './preview'
 import { conversationRow, groupMessageRow, messageRow } from './rows'
 
 const customData = {
@@ -70,6 +72,20 @@ it.each(['', 'null', '[1]', '{"extra":', '%E4%B8'])('reads the custom data %s as
   const message = fromClient({ ...client, cloudCustomData }, 'me')
   expect(message).toMatchObject({ meta: {}, extra: {}, kind: 0 })
   expect(conversationIdOf(message)).toBe('')
+})
+
+it.each<[string, string, unknown, object, string]>([
+  ['a text that is a number', messageTypes.MSG_TEXT, { text: 5 }, {}, '5'],
+  ['a text that is a record', messageTypes.MSG_TEXT, { text: { toString: 1 } }, {}, UNKNOWN],
+  ['no content', messageTypes.MSG_TEXT, null, {}, UNKNOWN],
+  ['a picture whose sizes are a text', messageTypes.MSG_IMAGE, { imageInfoArray: 'a' }, {}, '[图片]'],
+  ['a picture without one of its sizes', messageTypes.MSG_IMAGE, { imageInfoArray: [null] }, {}, '[图片]'],
+  ['a gift whose name is no text', messageTypes.MSG_TEXT, {}, { gift: { giftName: { toString: 1 } } }, UNKNOWN],
+])('reads a message of a faulty sender: %s', (_, type, payload, extra, payloadText) => {
+  const cloudCustomData = JSON.stringify({ ...customData, imMsgZovType: 8, extra: JSON.stringify(extra) })
+  const row = messageRow(fromClient({ ...client, type, payload, cloudCustomData } as Message, 'me'))
+  expect(row.payloadText).toBe(payloadText)
+  expect(pictureOf(fromRow(row as unknown as MessageRow, 'me').payload).original).toBe('')
 })
 
 describe('the roles of a conversation', () => {

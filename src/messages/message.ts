@@ -6,7 +6,7 @@ import { readExtra, readLoose } from '@/base/read-extra'
 import { toSeconds } from '@/base/to-seconds'
 import type { Message } from '@/messaging/client/types'
 import type { GroupMessageRow, MessageRow } from '@/messaging/store/tables'
-import { clientContent } from './content'
+import { clientContent, soundContent } from './content'
 import type { CloudCustomData, KindMessage } from './kind'
 
 /** A message as the app works with it, whether it came from the messaging client, the back end or a stored row. */
@@ -61,7 +61,7 @@ export function fromClient(message: Message, me = session.userId()): ChatMessage
     to: message.to,
     status: message.status,
     type: message.type,
-    payload: message.payload ?? {},
+    payload: soundContent(message.payload),
     sequence: message.sequence,
     random: message.random,
     time: message.time,
@@ -122,7 +122,7 @@ export function fromServerGroup(message: GroupHistoryMessage, me = session.userI
 function storedPayload(type: string, text: string): Record<string, any> {
   const payload = readLoose(text)
   if (Array.isArray(payload)) return clientContent(type, payload[0]?.MsgContent)
-  return readExtra(payload)
+  return soundContent(payload)
 }
 
 /** A stored message. Its columns hold what the custom data did. */

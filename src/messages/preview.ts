@@ -5,7 +5,7 @@ import type { KindMessage } from './kind'
 import { messageKind } from './kinds'
 import { fromClient, fromServer, type ChatMessage } from './message'
 
-const UNKNOWN = '[无法查看该类型消息，请前往应用商店更新最新版本]'
+export const UNKNOWN = '[无法查看该类型消息，请前往应用商店更新最新版本]'
 
 const elementPreviews: Record<string, string | ((message: KindMessage) => string)> = {
   [messageTypes.MSG_IMAGE]: '[图片]',
@@ -24,12 +24,19 @@ const greeting = (message: KindMessage) =>
     ? '这是来自扩列的招呼'
     : undefined
 
-/** The text that stands for a message, whatever it came from. */
-export const previewText = (message: KindMessage): string =>
-  greeting(message) ??
-  read(elementPreviews[message.type], message) ??
-  read(messageKind(message.kind).preview, message) ??
-  (message.payload.text || UNKNOWN)
+/** The text that stands for a message, whatever it came from and whatever its sender has put into it. */
+export function previewText(message: KindMessage): string {
+  try {
+    return (
+      greeting(message) ??
+      read(elementPreviews[message.type], message) ??
+      read(messageKind(message.kind).preview, message) ??
+      (message.payload.text || UNKNOWN)
+    )
+  } catch {
+    return UNKNOWN
+  }
+}
 
 export const SYSTEM_ACCOUNT = 'administrator'
 

@@ -119,7 +119,7 @@ const notices: Record<number, (message: ChatMessage, own: boolean) => LinePart[]
     isReadable(message)
       ? (apprenticeStates[message.extra.situationType]?.(apprenticeshipOf(message, own)) ?? [])
       : line('[拜师通知消息]'),
-  [Kind.SYSTEM_SAFE_REMIND]: message => line(message.payload.text),
+  [Kind.SYSTEM_SAFE_REMIND]: message => line(previewText(message)),
   [Kind.IMMERSION_MODE_NOTIFICATION]: message =>
     line(typeof message.extra.situationType === 'number' ? previewText(message) : '[沉浸模式通知消息]'),
 }

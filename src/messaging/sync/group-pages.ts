@@ -1,4 +1,5 @@
 import type { GroupDialogue, GroupInfo } from '@/api/records/group'
+import { isRecord } from '@/base/read-extra'
 
 /** An answer of the back end that must not be written, since it would lose or misplace something. */
 export class FormatError extends Error {
@@ -15,9 +16,6 @@ export class FormatError extends Error {
 export function check(condition: unknown, message: string): asserts condition {
   if (!condition) throw new FormatError(message)
 }
-
-export const isRecord = (value: unknown): value is Record<string, any> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 const isCount = (value: unknown) => Number.isInteger(value) && (value as number) >= 0
 const isMissing = (value: unknown) => value === undefined || value === null || value === ''

@@ -1,12 +1,12 @@
 import { chatApi } from '@/api'
 import type { GroupDialogue } from '@/api/records/group'
+import { isRecord } from '@/base/read-extra'
 import { singleFlight } from '@/base/single-flight'
 import { signedInAccount, type Account } from './account'
 import { fetchCleanedGroupIds, saveGroups } from './group-list'
 import {
   check,
   FormatError,
-  isRecord,
   validateGroupAggregateFirstPage,
   validateGroupAggregatePage,
   validateGroupListSnapshot,
