@@ -75,8 +75,11 @@ export function splitText(text: string): TextSegment[] {
   return segments
 }
 
-/** The first characters of a text as readers count them: an emoji is one, whether a code or of several code points. */
+/** A text's characters as readers count them: an emoji is one, whether a code or of several code points. */
+export const charactersOf = (text: string) =>
+  splitText(text).flatMap(part => (part.type === 'emoji' ? [part.text] : graphemes(part.text)))
+
 export function shorten(text: string, max: number) {
-  const characters = splitText(text).flatMap(part => (part.type === 'emoji' ? [part.text] : graphemes(part.text)))
+  const characters = charactersOf(text)
   return characters.length > max ? `${characters.slice(0, max).join('')}...` : text
 }

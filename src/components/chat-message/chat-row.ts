@@ -43,10 +43,12 @@ export function readRow(row: ChatRow): Read {
 
 let withMenu: ChatRow | undefined
 
-/** For the page: on a tap elsewhere, and when the list scrolls. */
+/** For the page: on a tap elsewhere, and when the list scrolls. Tells whether a menu was open. */
 export function closeMenu() {
-  if (withMenu) withMenu.showtooltip = false
+  if (!withMenu) return false
+  withMenu.showtooltip = false
   withMenu = undefined
+  return true
 }
 
 /** One menu is open at a time. */

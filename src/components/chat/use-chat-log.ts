@@ -1,4 +1,5 @@
 import { computed, ref, useTemplateRef } from 'vue'
+import type { AppEvents } from '@/base/app-events'
 import { CustomMessageType as Kind } from '@/base/enums'
 import { listen } from '@/host/events'
 import { DisplayType } from '@/messages/system-line'
@@ -71,9 +72,11 @@ export function useChatLog({ source, concerns, prepare, isOutdated, onNew }: Opt
     if (!concerned || concerned.length) readNew(concerned).catch(() => {}) // the next message reads them too
   }
 
-  function onRevoked({ id, revokeReason }: { id: string; revokeReason: string }) {
+  function onRevoked({ id, isAdminRecall, revokeReason }: AppEvents['MessageRevoked'][0]) {
     const row = history.rows.value.find(({ messagekey }) => messagekey === id)
-    if (row) row.isRevoke = revokeReason ? WITHDRAWN : 1
+    if (!row) return
+    if ('groupid' in row) row.isAdminRecall = String(isAdminRecall)
+    row.isRevoke = revokeReason ? WITHDRAWN : 1
   }
 
   listen('TIM_MESSAGE_RECEIVED', onReceived)
