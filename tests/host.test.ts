@@ -262,6 +262,45 @@ it('plays an animation, and a new one in its place', async () => {
   expect(seen).toEqual({ heard: ['svg', 'canvas'], children: ['canvas'] })
 })
 
+it('tells of the end of an animation once, also when its page comes back after it', async () => {
+  const data = { v: '5.12.2', fr: 30, ip: 0, op: 3, w: 10, h: 10, assets: [], layers: [] }
+  const phone = await open()
+  const seen = await phone.evaluate(async data => {
+    const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
+    const heard: string[] = []
+    const play = (options: { loop?: boolean; loopDelay?: number }) => {
+      const box = document.body.appendChild(document.createElement('div'))
+      const animation = host.animate(box, { data, ...options })
+      const ended = new Promise<void>(resolve => {
+        animation.on('lottieComplete', () => (heard.push('end'), resolve()))
+        animation.on('loopComplete', () => (heard.push('repeat'), resolve()))
+      })
+      return { animation, ended }
+    }
+    const comeBack = async ({ animation, ended }: ReturnType<typeof play>) => {
+      await ended
+      animation.pause()
+      await wait(50)
+      animation.play()
+      await wait(50)
+      animation.stop()
+    }
+    await comeBack(play({}))
+    await comeBack(play({ loop: true, loopDelay: 300 }))
+    // The pause between two repetitions runs out while nobody looks.
+    const { animation, ended } = play({ loop: true, loopDelay: 50 })
+    await ended
+    animation.pause()
+    await wait(100)
+    animation.play()
+    await wait(250)
+    animation.stop()
+    return heard
+  }, data)
+  expect(seen.slice(0, 3)).toEqual(['end', 'repeat', 'repeat'])
+  expect(seen.length).toBeGreaterThan(3)
+})
+
 it("joins a web page to the app, and tells the operator's pages from others", async () => {
   const phone = await open()
   const seen = await phone.evaluate(async () => {

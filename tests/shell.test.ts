@@ -94,3 +94,19 @@ test('achievements show three at a time and once each, also when the user goes o
   await expect.poll(medals).toEqual([4, 5, 1].map(medal))
   await page.locator('.achievements').waitFor({ state: 'detached' })
 })
+
+test('an announcement that a lost network kept from showing holds up none after it', async () => {
+  const page = await openPhone()
+  await logIn(page, '13800000001')
+  await openGallery(page, 'overlays')
+  const announce = () => page.locator('[data-sample=羁绊]').tap()
+  const banner = page.getByRole('status').filter({ hasText: '结成羁绊' })
+  const lost = page.waitForEvent('requestfailed')
+  await page.route(/global-marquee.*js/, route => route.abort())
+  await announce()
+  await lost
+  await page.unroute(/global-marquee.*js/)
+  await page.waitForTimeout(1100) // the breath between two
+  await announce()
+  await banner.waitFor()
+})

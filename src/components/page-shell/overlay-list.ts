@@ -23,5 +23,15 @@ export interface Overlay {
 export const overlays = shallowReactive<Overlay[]>([])
 
 /** Each subject registers its own overlays, in a file `overlays.ts` of its folder. */
-export const registerOverlay = <Content extends object>({ prompt, view, passing = false }: Registration<Content>) =>
-  void overlays.push({ id: overlays.length, prompt, view: markRaw(defineAsyncComponent(view)), passing })
+export function registerOverlay<Content extends object>({ prompt, view, passing = false }: Registration<Content>) {
+  const loaded = defineAsyncComponent({
+    loader: view,
+    /** Nobody can answer what does not show: it is over, and the next one tries again. */
+    onError(_, __, fail) {
+      prompt.end()
+      prompt.closed()
+      fail()
+    },
+  })
+  overlays.push({ id: overlays.length, prompt, view: markRaw(loaded), passing })
+}

@@ -39,11 +39,21 @@ export function animate(container: Element, options: AnimationOptions): Animatio
   let item: AnimationItem | undefined
   let playing = true
   let stopped = false
+  /** The player would go on from its last frame, and end once more. */
+  let isAtEnd = false
   let pause: ReturnType<typeof setTimeout> | undefined
 
-  function repeatAfterPause() {
-    tell('loopComplete')
-    pause = setTimeout(() => playing && item?.goToAndPlay(0), loopDelay)
+  function repeat() {
+    pause = undefined
+    if (!playing) return
+    isAtEnd = false
+    item!.goToAndPlay(0)
+  }
+
+  function end() {
+    isAtEnd = true
+    if (loop) pause = setTimeout(repeat, loopDelay)
+    tell(loop ? 'loopComplete' : 'lottieComplete')
   }
 
   async function load() {
@@ -63,14 +73,15 @@ export function animate(container: Element, options: AnimationOptions): Animatio
     })
     item.addEventListener('DOMLoaded', () => tell('DOMLoaded'))
     item.addEventListener('loopComplete', () => tell('loopComplete'))
-    item.addEventListener('complete', () => (loop ? repeatAfterPause() : tell('lottieComplete')))
+    item.addEventListener('complete', end)
     item.addEventListener('data_failed', () => tell('lottieLoadError'))
   }
 
   const animation: Animation = {
     play() {
       playing = true
-      item?.play()
+      if (!isAtEnd) item?.play()
+      else if (loop && !pause) repeat()
     },
     pause() {
       playing = false
