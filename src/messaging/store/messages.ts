@@ -15,7 +15,7 @@ export const NEWEST_BY_TIME = 'time desc, cast(sequence as integer) desc'
 export const NOT_READ = `isRead in (0, '')`
 
 /** The one rule for unread one-to-one messages; binds the user's id. */
-const IS_UNREAD = `msgFrom != ? and ${NOT_DELETED} and ${NOT_READ}`
+export const IS_UNREAD = `msgFrom != ? and ${NOT_DELETED} and ${NOT_READ}`
 
 /** Counts the unread messages of the given conversations anew. */
 export const unreadStep = (user: UserTables, conversationIds: string[]): Step => ({

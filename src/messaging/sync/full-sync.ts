@@ -8,6 +8,7 @@ import { syncFromZovgroupAggregateServer } from './group-sync'
 import { applyConversationStates, syncFromZovServer } from './history'
 import { forgetPositions, readPositions, syncConversations, type Position } from './one-to-one'
 import type { ReportProgress, SyncProgress } from './progress'
+import { markReadElsewhere } from './read-elsewhere'
 
 const remindersKey = (userId: string) => `group_remind_restored_${userId}`
 
@@ -58,9 +59,10 @@ async function syncFromClient(account: Account, { skipFriendSync, report }: Opti
   if (conversations.length) {
     report('同步私聊中..', 20)
     await syncConversations(account, client, conversations, positions, report)
+    await markReadElsewhere(account, conversations)
   }
-  // A new device does not know yet what was deleted or pinned elsewhere.
-  if (!positions.size) await applyConversationStates(account)
+  // What was deleted or pinned on another device; the next sync asks again.
+  await applyConversationStates(account).catch(() => {})
 }
 
 /** The same from the back end, while the messaging service can't be reached. */

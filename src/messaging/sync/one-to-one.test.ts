@@ -185,6 +185,35 @@ describe('the full sync', () => {
     expect(await sequences()).toEqual(upTo(500, 126))
   })
 
+  it('takes over what was read, pinned and deleted on another device', async () => {
+    log.C2Cpeer = [chat(1), chat(2)]
+    unread.C2Cpeer = 2
+    await MessageSync.syncOfflineMessagesOnly()
+    log.C2Cpeer.push(chat(3))
+    unread.C2Cpeer = 1
+    await MessageSync.syncOfflineMessagesOnly()
+    expect(await conversation()).toMatchObject({ unread: 1, istop: 0 })
+
+    unread.C2Cpeer = 0
+    const states = [{ id: SID, isPinned: 1, isDelete: 0 }]
+    vi.spyOn(chatApi, 'getconversationstate').mockResolvedValue(reply({ dataList: states }))
+    await MessageSync.syncOfflineMessagesOnly()
+    expect(await conversation()).toMatchObject({ unread: 0, istop: 1, lastReadTime: 1003 })
+
+    // Marked unread by hand, or come after the service was asked.
+    await database.updateItemsById({ tableName: 'conversation', ids: [SID], kvs: [{ unread: 1 }] })
+    await MessageSync.syncOfflineMessagesOnly()
+    expect(await conversation()).toMatchObject({ unread: 1 })
+    await MessageSync.syncMessagesFromIM([chat(4)])
+    await MessageSync.syncOfflineMessagesOnly()
+    expect(await conversation()).toMatchObject({ unread: 1 })
+    // The other account's second role: the service can't tell whose messages were read.
+    await MessageSync.syncMessagesFromIM([chat(5, { meta: { fromUserRoleId: 'others' } })])
+    log.C2Cpeer.push(chat(4), chat(5))
+    await MessageSync.syncOfflineMessagesOnly()
+    expect(await conversation()).toMatchObject({ unread: 1 })
+  })
+
   it('goes on from the positions that an older app has left', async () => {
     log.C2Cpeer = upTo(5).map(sequence => chat(sequence))
     storage.set(`c2c_msg_sync_cache_${user.id}`, { C2Cpeer: { lastMessageTime: 1003, lastMessageSeq: '3' } })
