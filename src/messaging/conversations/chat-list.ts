@@ -102,6 +102,6 @@ export async function readChatList(ids?: string[]): Promise<Chat[]> {
   ]
 }
 
-/** Pinned ones first, then the latest. */
+/** Pinned ones first, then the latest. Those of one second keep their places, whichever was read anew. */
 export const inListOrder = <Item extends Listed>(items: Item[]) =>
-  [...items].sort((a, b) => Number(b.isTop) - Number(a.isTop) || b.time - a.time)
+  [...items].sort((a, b) => Number(b.isTop) - Number(a.isTop) || b.time - a.time || (a.id < b.id ? -1 : 1))

@@ -64,6 +64,11 @@ it.each([
   expect((await readChatList(['friend', 'deleted'])).map(({ id }) => id)).toEqual(['friend'])
 })
 
+it('keeps rows of one second in their places, notices below the chats', () => {
+  const rows = ['R2R-1-2', 'R2R-1-3', 'info_type_group'].map(id => ({ id, isTop: false, time: 7 }))
+  expect(inListOrder(rows.toReversed())).toEqual(rows)
+})
+
 it.each([
   ['a gift', 1, [[Kind.GIFT_MESSAGE, 11]], '[有新礼物]'],
   ['a gift in what was marked read', 0, [[Kind.GIFT_MESSAGE, 11]], ''],

@@ -59,11 +59,13 @@ it('begins six days back, and tries again after a failure: on the next show, or 
 
 it('tells of a sync that takes long, and gives it up after a minute', async () => {
   sync.mockReturnValue(new Promise(() => {}))
-  const { loading, isSyncing } = open()
+  const { loading, isFirstSync, hasFailed } = open()
   await show()
-  expect([isSyncing.value, loading.value]).toEqual([true, false])
+  expect([isFirstSync.value, loading.value]).toEqual([true, false])
   await vi.advanceTimersByTimeAsync(1000)
   expect(loading.value).toBe(true)
   await vi.advanceTimersByTimeAsync(MINUTE)
-  expect([isSyncing.value, loading.value]).toEqual([false, false])
+  expect([isFirstSync.value, loading.value, hasFailed.value]).toEqual([false, false, true])
+  // What is shown now stays through later ones.
+  expect(open().isFirstSync.value).toBe(false)
 })

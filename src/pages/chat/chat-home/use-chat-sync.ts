@@ -31,7 +31,9 @@ function firstSyncTime() {
 export function useChatSync() {
   const { user } = useUserStore()
   const lastSyncKey = `usermessagetime${user.id}`
-  const isSyncing = ref(true)
+  /** The device is new to the account: what it has not brought yet, nobody knows. */
+  const isFirstSync = ref(!storage.get(lastSyncKey))
+  const hasFailed = ref(false)
   /** For so long that the user is told. */
   const loading = ref(false)
   let isSynced = false
@@ -40,7 +42,7 @@ export function useChatSync() {
   const inPassing = createThrottle()
 
   async function run() {
-    isSyncing.value = true
+    hasFailed.value = false
     const notice = setTimeout(() => (loading.value = true), UNNOTICED)
     try {
       if (!storage.get(lastSyncKey)) storage.set(lastSyncKey, firstSyncTime())
@@ -51,16 +53,17 @@ export function useChatSync() {
       })
       storage.set(lastSyncKey, toSeconds(Date.now()))
       isSynced = true
+    } catch {
+      hasFailed.value = true // the next show tries again
     } finally {
       clearTimeout(notice)
       loading.value = false
-      isSyncing.value = false
+      isFirstSync.value = false
       tellNews()
     }
   }
 
-  /** Never fails: the next show tries again. */
-  const sync = () => singleFlight(`chatSync/${user.id}`, run).catch(() => {})
+  const sync = () => singleFlight(`chatSync/${user.id}`, run)
 
   const isDue = () => !isSynced || toSeconds(Date.now()) - storage.get(lastSyncKey) > EVERY
   const syncWhenDue = () => void (isDue() && sync())
@@ -68,5 +71,5 @@ export function useChatSync() {
   onShow(syncWhenDue)
   onUnmounted(network.onChange(({ isConnected }) => isConnected && syncWhenDue()))
 
-  return { isSyncing, loading, sync }
+  return { isFirstSync, hasFailed, loading, sync }
 }
