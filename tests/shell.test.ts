@@ -12,13 +12,13 @@ async function openGallery(page: Page, subject: string) {
   await page.locator('[data-sample]').first().waitFor()
 }
 
-/** A finger goes up by 150 px from there. */
-async function pushUp(page: Page, x: number, y: number) {
+/** A finger goes up by 150 px from there, or down. */
+async function push(page: Page, x: number, y: number, direction: 'up' | 'down' = 'up') {
   const session = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', moved?: number) =>
     session.send('Input.dispatchTouchEvent', {
       type,
-      touchPoints: moved === undefined ? [] : [{ x, y: y - moved }],
+      touchPoints: moved === undefined ? [] : [{ x, y: direction === 'up' ? y - moved : y + moved }],
     })
   await touch('touchStart', 0)
   for (let moved = 10; moved <= 150; moved += 10) await touch('touchMove', moved)
@@ -67,17 +67,31 @@ test('a dialog scrolls under the finger and the page behind it rests; back close
   await page.getByRole('button', { name: '取消' }).waitFor()
   /** A touch while the dialog still moves scrolls nothing. */
   const pushed = async (x: number, y: number, selector: string) => {
-    await pushUp(page, x, y)
+    await push(page, x, y)
     return scrolled(selector)
   }
   await expect.poll(() => pushed(195, 180, '.dlg-info .content')).toBeGreaterThan(0)
   expect(await scrolled(behind)).toBe(0)
-  await pushUp(page, 10, 300) // beside the dialog
+  await push(page, 10, 300) // beside the dialog
   expect(await scrolled(behind)).toBe(0)
 
   await page.evaluate(() => window.standIn!.key('backbutton'))
   await page.locator('.dlg-info').waitFor({ state: 'hidden' })
   await expect.poll(() => pushed(10, 300, behind)).toBeGreaterThan(0)
+})
+
+test('a dialog that stays open on one page keeps no chat above it from scrolling', async () => {
+  const page = await openPhone()
+  await logIn(page, '13800000001')
+  await openGallery(page, 'dialogs')
+  await page.locator('[data-sample=两个按钮]').tap()
+  await page.getByRole('button', { name: '取消' }).waitFor()
+  await page.evaluate(url => void (location.hash = url), `#/${GALLERY}?subject=conversation`)
+  const chat = page.locator('.chat-list')
+  await chat.waitFor()
+  await page.waitForTimeout(500) // the page slides in
+  await push(page, 195, 300, 'down')
+  await expect.poll(() => chat.evaluate(list => list.scrollTop)).toBeLessThan(-50)
 })
 
 test('achievements show three at a time and once each, also when the user goes on, and nothing stays behind', async () => {
@@ -101,12 +115,10 @@ test('an announcement that a lost network kept from showing holds up none after 
   await openGallery(page, 'overlays')
   const announce = () => page.locator('[data-sample=羁绊]').tap()
   const banner = page.getByRole('status').filter({ hasText: '结成羁绊' })
-  const lost = page.waitForEvent('requestfailed')
   await page.route(/global-marquee.*js/, route => route.abort())
   await announce()
-  await lost
+  await page.waitForTimeout(1500) // the breath between two
   await page.unroute(/global-marquee.*js/)
-  await page.waitForTimeout(1100) // the breath between two
   await announce()
   await banner.waitFor()
 })

@@ -6,13 +6,13 @@ import { messageRow } from '@/messages/rows'
 import { database } from '@/messaging/store/database'
 import { useChatStore } from '@/stores/chat'
 import { useUserStore } from '@/stores/user'
-import type { Incoming } from './incoming'
+import { isOfNow, type Incoming } from './incoming'
 
 /** The user's other devices send too. */
 const isFromOther = ({ from, me }: Incoming) => from !== me
 
 export function offerGame(message: Incoming) {
-  if (!isFromOther(message)) return
+  if (!isFromOther(message) || !isOfNow(message)) return
   const { fromUserRoleId = '', fromUserRoleName, fromPid, fromUserHeadIcon } = message.meta
   const { toUserRoleId = '', toUserRoleName, toPid } = message.meta
   const { getUserAvatarInfo, forceUpdateUserAvatar } = useUserStore()

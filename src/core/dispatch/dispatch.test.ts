@@ -129,6 +129,19 @@ describe('a chat message beside a notice is stored, and the notice is told', () 
   })
 })
 
+it('calls nobody to a game or a gift that has passed while the phone was away', async () => {
+  vi.spyOn(commonApi, 'queryMarqueeInfo').mockResolvedValue(reply({ giftName: '满天星' }))
+  const now = Math.floor(Date.now() / 1000)
+  const at = (time: number) => [
+    message({ imMsgZovType: Kind.GAME_NSWC_MESSAGE, extra: { gameGroupId: `${time}` } }, { time }),
+    notice({ imMsgZovType: Kind.GLOBAL_MARQUEE, giftLogId: `${time}` }, { time }),
+  ]
+  await dispatchReceived([...at(now - 3600), ...at(now - 5)])
+  expect(told('RECEIVE_GAME_INVITE')).toMatchObject([[{ extraData: { gameGroupId: `${now - 5}` } }]])
+  expect(told('SHOW_GLOBAL_MARQUEE').map(([, , giftLogId]) => giftLogId)).toEqual([`${now - 5}`])
+  expect(await stored()).toHaveLength(2)
+})
+
 it('tells what was stored, and where', async () => {
   await joinGroup()
   const batch = [

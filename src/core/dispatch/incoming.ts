@@ -16,3 +16,9 @@ export async function settle(work: Promise<unknown>[]) {
 
 /** Notices of groups also tell of requests that are still open: only what is done changes anything. */
 export const isDone = ({ meta }: Incoming) => Number(meta.notifiStatus) === GroupNotifiStatus.DONE
+
+/** In seconds, with room for the difference between two clocks. */
+const MOMENT = 60
+
+/** False for what came while the phone was away, and has passed meanwhile. */
+export const isOfNow = ({ time }: Incoming) => Date.now() / 1000 - time < MOMENT

@@ -1,10 +1,11 @@
 import { commonApi } from '@/api'
 import { events } from '@/host/events'
-import type { Incoming } from './incoming'
+import { isOfNow, type Incoming } from './incoming'
 
 /** Somebody gave a gift that all of the app hears of. */
-export async function showMarquee({ meta: { giftLogId, giftType } }: Incoming) {
-  if (!giftLogId) return
+export async function showMarquee(message: Incoming) {
+  const { giftLogId, giftType } = message.meta
+  if (!giftLogId || !isOfNow(message)) return
   const { data } = await commonApi.queryMarqueeInfo({ giftLogId, giftType })
   if (data) events.emit('SHOW_GLOBAL_MARQUEE', data, giftType, giftLogId)
 }
