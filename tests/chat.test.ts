@@ -134,7 +134,9 @@ test(
     await monkey.last.locator('.quote-message', { hasText: '俺老孙来还花锄了！' }).waitFor()
 
     await monkey.say('墙是俺踹的')
-    await monkey.page.waitForTimeout(700) // the panel in place of the keyboard closes
+    await monkey.field.tap()
+    await monkey.chat.getByLabel('更多').last().tap() // the panel goes when the menu comes
+    await monkey.page.waitForTimeout(700)
     await monkey.fromMenu('墙是俺踹的', '撤回')
     await poet.last.getByText('撤回了一条消息').waitFor()
     await monkey.last.getByText('重新编辑').click()

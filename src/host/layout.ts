@@ -127,6 +127,13 @@ export function scrollsSideways(target: EventTarget | null, within: Element, tow
   return false
 }
 
+/** The part around an element that scrolls up and down, and so cuts off what reaches out of it. */
+export function scrollAreaAround(element: Element) {
+  let area = element.parentElement
+  while (area && !/auto|scroll/.test(getComputedStyle(area).overflowY)) area = area.parentElement
+  return area ?? document.body
+}
+
 /** Brings the page in front back to its top, also where the keyboard has pushed it up. */
 export function scrollPageTop() {
   window.scrollTo(0, 0)

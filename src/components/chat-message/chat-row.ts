@@ -42,8 +42,9 @@ export function readRow(row: ChatRow): Read {
 }
 
 let withMenu: ChatRow | undefined
+let openedAt = 0
 
-/** For the page: on a tap elsewhere, and when the list scrolls. Tells whether a menu was open. */
+/** For the page: on a tap elsewhere. Tells whether a menu was open. */
 export function closeMenu() {
   if (!withMenu) return false
   withMenu.showtooltip = false
@@ -51,9 +52,18 @@ export function closeMenu() {
   return true
 }
 
+/** In ms: the keyboard goes when a menu comes, and the rows move with it. */
+const SETTLES = 600
+
+/** For the page: when the reader scrolls on. */
+export function leaveMenu() {
+  if (Date.now() - openedAt > SETTLES) closeMenu()
+}
+
 /** One menu is open at a time. */
 export function openMenu(row: ChatRow) {
   closeMenu()
+  openedAt = Date.now()
   row.showtooltip = true
   withMenu = row
 }

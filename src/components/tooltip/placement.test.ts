@@ -19,6 +19,13 @@ it.each<[Placement, number, object]>([
   expect(place(placement, anchorAt(top), bubble, WINDOW)).toEqual(placed),
 )
 
+it('stays in the part of the window that shows its anchor', () => {
+  const area = { top: 80, bottom: 400 }
+  expect(place('top', anchorAt(350), bubble, WINDOW, area).side).toBe('top')
+  expect(place('bottom', anchorAt(350), bubble, WINDOW, area).side).toBe('top')
+  expect(place('top', anchorAt(60, 360), bubble, WINDOW, area).bubble).toEqual({ top: 155 })
+})
+
 it('lies in the middle of the window over an anchor that fills it', () => {
   expect(place('top', anchorAt(-100, 1000), bubble, WINDOW)).toEqual({ side: 'bottom', bubble: { top: 475 } })
   expect(place('top', anchorAt(100, 690), bubble, WINDOW).bubble).toEqual({ top: 275 })

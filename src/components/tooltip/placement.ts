@@ -8,6 +8,8 @@ interface Box {
   height: number
 }
 
+type Area = Pick<Box, 'top' | 'bottom'>
+
 /** CSS offsets in px; those that are missing stay "auto". */
 type Offsets = Partial<Record<Side, number>>
 
@@ -27,10 +29,10 @@ const COVERED_ABOVE = 88
 const COVERED_BELOW = 62
 
 /** Turned over when the other side has the room; undefined when neither has. */
-function roomySide(side: Side, anchor: Box, height: number, windowHeight: number): Side | undefined {
+function roomySide(side: Side, anchor: Box, height: number, windowHeight: number, area: Area): Side | undefined {
   if (side === 'left' || side === 'right') return side
-  const above = anchor.top - COVERED_ABOVE
-  const below = windowHeight - anchor.bottom - COVERED_BELOW
+  const above = anchor.top - Math.max(COVERED_ABOVE, area.top)
+  const below = Math.min(windowHeight - COVERED_BELOW, area.bottom) - anchor.bottom
   const needed = height + GAP
   if (above < needed && below < needed) return undefined
   if (above < needed) return 'bottom'
@@ -40,17 +42,18 @@ function roomySide(side: Side, anchor: Box, height: number, windowHeight: number
 
 const opposite: Record<Side, Side> = { top: 'bottom', bottom: 'top', left: 'right', right: 'left' }
 
-/** Where a tooltip lies beside its anchor. Heights are those of the window. */
+/** Where a tooltip lies beside its anchor. Heights are those of the window; what leaves the area is cut off. */
 export function place(
   placement: Placement,
   anchor: Box,
   { width, height }: Pick<Box, 'width' | 'height'>,
   windowHeight: number,
+  area: Area = { top: 0, bottom: windowHeight },
 ): Placed {
   const [wanted, alignment] = placement.split('-') as [Side, 'start' | 'end' | undefined]
-  const side = roomySide(wanted, anchor, height, windowHeight)
+  const side = roomySide(wanted, anchor, height, windowHeight, area)
   if (!side) {
-    const top = (windowHeight - height) / 2
+    const top = (area.top + area.bottom - height) / 2
     return { side: top < anchor.top ? 'top' : 'bottom', bubble: { top: top - anchor.top } }
   }
   const isBeside = side === 'left' || side === 'right'
