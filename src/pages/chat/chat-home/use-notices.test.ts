@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { chatApi, commonApi } from '@/api'
+import { ReadMarkerType } from '@/base/enums'
 import { useUserStore } from '@/stores/user'
 import { useNotices } from './use-notices'
 
@@ -44,8 +45,11 @@ it('keeps the last notices for a start without an answer; a hidden one comes bac
   await later.refresh()
   expect(later.titles()).toEqual(['群通知', '小萤宝'])
 
+  const markRead = vi.spyOn(chatApi, 'newReadMessage').mockResolvedValue(reply(null))
   later.hide(later.find('群通知'))
   expect(open().titles()).toEqual(['小萤宝'])
+  expect(useUserStore().redDot.groupActivity).toBe(0)
+  expect(markRead).toHaveBeenCalledWith({ msgType: ReadMarkerType.GROUP_NOTICES, userId: 'me' })
   const newer = { ...groupNotice, time: '2026-03-02 09:00:00' }
   summary.mockResolvedValue(reply({ groupNotice: { recentGroupNotice: newer } }))
   await later.refresh()

@@ -2,6 +2,7 @@ import { computed, onMounted, onUnmounted, shallowRef } from 'vue'
 import { chatApi } from '@/api'
 import type { GroupNotification } from '@/api/records/group'
 import type { Activity, OfficialAccount } from '@/api/records/message'
+import { ReadMarkerType } from '@/base/enums'
 import { readableTime } from '@/base/readable-time'
 import { toSeconds } from '@/base/to-seconds'
 import {
@@ -151,6 +152,16 @@ export function useNotices() {
     keep({ accounts: newest.value.accounts.map(other => (other === account ? { ...other, pinStatus } : other)) })
   }
 
+  function hide({ info_type, time, unread }: Notice) {
+    choose(info_type, { has_del: 1, lastTime: time })
+    if (!unread) return
+    // The chat tab would go on counting what nobody can find.
+    const isActivity = info_type === 'activity'
+    store.setRedDot(isActivity ? { msgActivity: 0 } : { groupActivity: 0 })
+    const msgType = isActivity ? ReadMarkerType.ACTIVITY : ReadMarkerType.GROUP_NOTICES
+    chatApi.newReadMessage({ msgType, userId: store.user.id }).catch(() => {}) // the next summary counts them again
+  }
+
   const onNotice = () => void readSummary().catch(() => {}) // the last ones stay
   onMounted(() => {
     events.on('GroupNotifications', onNotice)
@@ -167,6 +178,6 @@ export function useNotices() {
     refresh: () => Promise.allSettled([readSummary(), loadOfficialAccounts()]),
     setOfficialReadState,
     togglePin,
-    hide: ({ info_type, time }: Notice) => choose(info_type, { has_del: 1, lastTime: time }),
+    hide,
   }
 }
