@@ -26,7 +26,7 @@ const NO_CONNECTION = 20004
 
 /** What the rows of every chat page ask for; bound to them as listeners. */
 export function useMessageActs({ reply, focusComposer, confirm, readLarge }: Options) {
-  const { setChatReplyData } = useChatStore()
+  const { chatReplyData, setChatReplyData } = useChatStore()
   const { addCollectEmoji } = useEmoji()
 
   return {
@@ -56,8 +56,10 @@ export function useMessageActs({ reply, focusComposer, confirm, readLarge }: Opt
       }
     },
 
-    reEdit(row: ShownRow) {
-      setChatReplyData({ text: row.payloadText })
+    /** Behind what is being written, once however often it is asked for. */
+    reEdit({ payloadText }: ShownRow) {
+      const { text } = chatReplyData
+      if (!text.endsWith(payloadText)) setChatReplyData({ text: text + payloadText })
       focusComposer(true)
     },
 
