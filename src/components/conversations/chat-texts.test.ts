@@ -12,6 +12,12 @@ it.each([
   ['who is gone', peer, { deletionStatus: DeletionStatus.DELETING_DONE }, ['该用户已经注销', '', '', '在吗']],
   ['what the peer took back', { ...peer, isRevoke: 1, isMyRevoke: 1 }, {}, ['林黛玉', '88', '', '对方撤回了一条消息']],
   ['what I took back', { ...peer, isRevoke: 1, isMyRevoke: 0 }, {}, ['林黛玉', '88', '', '你撤回了一条消息']],
+  [
+    'the beginning of a long word',
+    { ...peer, lastText: '啊'.repeat(5000) },
+    {},
+    ['林黛玉', '88', '', '啊'.repeat(200)],
+  ],
   ['a group', group, {}, ['大观园', '', '', '宝玉:在吗']],
   ['a mention', { ...group, showTagType: 'aite' }, {}, ['大观园', '', '[有人@我]', '宝玉:在吗']],
   [

@@ -12,6 +12,9 @@ const groupTags: Record<string, string> = {
   red_packet: '[有新红包]',
 }
 
+/** More than a line can hold, so that long messages cost a list nothing. */
+const LONGEST = 200
+
 /** What the line of a conversation says. */
 export interface ChatTexts {
   name: string
@@ -41,9 +44,10 @@ export function chatTexts(chat: Chat, { deletionStatus = 0, draft = '' } = {}): 
   const time = displayTime(Number(chat.lastTime))
   if (chat.isgroup) {
     const label = draft ? '[草稿]' : (groupTags[chat.showTagType ?? ''] ?? '')
-    return { name: chat.name, pid: '', label, preview: draft || groupPreview(chat), time }
+    return { name: chat.name, pid: '', label, preview: (draft || groupPreview(chat)).slice(0, LONGEST), time }
   }
   const isDeleted = deletionStatus === DeletionStatus.DELETING_DONE
   const name = isDeleted ? '该用户已经注销' : chat.peerUserRoleName + (chat.remark && `(${chat.remark})`)
-  return { name, pid: isDeleted ? '' : chat.peerPid, label: chat.label, preview: peerPreview(chat), time }
+  const preview = peerPreview(chat).slice(0, LONGEST)
+  return { name, pid: isDeleted ? '' : chat.peerPid, label: chat.label, preview, time }
 }
