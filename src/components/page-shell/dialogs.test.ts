@@ -23,7 +23,15 @@ type Open = ReturnType<typeof confirm | typeof choose>
 
 const tap = (selector: string) => (open: Open) => open.dialog.find(selector).trigger('click')
 const endings: [string, (open: Open) => unknown][] = [
-  ['a tap beside it', tap('.van-overlay')],
+  [
+    'a tap beside it, once it has settled',
+    async open => {
+      await tap('.van-overlay')(open)
+      expect(open.dialog.find('.van-overlay').isVisible()).toBe(true)
+      await new Promise(resolve => setTimeout(resolve, 310))
+      await tap('.van-overlay')(open)
+    },
+  ],
   ['back, which stays on the page', () => expect(goBack()).toBe(true)],
   ['opening anew', open => void open.ask()],
   ['leaving the page', open => open.dialog.unmount()],

@@ -1,6 +1,9 @@
 import { onUnmounted, readonly, ref, shallowRef } from 'vue'
 import { closeOnBack } from './close-on-back'
 
+/** In ms. The second of two quick taps on what opened the dialog falls beside it. */
+const SETTLED = 300
+
 /**
  * A dialog that answers its caller. Every answer comes: re-opening and leaving the page settle the earlier caller as
  * dismissed (undefined), and back closes the dialog before it leaves the page.
@@ -9,6 +12,7 @@ export function usePromiseDialog<Options, Answer>() {
   const shown = ref(false)
   const options = shallowRef<Options>()
   let settle: ((answer?: Answer) => void) | undefined
+  let openedAt = 0
 
   function close(answer?: Answer) {
     shown.value = false
@@ -20,11 +24,15 @@ export function usePromiseDialog<Options, Answer>() {
     close()
     options.value = next
     shown.value = true
+    openedAt = performance.now()
     return new Promise(resolve => (settle = resolve))
   }
+
+  /** For taps beside it. */
+  const dismiss = () => void (performance.now() - openedAt > SETTLED && close())
 
   closeOnBack(() => shown.value, close)
   onUnmounted(() => close())
 
-  return { shown: readonly(shown), options, open, close }
+  return { shown: readonly(shown), options, open, close, dismiss }
 }
