@@ -69,3 +69,18 @@ it('plays one voice at a time', async () => {
   await voices.nth(0).tap()
   await expect.poll(playing, { timeout: 8000 }).toEqual([])
 })
+
+it('asks again for a picture that did not come once the network is back', async () => {
+  const { page } = await openMessages('pictures')
+  const missing = page.getByLabel('重新加载图片')
+  await missing.waitFor()
+  const path = 'public/content/portraits/alice.png'
+  await page.route('**/nobody.png*', route => route.fulfill({ path }))
+  await page.evaluate(() => {
+    window.standIn!.network('none')
+    window.standIn!.network('wifi')
+  })
+  await missing.waitFor({ state: 'detached' })
+  const shown = page.locator('.retried-picture img').last()
+  await expect.poll(() => shown.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+})
