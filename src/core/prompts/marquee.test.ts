@@ -38,6 +38,14 @@ it('shows each announcement as often as its gift was given, in order; what a pag
   expect(await watch(3)).toEqual(['A1', 'B0', false])
 })
 
+it('lets no heap of gifts keep the next announcement waiting for long', async () => {
+  vi.useFakeTimers()
+  enterFront(chat)
+  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'A', giftCount: 9999 }, 0)
+  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'B' }, 0)
+  expect((await watch(11)).slice(-2)).toEqual(['A9', 'B0'])
+})
+
 it('keeps quiet for newcomers, and after a sign-out', async () => {
   vi.useFakeTimers()
   enterFront(chat)

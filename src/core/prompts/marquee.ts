@@ -7,6 +7,8 @@ import { createPrompt, whenSignedOut } from './prompt'
 const TUTORIAL = 'pages/guide/guide-welcome-new'
 /** Its way out and a breath. */
 const PAUSE = 1
+/** Whoever gives hundreds at once leaves room for the others. */
+const MOST_SHOWINGS = 10
 
 export interface MarqueeShowing {
   info: MarqueeInfo
@@ -25,7 +27,8 @@ async function play() {
   isPlaying = true
   while (queue[0]) {
     const info = queue[0]
-    for (let timesIndex = 0; timesIndex < (info.giftCount || 1) && queue[0] === info; timesIndex++) {
+    const showings = Math.min(info.giftCount || 1, MOST_SHOWINGS)
+    for (let timesIndex = 0; timesIndex < showings && queue[0] === info; timesIndex++) {
       await marquee.raise({ info, timesIndex })
       await timeout(PAUSE)
     }
