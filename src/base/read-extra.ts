@@ -3,12 +3,16 @@ type Extra = Record<string, any>
 export const isRecord = (value: unknown): value is Extra =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
+/** A record with such a field can't be turned into a text: whoever tried to would fail. */
+const traps = ['toString', 'valueOf']
+const parse = (text: string) => JSON.parse(text, (key, value) => (traps.includes(key) ? undefined : value))
+
 const readings: ((text: string) => unknown)[] = [
-  text => JSON.parse(text.startsWith('%') ? decodeURIComponent(text) : text),
-  text => JSON.parse(decodeURIComponent(text)),
+  text => parse(text.startsWith('%') ? decodeURIComponent(text) : text),
+  text => parse(decodeURIComponent(text)),
   // Old rows were written with single quotes. Last, since it would damage the apostrophes of sound ones.
-  text => JSON.parse(decodeURIComponent(text).replaceAll("'", '"')),
-  text => JSON.parse(text.replaceAll("'", '"')),
+  text => parse(decodeURIComponent(text).replaceAll("'", '"')),
+  text => parse(text.replaceAll("'", '"')),
 ]
 
 /** The value inside a JSON text of a message, whichever way it was written; undefined when unreadable. */

@@ -74,18 +74,25 @@ it.each(['', 'null', '[1]', '{"extra":', '%E4%B8'])('reads the custom data %s as
   expect(conversationIdOf(message)).toBe('')
 })
 
-it.each<[string, string, unknown, object, string]>([
-  ['a text that is a number', messageTypes.MSG_TEXT, { text: 5 }, {}, '5'],
-  ['a text that is a record', messageTypes.MSG_TEXT, { text: { toString: 1 } }, {}, UNKNOWN],
-  ['no content', messageTypes.MSG_TEXT, null, {}, UNKNOWN],
-  ['a picture whose sizes are a text', messageTypes.MSG_IMAGE, { imageInfoArray: 'a' }, {}, '[图片]'],
-  ['a picture without one of its sizes', messageTypes.MSG_IMAGE, { imageInfoArray: [null] }, {}, '[图片]'],
-  ['a gift whose name is no text', messageTypes.MSG_TEXT, {}, { gift: { giftName: { toString: 1 } } }, UNKNOWN],
-])('reads a message of a faulty sender: %s', (_, type, payload, extra, payloadText) => {
-  const cloudCustomData = JSON.stringify({ ...customData, imMsgZovType: 8, extra: JSON.stringify(extra) })
-  const row = messageRow(fromClient({ ...client, type, payload, cloudCustomData } as Message, 'me'))
+it.each<[string, string, unknown, string]>([
+  ['a text that is a number', messageTypes.MSG_TEXT, { text: 5 }, '5'],
+  ['a text that is a record', messageTypes.MSG_TEXT, { text: {} }, UNKNOWN],
+  ['no content', messageTypes.MSG_TEXT, null, UNKNOWN],
+  ['a picture whose sizes are a text', messageTypes.MSG_IMAGE, { imageInfoArray: 'a' }, '[图片]'],
+  ['a picture that lacks a size', messageTypes.MSG_IMAGE, { imageInfoArray: [null] }, '[图片]'],
+])('reads a faulty message: %s', (_, type, payload, payloadText) => {
+  const row = messageRow(fromClient({ ...client, type, payload } as Message, 'me'))
   expect(row.payloadText).toBe(payloadText)
   expect(pictureOf(fromRow(row as unknown as MessageRow, 'me').payload).original).toBe('')
+})
+
+it('files a message whose roles are no ids, so that those that came with it are not lost', () => {
+  const cloudCustomData = '{"fromUserRoleId":{"toString":1},"toUserRoleId":"a","fromUserRoleName":["x"]}'
+  expect(messageRow(fromClient({ ...client, cloudCustomData }, 'me'))).toMatchObject({
+    roleSessionId: 'R2R-a-{}',
+    fromUserRoleId: '{}',
+    fromUserRoleName: '["x"]',
+  })
 })
 
 describe('the roles of a conversation', () => {

@@ -30,8 +30,17 @@ export interface ChatMessage extends KindMessage {
 const isGroupNotice = ({ notifiType, notifiStatus }: CloudCustomData) =>
   Number(notifiType) === 12 && Number(notifiStatus) === 2
 
+/** A flat record, whatever its sender has put there: its fields become columns. */
+const readCustomData = (customData: unknown): CloudCustomData =>
+  Object.fromEntries(
+    Object.entries(readExtra(customData)).map(([field, value]) => [
+      field,
+      typeof value === 'object' && value ? JSON.stringify(value) : value,
+    ]),
+  )
+
 function common(customData: unknown, inGroup: boolean) {
-  const meta: CloudCustomData = readExtra(customData)
+  const meta = readCustomData(customData)
   const kind = Number(meta.imMsgZovType) || (inGroup && isGroupNotice(meta) ? LOCAL_GROUP_NOTICE : 0)
   return { meta, kind, extra: readExtra(meta.extra), inGroup }
 }

@@ -24,19 +24,12 @@ const greeting = (message: KindMessage) =>
     ? '这是来自扩列的招呼'
     : undefined
 
-/** The text that stands for a message, whatever it came from and whatever its sender has put into it. */
-export function previewText(message: KindMessage): string {
-  try {
-    return (
-      greeting(message) ??
-      read(elementPreviews[message.type], message) ??
-      read(messageKind(message.kind).preview, message) ??
-      (message.payload.text || UNKNOWN)
-    )
-  } catch {
-    return UNKNOWN
-  }
-}
+/** The text that stands for a message, whatever it came from. */
+export const previewText = (message: KindMessage): string =>
+  greeting(message) ??
+  read(elementPreviews[message.type], message) ??
+  read(messageKind(message.kind).preview, message) ??
+  (message.payload.text || UNKNOWN)
 
 export const SYSTEM_ACCOUNT = 'administrator'
 
