@@ -75,8 +75,13 @@ test('conversations follow what is said, and are pinned, read and deleted with a
 
   await monkey.row('猪八戒').tap()
   await pageInFront(monkey.page, 'pages/chat/chat-c2c').getByText('再不来就没了').waitFor()
+  await monkey.page.reload()
+  await pageInFront(monkey.page, 'pages/chat/chat-c2c').getByText('再不来就没了').waitFor()
   await say('都是我的了')
-  await pageInFront(monkey.page, 'pages/chat/chat-c2c').getByText('都是我的了').waitFor()
+  // The row below, as a swipe back uncovers it.
+  const covered = monkey.page.locator('.chat-line', { hasText: '都是我的了' })
+  await covered.waitFor({ state: 'attached' })
+  expect(await covered.locator('.unread-badge').count()).toBe(0)
   await monkey.page.goBack()
   await monkey.page.locator('[data-route="pages/chat/chat-c2c"]').waitFor({ state: 'detached' })
   await monkey.row('猪八戒').getByText('都是我的了').waitFor()

@@ -115,7 +115,7 @@ test.each([
 })
 
 test('the open login page is not asked for again', async () => {
-  vi.spyOn(pages, 'stack').mockReturnValueOnce([{ id: 1, route: 'pages/common/login' }])
+  vi.spyOn(pages, 'stack').mockReturnValueOnce([{ id: 1, route: 'pages/common/login', query: {} }])
   const asked = vi.fn()
   events.on('NO_LOGIN', asked)
   reply(1003)

@@ -55,11 +55,11 @@ describe('opening a page', () => {
   })
 
   it('lets a page open again at once that was left meanwhile', () => {
-    const stack = shallowRef([{ id: 1, route: 'list' }])
+    const stack = shallowRef([{ id: 1, route: 'list', query: {} }])
     vi.spyOn(pages, 'stack').mockImplementation(() => stack.value)
     installPageAccessInterceptor()
     expect(rules.open!('chat')).toBe(true)
-    stack.value = [...stack.value, { id: 2, route: 'chat' }]
+    stack.value = [...stack.value, { id: 2, route: 'chat', query: {} }]
     expect(rules.open!('chat')).toBe(false)
     stack.value = stack.value.slice(0, 1)
     expect(rules.open!('chat')).toBe(true)

@@ -25,7 +25,7 @@ beforeEach(() => {
   setActivePinia(createPinia())
   stack = [{ id: 1, route: 'pages/chat/chat-home' }]
   moves = []
-  vi.spyOn(pages, 'stack').mockImplementation(() => stack)
+  vi.spyOn(pages, 'stack').mockImplementation(() => stack.map(page => ({ ...page, query: {} })))
   vi.spyOn(pages, 'open').mockImplementation(async url => {
     const route = url.slice(1)
     stack = [...stack, { id: ++lastId, route }]

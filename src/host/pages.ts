@@ -84,7 +84,7 @@ export const pages = {
   preload: preloadPage,
 
   /** Bottom to top; may be empty at launch. */
-  stack: () => stack.value.map(({ id, route }) => ({ id, route: route.path })),
+  stack: () => stack.value.map(({ id, route, query }) => ({ id, route: route.path, query })),
 
   /** The rule answers true to go on. It gets the whole url, encoded query included. */
   intercept: (call: keyof typeof rules, rule: Rule) => void rules[call].push(rule),

@@ -4,7 +4,7 @@ import { ps } from '@/core/navigation'
 import type { Chat } from '@/messaging/conversations/chat-list'
 
 /** Opens the page of a conversation or a group; the app's throttle drops a second tap. */
-export function openChat(chat: Chat, opened?: () => void) {
+export function openChat(chat: Chat) {
   throttle(() => {
     if (chat.isgroup) {
       const { id: sid, unread, name: groupName, memberCount } = chat
@@ -21,6 +21,5 @@ export function openChat(chat: Chat, opened?: () => void) {
         ...(chat.helloSource === HelloSource.KUOLIE && { helloSource: HelloSource.KUOLIE }),
       })
     }
-    opened?.()
   })
 }

@@ -23,7 +23,7 @@ it.each([
   ['home when the way is none of the app’s', 'pages/common/login', '/pages/a', 'constructor', [`enter ${HOME_TAB}`]],
   ['nowhere when the onboarding has begun', 'pages/role/role-detail', '/pages/a', 'redirectTo', []],
 ])('a login leads %s', async (_, route, fromUrl, routeType, expected) => {
-  vi.spyOn(pages, 'stack').mockReturnValue([{ id: 1, route }])
+  vi.spyOn(pages, 'stack').mockReturnValue([{ id: 1, route, query: {} }])
   routeAfterLogin({ fromUrl, routeType })
   await vi.runAllTimersAsync()
   expect(moves).toEqual(expected)
