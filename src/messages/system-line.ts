@@ -1,4 +1,5 @@
 import { CustomMessageType as Kind, LOCAL_GROUP_NOTICE } from '@/base/enums'
+import { ageOf } from '@/base/service-clock'
 import { messageRights } from './kinds'
 import type { ChatMessage } from './message'
 import { previewText, systemSenders } from './preview'
@@ -134,10 +135,10 @@ const looks: Record<number, SystemLine['look']> = {
 const RE_EDIT_WINDOW = 600
 
 function revokedLine(message: ChatMessage, own: boolean, isPlotLine: boolean): SystemLine {
-  const { adminRecall, meta, time } = message
+  const { adminRecall, meta } = message
   const what = isPlotLine ? '一条剧情' : '一条消息'
   const who = own ? '你' : `${nameOf(meta.fromUserRoleName)}${meta.fromPid ? `(${meta.fromPid})` : ''}`
-  const isRecent = Date.now() / 1000 - time < RE_EDIT_WINDOW
+  const isRecent = ageOf(message) < RE_EDIT_WINDOW
   return {
     parts: line(adminRecall ? '管理员' : who, '撤回了', what),
     look: 'quiet',

@@ -1,4 +1,5 @@
 import { toRaw } from 'vue'
+import { ageOf } from '@/base/service-clock'
 import { fromRow, type ChatMessage } from '@/messages/message'
 import { handleQuoteData, type Quote } from '@/messages/quote'
 import type { GroupMessageRow, MessageRow } from '@/messaging/store/tables'
@@ -75,6 +76,6 @@ const LIES_STILL = 18
 /** Lets a thrown die come to rest. */
 export function rollOut(row: ChatRow) {
   const rest = () => void (row.showTouziMoving = false)
-  if (Number(row.isRead) === 1 || Date.now() / 1000 - row.time > LIES_STILL) rest()
+  if (Number(row.isRead) === 1 || ageOf(row) > LIES_STILL) rest()
   else setTimeout(rest, ROLL)
 }

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { messageTypes } from '@/base/enums'
 import { writeExtra } from '@/base/read-extra'
+import { learnServiceTime } from '@/base/service-clock'
 import { DisplayType } from '@/messages/system-line'
 import { readRow, type ChatRow } from './chat-row'
 import { menuItems, type MenuRights } from './menu-items'
@@ -46,6 +47,14 @@ describe('the menu of a message', () => {
       '复制 撤回 多选',
     ],
   ])('%s', (_, items, texts) => expect(items.map(({ text }) => text).join(' ')).toBe(texts))
+
+  it('goes by the clock of the service, not by that of the phone', () => {
+    const now = Date.now() / 1000
+    learnServiceTime(now - 600)
+    const texts = [600, 800].map(age => offered(1, MSG_TEXT, age, own).map(({ text }) => text))
+    learnServiceTime(now)
+    expect(texts.map(all => all.includes('撤回'))).toEqual([true, false])
+  })
 
   it('asks in the name of the admin for what others have said', () => {
     const acts = (fields: Partial<ChatRow>) => offered(2, MSG_TEXT, 1, fields, admin).map(({ act }) => act)

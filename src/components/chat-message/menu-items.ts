@@ -1,4 +1,5 @@
 import { CustomMessageType as Kind, FromRoleType } from '@/base/enums'
+import { ageOf } from '@/base/service-clock'
 import { isCustomEmoji } from '@/messages/custom-emoji'
 import { messageRights } from '@/messages/kinds'
 import type { ChatMessage } from '@/messages/message'
@@ -42,7 +43,7 @@ export function menuItems(row: ChatRow, message: ChatMessage, { isAdmin, isFrien
   const isOwn = isPlotLine ? message.mine : row.msgType === DisplayType.OWN
   /** The service does not know it yet. */
   const isUnsent = Boolean(row._tempId)
-  const isRecent = Date.now() / 1000 - row.time < CHANGE_WINDOW
+  const isRecent = ageOf(row) < CHANGE_WINDOW
   const rights = messageRights(message)
   const mayRevoke = !isUnsent && (isPlotLine || rights.revoke) && (isAdmin || (isOwn && isRecent))
   const maySwitch = !isPlotLine && !isUnsent && rights.switchCharacter && isRecent && (isOwn || isAdmin)

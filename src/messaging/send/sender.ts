@@ -3,6 +3,7 @@ import { session } from '@/api/session'
 import { CustomMessageType as Kind, FromRoleType, messageTypes } from '@/base/enums'
 import { Msg } from '@/base/event-names'
 import { uniqueId } from '@/base/random-ids'
+import { learnServiceTime } from '@/base/service-clock'
 import { events } from '@/host/events'
 import { toast } from '@/host/notices'
 import { fromClient } from '@/messages/message'
@@ -91,6 +92,7 @@ async function transmit(delivery: Delivery): Promise<Message> {
   const message = createMessage(delivery)
   if (verdict === 'pretend') return pretendSent(message)
   const answer = await messaging.client!.sendMessage(message, options)
+  learnServiceTime(answer.data.message.time)
   if (draft.usageEvent) commonApi.eventInfo({ event: draft.usageEvent }).catch(() => {})
   return answer.data.message
 }
