@@ -10,7 +10,8 @@ export function localServices(): Plugin {
       const { attachServices } = await vite.ssrLoadModule('/server/app.ts')
       await attachServices(vite.httpServer, vite.middlewares)
       vite.watcher.on('change', file => {
-        if (normalizePath(file).startsWith(`${vite.config.root}/server/`)) void vite.restart()
+        // Also what the services share with the app: message kinds, operations, enumerations.
+        if (vite.environments.ssr.moduleGraph.getModulesByFile(normalizePath(file))) void vite.restart()
       })
     },
   }
