@@ -1,7 +1,8 @@
+import { shallowReactive } from 'vue'
 import type { MessagingClient } from './client/types'
 
 /** The app's one messaging client and how it stands. Core makes it and puts it here, where sync and senders find it. */
-export const messaging = {
+export const messaging = shallowReactive({
   client: undefined as MessagingClient | undefined,
   /** Messages can be sent. */
   isReady: false,
@@ -11,4 +12,4 @@ export const messaging = {
   userSig: '',
   /** Awaited before every send: resolves once the client is ready, after a new login where one is needed. */
   ensureReady: () => Promise.reject<void>(new Error('The messaging client is not set up')),
-}
+})
