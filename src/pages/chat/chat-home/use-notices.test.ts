@@ -34,7 +34,7 @@ function open() {
   return { ...notices, titles, find }
 }
 
-it('keeps the last notices for a start without an answer; a hidden one comes back with the next', async () => {
+it('keeps the last notices for a start without an answer; a hidden one comes back with the next, or for another account', async () => {
   const first = open()
   await first.refresh()
   expect(first.titles()).toEqual(['群通知', '小萤宝'])
@@ -54,6 +54,13 @@ it('keeps the last notices for a start without an answer; a hidden one comes bac
   summary.mockResolvedValue(reply({ groupNotice: { recentGroupNotice: newer } }))
   await later.refresh()
   expect(later.titles()).toEqual(['群通知', '小萤宝'])
+
+  later.hide(later.find('群通知'))
+  useUserStore().setUser({ id: 'another' })
+  accounts.mockResolvedValue(reply([account]))
+  const theirs = open()
+  await theirs.refresh()
+  expect(theirs.titles()).toEqual(['群通知', '小萤宝'])
 })
 
 it('marks an official account read and unread on the device, and pins it once the back end has', async () => {

@@ -46,7 +46,8 @@ interface Choice {
   lastTime: number
 }
 
-const CHOICES = 'chat_home_info_type'
+/** Where older apps kept the choices of all accounts together. */
+const SHARED_CHOICES = 'chat_home_info_type'
 const PINNED = 1
 const NOT_PINNED = 2
 
@@ -57,8 +58,9 @@ export function useNotices() {
   const store = useUserStore()
   const summary = useNotificationSummary({ syncOfficialUnread: false })
   const newestKey = `chat_home_notices_${store.user.id}`
+  const choicesKey = `${SHARED_CHOICES}_${store.user.id}`
   const newest = shallowRef<Newest>(storage.get(newestKey) || { accounts: [] })
-  const choices = shallowRef<Choice[]>(storage.get(CHOICES) || [])
+  const choices = shallowRef<Choice[]>(storage.get(choicesKey) || storage.get(SHARED_CHOICES) || [])
   const officialStates = shallowRef(readOfficialStates())
 
   function keep(found: Partial<Newest>) {
@@ -75,7 +77,7 @@ export function useNotices() {
   function choose(kind: Kind, choice: Partial<Choice>) {
     const known = choiceOf(choices.value, kind) ?? { info_type: kind, isTop: 0, has_del: 0, lastTime: 0 }
     choices.value = [...choices.value.filter(other => other.info_type !== kind), { ...known, ...choice }]
-    storage.set(CHOICES, choices.value)
+    storage.set(choicesKey, choices.value)
   }
 
   const accounts = computed(() =>
