@@ -9,7 +9,7 @@ import { useEmoji } from '@/messages/use-emoji'
 import { useChatStore } from '@/stores/chat'
 import { readRow } from '../chat-message/chat-row'
 import type { Term } from '../chat-message/view-types'
-import type { ConfirmDialogOptions } from '../page-shell/c-dlg-info.vue'
+import { usePageShell } from '../page-shell/use-page-shell'
 import type { ShownRow } from './shown-row'
 import type { Reply } from './use-reply'
 
@@ -17,7 +17,6 @@ interface Options {
   reply: Reply
   /** Gives the composer the focus, or takes it. */
   focusComposer(isWanted: boolean): void
-  confirm(options: ConfirmDialogOptions): Promise<1 | 2 | undefined> | undefined
   /** Over the whole page. */
   readLarge(text: string): void
 }
@@ -25,9 +24,10 @@ interface Options {
 const NO_CONNECTION = 20004
 
 /** What the rows of every chat page ask for; bound to them as listeners. */
-export function useMessageActs({ reply, focusComposer, confirm, readLarge }: Options) {
+export function useMessageActs({ reply, focusComposer, readLarge }: Options) {
   const { chatReplyData, setChatReplyData } = useChatStore()
   const { addCollectEmoji } = useEmoji()
+  const { askConfirm, myConfirm } = usePageShell()
 
   return {
     copy(row: ShownRow) {
@@ -75,8 +75,8 @@ export function useMessageActs({ reply, focusComposer, confirm, readLarge }: Opt
     },
 
     async retryMessage(row: ShownRow) {
-      const answer = await confirm({ title: '发送失败，是否重新发送？', confirmText: '确认', showCancel: true })
-      if (answer === 1) await retryFailedMessage(row as SentRow)
+      if (await askConfirm({ title: '发送失败，是否重新发送？', confirmText: '确认' }))
+        await retryFailedMessage(row as SentRow)
     },
 
     longpress() {
@@ -87,6 +87,6 @@ export function useMessageActs({ reply, focusComposer, confirm, readLarge }: Opt
     clickQuote: ({ text }: { text: string }) => readLarge(text),
     clickImage: (url: string) => events.emit('SHOW_MEDIA_PREVIEW', { mediaList: [{ url }] }),
     openShuyuPopup: ({ title, description }: Term) =>
-      void confirm({ title, content: description, confirmText: '知道了' }),
+      void myConfirm({ title, content: description, confirmText: '知道了' }),
   }
 }

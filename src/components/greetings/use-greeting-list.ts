@@ -6,15 +6,11 @@ import { onShow } from '@/host/pages'
 import type { Conversation } from '@/messaging/conversations/chat-list'
 import { readGreetings } from '@/messaging/conversations/greetings'
 import { clearStrangerUnread } from '@/messaging/unread-totals'
-import type { usePageShell } from '../page-shell/use-page-shell'
-
-const CONFIRMED = 1
+import { usePageShell } from '../page-shell/use-page-shell'
 
 /** The conversations with roles that are not friends, in step with the device while the page lives. */
-export function useGreetingList(
-  confirm: ReturnType<typeof usePageShell>['myConfirm'],
-  helloSource: number = HelloSource.OTHER,
-) {
+export function useGreetingList(helloSource: number = HelloSource.OTHER) {
+  const { askConfirm } = usePageShell()
   const greetings = shallowRef<Conversation[]>([])
   const isLoaded = ref(false)
 
@@ -31,13 +27,8 @@ export function useGreetingList(
   onUnmounted(() => events.off('TIM_CONVERSATION_LIST_UPDATED', refresh))
 
   async function clearUnread() {
-    const answer = await confirm({
-      title: '温馨提示',
-      content: '新消息提醒会被清除，但消息不会删除',
-      showCancel: true,
-      confirmText: '清除',
-    })
-    if (answer !== CONFIRMED) return
+    const content = '新消息提醒会被清除，但消息不会删除'
+    if (!(await askConfirm({ title: '温馨提示', content, confirmText: '清除' }))) return
     await clearStrangerUnread().catch(() => {}) // the lists show what is unread still
     events.emit('TIM_CONVERSATION_LIST_UPDATED')
   }

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { userApi } from '@/api'
 import type { UserRole } from '@/api/records/role'
-import type { ConfirmDialogOptions } from '@/components/page-shell/c-dlg-info.vue'
+import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { toast } from '@/host/notices'
 
 interface OwnRoles {
@@ -12,14 +12,11 @@ interface OwnRoles {
 const CONFIRM_HIDING = {
   title: '提示',
   content: '删除该角色后，角色将不会再出现在你的身份库中，并且无法被其他人搜索到，确认删除该角色吗？',
-  showCancel: true,
 }
 
 /** What a long press on an own role offers. One menu is open at a time. */
-export function useMyRoleMenu(
-  roles: OwnRoles,
-  confirm: (options: ConfirmDialogOptions) => Promise<unknown> | undefined,
-) {
+export function useMyRoleMenu(roles: OwnRoles) {
+  const { askConfirm } = usePageShell()
   const openFor = ref('')
   const close = () => void (openFor.value = '')
 
@@ -39,7 +36,7 @@ export function useMyRoleMenu(
     async hide({ id }: UserRole) {
       close()
       if (roles.items.value.length <= 1) return toast('为保证您的演绎体验，至少保留一个角色')
-      if ((await confirm(CONFIRM_HIDING)) !== 1) return
+      if (!(await askConfirm(CONFIRM_HIDING))) return
       const done = await userApi.hideMyRole({ id }).catch(() => null)
       if (!done) return
       toast('删除成功!')
