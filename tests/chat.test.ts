@@ -211,6 +211,21 @@ test('who reads what was said long ago stays there, and is led back to what is n
   expect(await list.evaluate(element => element.scrollTop)).toBe(0)
 })
 
+test('a message longer than many screens hides nothing that was said before it', async () => {
+  const [monkey, pig] = await Promise.all([openChat('13800000001', '猪八戒'), openChat('13800000004', '孙悟空')])
+  await pig.say('从前有座山')
+  await pig.say('山里有座庙。'.repeat(330))
+  await monkey.rows.getByText('山里有座庙').waitFor()
+  await monkey.say('讲完了？')
+  const list = monkey.chat.locator('.chat-list')
+  for (const distance of [-1500, -1500, -1500]) {
+    await monkey.page.waitForTimeout(200)
+    expect(await monkey.rows.getByText('山里有座庙').count()).toBe(1)
+    await list.evaluate((element, top) => element.scrollBy({ top }), distance)
+  }
+  await monkey.rows.getByText('从前有座山').waitFor()
+})
+
 test('what characters say and what their players say are read apart', async () => {
   const [monkey, poet] = await Promise.all([openChat('13800000001', '林黛玉'), openChat('13800000002', '孙悟空')])
   await monkey.chat.getByRole('tab', { name: '皮上' }).click()
