@@ -1,9 +1,11 @@
 import { chatApi } from '@/api'
+import type { ConversationState } from '@/api/records/message'
 import { toSeconds } from '@/base/to-seconds'
 import { events } from '@/host/events'
 import { toast } from '@/host/notices'
 import { database } from '../store/database'
 import { useGroupInfoData } from '../sync/group-states'
+import { noteOwnChange } from '../sync/history'
 
 /** A conversation or a group, as a list holds it. */
 export interface ChatRef {
@@ -35,16 +37,21 @@ async function succeeds(work: () => Promise<unknown>) {
   }
 }
 
+async function setState(state: ConversationState) {
+  await chatApi.setconversationstate(state)
+  noteOwnChange()
+}
+
 export const togglePinConversation = (chat: ChatRef, isPinned: boolean) =>
   succeeds(async () => {
-    await chatApi.setconversationstate({ id: chat.id, isPinned: isPinned ? 1 : 0, isDelete: 0 })
+    await setState({ id: chat.id, isPinned: isPinned ? 1 : 0, isDelete: 0 })
     await write(chat, { istop: isPinned ? 1 : 0 })
   })
 
 /** Takes the conversation out of the lists, with its messages, until a new one comes. */
 export async function deleteConversation(chat: ChatRef) {
   const isDone = await succeeds(async () => {
-    await chatApi.setconversationstate({ id: chat.id, isPinned: chat.istop || 0, isDelete: 1 })
+    await setState({ id: chat.id, isPinned: chat.istop ? 1 : 0, isDelete: 1 })
     if (chat.isgroup) await database.clearChatMessagesByGROUPSid(chat.id)
     else await database.clearChatMessagesByC2CSid(chat.id)
     await write(chat, { isdel: 1, unread: 0 })

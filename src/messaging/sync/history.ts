@@ -25,8 +25,15 @@ export const stateSteps = (
     ),
   )
 
-export async function applyConversationStates(account: Account) {
+let ownChanges = 0
+/** The user pins or deletes a conversation: called once the back end agrees, before the device stores it. */
+export const noteOwnChange = () => void ownChanges++
+
+export async function applyConversationStates(account: Account): Promise<void> {
+  const before = ownChanges
   const { data } = await account.answer(chatApi.getconversationstate())
+  // The answer may be older than what the user did meanwhile.
+  if (ownChanges !== before) return applyConversationStates(account)
   const steps = stateSteps(account, data?.dataList ?? [])
   if (steps.length) await account.tables.batch(steps)
 }

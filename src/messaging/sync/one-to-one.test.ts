@@ -6,6 +6,7 @@ import { storage } from '@/host/storage'
 import { useUserRoleListStore } from '@/stores/user-role-list'
 import { useUserStore } from '@/stores/user'
 import type { Message, MessagingClient } from '../client/types'
+import { togglePinConversation } from '../conversations/chat-state'
 import { messaging } from '../current-client'
 import { connect } from '../store/connection'
 import { database } from '../store/database'
@@ -212,6 +213,20 @@ describe('the full sync', () => {
     log.C2Cpeer.push(chat(4), chat(5))
     await MessageSync.syncOfflineMessagesOnly()
     expect(await conversation()).toMatchObject({ unread: 1 })
+  })
+
+  it('keeps what the user pins while the back end tells what was pinned', async () => {
+    log.C2Cpeer = [chat(1)]
+    await MessageSync.syncOfflineMessagesOnly()
+    vi.spyOn(chatApi, 'setconversationstate').mockResolvedValue(reply(null))
+    const told = (isPinned: number) => reply({ dataList: [{ id: SID, isPinned, isDelete: 0 }] })
+    const ask = vi.spyOn(chatApi, 'getconversationstate').mockResolvedValue(told(1))
+    ask.mockImplementationOnce(async () => {
+      await togglePinConversation({ id: SID, isgroup: false, istop: 0 }, true)
+      return told(0)
+    })
+    await MessageSync.syncOfflineMessagesOnly()
+    expect(await conversation()).toMatchObject({ istop: 1 })
   })
 
   it('goes on from the positions that an older app has left', async () => {
