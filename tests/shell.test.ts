@@ -94,6 +94,25 @@ test('a dialog that stays open on one page keeps no chat above it from scrolling
   await expect.poll(() => chat.evaluate(list => list.scrollTop)).toBeLessThan(-50)
 })
 
+test('two quick taps on the back arrow go one page back', async () => {
+  const page = await openPhone()
+  await logIn(page, '13800000001')
+  await openGallery(page, 'dialogs')
+  const address = 'pages/kuolie/kuolie-search-user-list'
+  for (const count of [1, 2]) {
+    await page.evaluate(url => void (location.hash = url), `#/${address}?count=${count}`)
+    await expect.poll(() => page.locator(`[data-route="${address}"]`).count()).toBe(count)
+  }
+  await page.waitForTimeout(500) // the page slides in
+  const arrow = pageInFront(page, address).getByRole('button', { name: '返回' })
+  const { x, y } = (await arrow.boundingBox())!
+  for (const pause of [200, 500]) {
+    await page.touchscreen.tap(x + 20, y + 20)
+    await page.waitForTimeout(pause)
+  }
+  await pageInFront(page, address).waitFor()
+})
+
 test('achievements show three at a time and once each, also when the user goes on, and nothing stays behind', async () => {
   const page = await openPhone()
   await logIn(page, '13800000001')

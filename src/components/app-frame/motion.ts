@@ -23,12 +23,23 @@ const moveBeneath = (element: Element, from: string, to: string) =>
 
 const settle = (animation: Animation, done: () => void) => void animation.finished.then(done, done)
 
+/** The second of two quick taps was not meant for what comes in under the finger. */
+function ignoreTap(event: Event) {
+  if (!event.isTrusted) return // no finger
+  event.preventDefault()
+  event.stopPropagation()
+}
+
 export function pageEnters(element: Element, done: () => void) {
   const { animation } = motion.value
   if (animation === 'none' || prefersLessMotion()) return done()
   if (animation === 'fade') return settle(element.animate({ opacity: [0, 1] }, FADE), done)
   moveBeneath(element, 'none', RECEDED)
-  settle(element.animate({ transform: [OUTSIDE, 'none'], boxShadow: [SHADOW, SHADOW] }, SLIDE), done)
+  element.addEventListener('click', ignoreTap, true)
+  settle(element.animate({ transform: [OUTSIDE, 'none'], boxShadow: [SHADOW, SHADOW] }, SLIDE), () => {
+    element.removeEventListener('click', ignoreTap, true)
+    done()
+  })
 }
 
 export function pageLeaves(leaving: Element, done: () => void) {
