@@ -15,7 +15,7 @@ export interface PageShell {
   showAdventureModal(adventure: NonNullable<NewbieReward['popInfo']>): Promise<'submit' | 'close' | undefined>
   showScoreModal(): void
   updateImeHeight(height: number): void
-  mayStartGuide(): boolean
+  setNoDialog(): boolean
 }
 
 const shells = new Map<number, PageShell>()

@@ -54,7 +54,7 @@ export function usePageShell() {
     showAdventureModal: (adventure: NonNullable<NewbieReward['popInfo']>) => shell()?.showAdventureModal(adventure),
     showScoreModal: () => shell()?.showScoreModal(),
     /** No dialog of the app is open, and none is about to greet a new role. */
-    mayStartGuide: () => shell()?.mayStartGuide() ?? false,
+    setNoDialog: () => shell()?.setNoDialog() ?? false,
     /** In set-up, on pages that users reach after they have chosen a role. */
     registerShowNewRoleTipOnShow: () => onShow(tipSoon),
     triggerShowNewRoleTipOnShow,
