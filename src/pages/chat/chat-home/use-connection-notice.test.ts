@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { phone } from '@/host/phone'
 import { messaging } from '@/messaging/current-client'
+import { useUserStore } from '@/stores/user'
 import { useConnectionNotice } from './use-connection-notice'
 
 let show = () => {}
@@ -10,6 +11,7 @@ vi.mock('@/host/pages', () => ({ onShow: (fn: () => void) => (show = fn) }))
 
 beforeEach(() => {
   vi.useFakeTimers()
+  useUserStore().setUser({ id: 'me' })
   Object.assign(messaging, { userID: 'me', isReady: true })
 })
 enableAutoUnmount(afterEach)

@@ -2,6 +2,7 @@ import { computed, onUnmounted, ref, watch } from 'vue'
 import { network } from '@/host/app'
 import { onShow } from '@/host/pages'
 import { messaging } from '@/messaging/current-client'
+import { useUserStore } from '@/stores/user'
 
 /** In ms: most connections are back sooner, and nobody has to be told. */
 const PATIENCE = 5000
@@ -15,7 +16,9 @@ export function useConnectionNotice() {
 
   const isCutOff = ref(false)
   let timer: ReturnType<typeof setTimeout>
-  const isWaiting = () => Boolean(messaging.userID) && !messaging.isReady
+  const { user } = useUserStore()
+  // Visitors have no messaging login.
+  const isWaiting = () => messaging.userID === user.id && !messaging.isReady
   function wait() {
     clearTimeout(timer)
     isCutOff.value = false
