@@ -1,4 +1,5 @@
 import { GroupNotifiStatus } from '@/base/enums'
+import { ageOf } from '@/base/service-clock'
 import type { ChatMessage } from '@/messages/message'
 import type { Message } from '@/messaging/client/types'
 
@@ -17,8 +18,8 @@ export async function settle(work: Promise<unknown>[]) {
 /** Notices of groups also tell of requests that are still open: only what is done changes anything. */
 export const isDone = ({ meta }: Incoming) => Number(meta.notifiStatus) === GroupNotifiStatus.DONE
 
-/** In seconds, with room for the difference between two clocks. */
+/** In seconds, with room for a clock that is off: the service's is known once something was sent. */
 const MOMENT = 60
 
 /** False for what came while the phone was away, and has passed meanwhile. */
-export const isOfNow = ({ time }: Incoming) => Date.now() / 1000 - time < MOMENT
+export const isOfNow = (message: Incoming) => ageOf(message) < MOMENT
