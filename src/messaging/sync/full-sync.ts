@@ -61,8 +61,6 @@ async function syncFromClient(account: Account, { skipFriendSync, report }: Opti
     await syncConversations(account, client, conversations, positions, report)
     await markReadElsewhere(account, conversations)
   }
-  // What was deleted or pinned on another device; the next sync asks again.
-  await applyConversationStates(account).catch(() => {})
 }
 
 /** The same from the back end, while the messaging service can't be reached. */
@@ -83,7 +81,8 @@ async function syncAll(account: Account, options: Options, positions: Map<string
   }
   if (!results) {
     options.report('同步群聊中...', 80)
-    await syncFromZovgroupAggregateServer()
+    // What was deleted or pinned on another device comes last: the groups bring an older answer.
+    await syncFromZovgroupAggregateServer().finally(() => applyConversationStates(account).catch(() => {}))
   }
   await restoreGroupMessageRemindSettings()
   return results
