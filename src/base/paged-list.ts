@@ -28,6 +28,8 @@ const first: PageAddress = { pageNum: 1, lastSortKey: '' }
 /** So many pages in a row may hold nothing to list before the reading waits for the next call. */
 const MAX_EMPTY_PAGES = 10
 
+export type PagedList<Item> = ReturnType<typeof createPagedList<Item>>
+
 /** A list that is read page by page. A failed page is asked for again by the next `loadMore`. */
 export function createPagedList<Item>({ load, idOf = item => (item as any).id, keep = () => true }: Options<Item>) {
   const items = ref([]) as Ref<Item[]>
@@ -90,6 +92,7 @@ export function createPagedList<Item>({ load, idOf = item => (item as any).id, k
 
   return {
     items,
+    idOf,
     busy,
     failed,
     finished,

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
-import { chatApi, commonApi } from '@/api'
+import { chatApi } from '@/api'
+import { countEvent } from '@/api/count-event'
 import type { FriendApplication } from '@/api/records/friend'
 import { FriendApplyStatus } from '@/base/enums'
 import { events } from '@/host/events'
@@ -26,7 +27,7 @@ async function answer(requestId: string, status: number, send: typeof chatApi.fr
 /** Answers whether it succeeded; the user has been told either way. */
 export async function acceptRequest(requestId: string) {
   if (!(await answer(requestId, FriendApplyStatus.ACCEPTED, chatApi.friendApplyAgree))) return false
-  commonApi.eventInfo({ event: 'AddRelation' }).catch(() => {})
+  countEvent('AddRelation')
   events.emit('DONE_ACCEPT_ADD_FRIEND')
   toast('添加好友成功')
   return true

@@ -1,4 +1,4 @@
-import { commonApi } from '@/api'
+import { countEvent } from '@/api/count-event'
 import type { NewbieReward } from '@/api/records/newbie'
 import type { ChosenRole, UserRole } from '@/api/records/role'
 import { $const } from '@/base/constants'
@@ -28,7 +28,7 @@ export function usePageShell() {
     if (isNewPlanet ? user.newBieSwitch === 1 : Number(role.isShowUserNum) !== 1) return
     toast('上皮成功')
     if (!isNewPlanet || !dict.isOpenVido) return
-    commonApi.eventInfo({ event: 'Newbie_guide_pop-up_show' }).catch(() => {})
+    countEvent('Newbie_guide_pop-up_show')
     await shell()?.showStarNewbeeModal()
   }
   const tipSoon = () => void setTimeout(showNewRoleTip, SOON)

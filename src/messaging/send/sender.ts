@@ -1,4 +1,4 @@
-import { commonApi } from '@/api'
+import { countEvent } from '@/api/count-event'
 import { session } from '@/api/session'
 import { CustomMessageType as Kind, FromRoleType, messageTypes } from '@/base/enums'
 import { Msg } from '@/base/event-names'
@@ -93,7 +93,7 @@ async function transmit(delivery: Delivery): Promise<Message> {
   if (verdict === 'pretend') return pretendSent(message)
   const answer = await messaging.client!.sendMessage(message, options)
   learnServiceTime(answer.data.message.time)
-  if (draft.usageEvent) commonApi.eventInfo({ event: draft.usageEvent }).catch(() => {})
+  if (draft.usageEvent) countEvent(draft.usageEvent)
   return answer.data.message
 }
 

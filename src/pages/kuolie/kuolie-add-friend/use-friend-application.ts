@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
-import { chatApi, commonApi, userApi } from '@/api'
+import { chatApi, userApi } from '@/api'
+import { countEvent } from '@/api/count-event'
 import type { UserRole } from '@/api/records/role'
 import { FriendAddSource, RoleChooserMode } from '@/base/enums'
 import { singleFlight } from '@/base/single-flight'
@@ -94,7 +95,7 @@ export function useFriendApplication() {
     const request = { addWording: text.value, userRoleIdFrom: sender.value.id, userRoleIdTo: targetId, addSource }
     const { message } = await chatApi.friendApply(request)
     toast(message || '发送成功')
-    commonApi.eventInfo({ event: 'Applyfriend_total' }).catch(() => {})
+    countEvent('Applyfriend_total')
     return true
   }
 

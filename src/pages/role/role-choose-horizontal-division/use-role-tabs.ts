@@ -2,11 +2,11 @@ import { computed, ref } from 'vue'
 import { userApi } from '@/api'
 import type { Page } from '@/api/records/common'
 import type { Role, RoleCategory, UserRole } from '@/api/records/role'
-import { createPagedList } from '@/base/paged-list'
+import { createPagedList, type PagedList } from '@/base/paged-list'
 import { useUserStore } from '@/stores/user'
 
 export type RoleTab = Pick<RoleCategory, 'id' | 'name' | 'type'> & { icon?: string }
-export type RoleList = ReturnType<typeof createPagedList<Role>>
+export type RoleList = PagedList<Role>
 
 export const MINE: RoleTab = { id: 'mine', name: '我的', type: 1 }
 export const RECOMMENDED: RoleTab = { id: 'recommend', name: '推荐', type: 1 }
