@@ -61,6 +61,8 @@ async function syncFromClient(account: Account, { skipFriendSync, report }: Opti
     await syncConversations(account, client, conversations, positions, report)
     await markReadElsewhere(account, conversations)
   }
+  // On a new device nothing pinned is to jump up later.
+  if (!positions.size) await applyConversationStates(account).catch(() => {})
 }
 
 /** The same from the back end, while the messaging service can't be reached. */
