@@ -131,6 +131,9 @@ test(
     await greeting.locator('.c-avatar-frame').tap() // only closes the menu
     await poet.fromMenu('俺老孙来还花锄了！', '回复')
     await poet.say('放下吧，别再借了')
+    await poet.fromMenu('放下吧，别再借了', '复制')
+    await poet.page.context().grantPermissions(['clipboard-read']) // writing is refused, as in many web views
+    await expect.poll(() => poet.page.evaluate(() => navigator.clipboard.readText())).toBe('放下吧，别再借了')
     await monkey.last.locator('.quote-message', { hasText: '俺老孙来还花锄了！' }).waitFor()
 
     await monkey.say('墙是俺踹的')

@@ -164,11 +164,26 @@ export function openOutside(url: string) {
 
 export const openAppSettings = () => toast('请在浏览器的网站设置里更改权限', { ms: 3000 })
 
+/** The way for phones whose web view refuses the new one. */
+function copyFromField(text: string) {
+  const field = document.createElement('textarea')
+  field.value = text
+  field.style.cssText = 'position: fixed; opacity: 0'
+  document.body.append(field)
+  field.select()
+  const isCopied = document.execCommand('copy')
+  field.remove()
+  return isCopied
+}
+
 export const clipboard = {
-  write: (text: string) =>
-    navigator.clipboard.writeText(text).catch(() => {
-      throw new HostError('setClipboardData:fail refused')
-    }),
+  async write(text: string) {
+    try {
+      await navigator.clipboard.writeText(text)
+    } catch {
+      if (!copyFromField(text)) throw new HostError('setClipboardData:fail refused')
+    }
+  },
 }
 
 export function vibrate(strength: 'short' | 'medium') {

@@ -30,10 +30,11 @@ export function useMessageActs({ reply, focusComposer, readLarge }: Options) {
   const { askConfirm, myConfirm } = usePageShell()
 
   return {
-    copy(row: ShownRow) {
-      clipboard.write(row.payloadText)
-      toast('复制成功')
-    },
+    copy: ({ payloadText }: ShownRow) =>
+      clipboard.write(payloadText).then(
+        () => toast('复制成功'),
+        () => toast('复制失败'),
+      ),
 
     reply(row: ShownRow) {
       reply.answer(row)
