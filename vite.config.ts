@@ -7,6 +7,24 @@ import { preloadStart } from './vite/preload-start.ts'
 import { rpxCss, rpxTemplate } from './vite/rpx.ts'
 import { styleTables } from './vite/style-tables.ts'
 
+/**
+ * On a slow network dozens of small files cost a round trip each. So each of these brings all that its module imports and
+ * no earlier one has; what the other pages share makes one more.
+ */
+const bundles = [
+  { name: 'first', test: /src\/main\.ts$/, priority: 6 },
+  { name: 'entry', test: /src\/pages\/common\/index\.vue$/, priority: 5 },
+  {
+    name: 'start',
+    test: /src\/(core\/app|host\/question-controls|components\/([^/]+\/overlays|page-shell\/(on-demand|c-dlg-info|choose-actions)))\.(ts|vue)$/,
+    priority: 4,
+  },
+  { name: 'login', test: /src\/pages\/common\/login\.vue$/, priority: 3 },
+  { name: 'home', test: /src\/pages\/chat\/chat-home\.vue$/, priority: 2 },
+  { name: 'chat', test: /src\/pages\/chat\/chat-c2c\.vue$/, priority: 1 },
+  { name: 'parts', test: /\/src\//, minShareCount: 2, priority: 0 },
+]
+
 export default defineConfig(({ isSsrBuild }) => ({
   base: './',
   plugins: [
@@ -24,7 +42,10 @@ export default defineConfig(({ isSsrBuild }) => ({
     chunkSizeWarningLimit: 900,
     copyPublicDir: !isSsrBuild,
     sourcemap: isSsrBuild,
-    rolldownOptions: { checks: { bundlerTimings: false } },
+    rolldownOptions: {
+      checks: { bundlerTimings: false, ineffectiveDynamicImport: false },
+      output: isSsrBuild ? {} : { codeSplitting: { groups: bundles } },
+    },
   },
   test: {
     projects: [

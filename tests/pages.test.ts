@@ -70,6 +70,24 @@ test('a deep link opens on the home tab once the start-up is done', async () => 
   expect(await stackOf(page)).toEqual(['home', 'one'])
 })
 
+test('a page whose code is slow to come says so, and one that did not come opens at the next tap', async () => {
+  const page = await start()
+  await onPage(page, 'pages/home')
+  const loading = page.getByText('加载中')
+  await page.evaluate(() => {
+    window.network = new Promise((_, fail) => setTimeout(fail, 1000))
+    void window.pages.open('/pages/distant').catch(() => {})
+  })
+  await loading.waitFor()
+  await page.getByText('页面加载失败，请检查网络后重试').waitFor()
+  await loading.waitFor({ state: 'hidden' })
+  await page.evaluate(() => {
+    window.network = Promise.resolve()
+    void window.pages.open('/pages/distant')
+  })
+  await onPage(page, 'pages/distant')
+})
+
 test('tab pages are set up once and keep their state; the back key does not leave them', async () => {
   const page = await start()
   await onPage(page, 'pages/home')

@@ -1,4 +1,3 @@
-import { ekuCommon } from '@/base/eku-common'
 import { globalData } from '@/base/global-data'
 import { throttle } from '@/base/timing'
 import { app, network } from '@/host/app'
@@ -7,11 +6,10 @@ import { pages } from '@/host/pages'
 import { push } from '@/host/push'
 import { storage } from '@/host/storage'
 import { tabBar } from '@/host/tab-bar'
-import { connect } from '@/messaging/store/connection'
 import { readRatingTriggerData } from '@/stores/rating-trigger'
 import { useUserStore } from '@/stores/user'
 import { initDeviceInfoSync } from './device-info'
-import { HOME_TAB } from './home-tab'
+import { fetchForStart } from './fetch-ahead'
 import { addRouterInterceptor, installPageAccessInterceptor } from './interceptors'
 import { openLoginPage, routeAfterLogin } from './login/open-login'
 import { reLoginTIM } from './messaging/connection'
@@ -20,7 +18,7 @@ import { bindTIMEvent } from './messaging/events'
 import './messaging/module'
 import { showScoreModalTimer } from './rating-timer'
 import { followBlockLists, syncFriendsOnAccept } from './relations'
-import { ENTRY_PAGE, LOGIN_PAGE } from './routes'
+import { ENTRY_PAGE } from './routes'
 import { runStartupCore } from './startup/attempt'
 import { createStartup } from './startup/runner'
 import { startTabBadges } from './tab-badges'
@@ -80,12 +78,6 @@ function enterForeground() {
   if (readRatingTriggerData()) showScoreModalTimer()
 }
 
-/** What comes after the start-up is under way while that waits for the back end: the next page and the local store. */
-function fetchAhead() {
-  void pages.preload(ekuCommon.getUserAuth64() ? HOME_TAB : LOGIN_PAGE)
-  connect().catch(() => {})
-}
-
 const checkVersion = async () => (await import('./update/check-on-show')).checkForceUpdateOnShow()
 
 /** Brings the app up, once for each start of the process. */
@@ -102,7 +94,7 @@ export async function launch() {
   })
   app.onBackground(() => events.off('showScoreModalTimer', showScoreModalTimer))
   const started = startup.run()
-  fetchAhead()
+  void fetchForStart()
   try {
     await started
   } catch {

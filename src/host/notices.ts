@@ -136,6 +136,22 @@ export function hideLoading() {
   shown.loading.show = false
 }
 
+const UNNOTICED = 200
+
+/** For a wait that is mostly too short to be told of. Answers how to end it; a notice of somebody else's stays. */
+export function showWait() {
+  let own: typeof shown.loading | undefined
+  const timer = setTimeout(() => {
+    if (shown.loading.show) return
+    showLoading('加载中')
+    own = shown.loading
+  }, UNNOTICED)
+  return () => {
+    clearTimeout(timer)
+    if (own === shown.loading) hideLoading()
+  }
+}
+
 /** Answers false when it is dismissed, also by a newer one. */
 export function modal({ title, content, confirmText = '确定', cancelText = '取消', showCancel = true }: ModalOptions) {
   prepare()

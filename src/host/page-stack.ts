@@ -10,7 +10,7 @@ import {
   type InjectionKey,
 } from 'vue'
 import { HostError } from './error'
-import { dismissNotice, toast } from './notices'
+import { dismissNotice, showWait, toast } from './notices'
 import { phone } from './phone'
 import { splitUrl, type Query } from './query'
 import { createTrail, type OnMove, type Trail } from './trail'
@@ -137,10 +137,27 @@ async function loadView(path: string) {
   return view
 }
 
+/** A page that takes longer counts as failed; its code may still come and be there for the next tap. */
+const LONGEST_LOAD = 20_000
+
+async function loadInTime(path: string) {
+  const endWait = topPage.value ? showWait() : () => {} // at the start there is the splash screen
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const late = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new HostError('navigateTo:fail timeout')), LONGEST_LOAD)
+  })
+  try {
+    return await Promise.race([loadView(path), late])
+  } finally {
+    clearTimeout(timer)
+    endWait()
+  }
+}
+
 async function prepare(page: OpenPage) {
   const { path } = page.route
   try {
-    page.view ??= views.get(path) ?? (await loadView(path))
+    page.view ??= views.get(path) ?? (await loadInTime(path))
   } catch (error) {
     console.error(`${page.route.path} did not load`, error)
     toast('页面加载失败，请检查网络后重试')

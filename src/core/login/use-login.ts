@@ -17,6 +17,8 @@ import { askOutsideAccount, useOAuthService } from './outside-accounts'
 
 const PHONE_LENGTH = 11
 const CODE_PAUSE = 60
+/** The next page is on its way: the button stays busy. */
+const LEAVES_WITHIN = 3000
 
 type LoginReply = Reply<LoginInfo>
 interface Token {
@@ -80,12 +82,16 @@ export function useLogin() {
   ) {
     if (data.isEntering) return
     data.isEntering = true
+    const release = () => (data.isEntering = false)
     try {
-      const reply = await request().catch(onRefusal)
-      if (reply) await afterLogin(reply as LoginReply, data)
-      return reply as LoginReply | undefined
-    } finally {
-      data.isEntering = false
+      const reply = (await request().catch(onRefusal)) as LoginReply | undefined
+      if (reply) await afterLogin(reply, data)
+      if (reply) setTimeout(release, LEAVES_WITHIN)
+      else release()
+      return reply
+    } catch (error) {
+      release()
+      throw error
     }
   }
 

@@ -27,12 +27,6 @@ async function loadAccount() {
   void ignoreFailure(refreshUnreadSummary())
 }
 
-/** What guides and gifts play is there before its first use. */
-async function preloadAnimations() {
-  const { preloadLottieAnimations } = await import('../animations/lottie-loader')
-  await preloadLottieAnimations({ prioritizeNewUser: globalData.isNewUser })
-}
-
 /** One attempt to bring the app up: whose login this is, the account behind it, and its messaging connection. */
 export async function runStartupCore() {
   void ignoreFailure(network.type().then(type => (globalData.networkType = type)))
@@ -41,6 +35,5 @@ export async function runStartupCore() {
   else await relaunchOnLogin()
   globalData.isOnLoadApp = true
   events.emit('APP_LOADED')
-  setTimeout(() => ignoreFailure(preloadAnimations()))
   startCrashReporter()
 }

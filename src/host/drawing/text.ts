@@ -23,6 +23,9 @@ export function loadFont(family: string, source: string) {
   return attempt
 }
 
+/** Fetches a font of the stylesheets before a text uses it. Never fails. */
+export const fetchFont = (family: string) => document.fonts.load(`16px ${JSON.stringify(family)}`).catch(() => [])
+
 let ruler: CanvasRenderingContext2D | undefined
 
 /** In px; `font` as in style sheets: "bold 14px sans-serif". */

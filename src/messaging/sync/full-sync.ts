@@ -49,11 +49,12 @@ async function syncFromClient(account: Account, { skipFriendSync, report }: Opti
   const client = messaging.client
   if (!client) throw new Error('IM SDK 不可用')
   report('获取会话列表', 0)
+  const friends = skipFriendSync ? undefined : syncfriendFromZovServer().catch(() => {})
   const { conversationList } = (await account.answer(client.listConversations())).data
   if (!Array.isArray(conversationList)) throw new Error('SDK 返回会话列表结构异常')
-  if (!skipFriendSync) {
+  if (friends) {
     report('同步好友列表', 10)
-    await syncfriendFromZovServer().catch(() => {})
+    await friends
   }
   const conversations = conversationList.filter(({ type }) => type === 'C2C')
   if (conversations.length) {
