@@ -152,6 +152,17 @@ describe('history window', () => {
     expect(history.rows.value.at(-2)).toBe(failed)
   })
 
+  it('keeps a failed message where it was written while the conversation goes on', async () => {
+    const { state, history } = conversation({ device: rows(1, 12) })
+    await history.open()
+    const failed = history.add({ id: 'm0', _tempId: 'temp', time: 1, sequence: 0 }) // by a slow clock
+    failed.status = 'failed'
+    state.device = rows(1, 13)
+    await history.refresh()
+    await history.loadOlder()
+    expect(numbers(history.rows.value)).toEqual([...range(1, 12), 0, 13])
+  })
+
   it('leaves no hole behind a message that had arrived long before it was sent again', async () => {
     const { history } = conversation({ device: rows(1, 40) })
     await history.open()

@@ -9,8 +9,9 @@ export interface HistoryRow {
   sequence: string | number
   /** What a card says of its state: either side changes it. */
   extra?: string
-  /** Set until the service has the message, also after a failure: it stands at the newest end whatever the clocks say. */
+  /** Set until the service has the message, also after a failure. */
   _tempId?: string
+  status?: string
 }
 
 /** A moment in a conversation. */
@@ -34,10 +35,14 @@ const OVERLAP = 10
 
 const isSending = (row: HistoryRow) => Boolean(row._tempId)
 
-function inReadingOrder(a: HistoryRow, b: HistoryRow) {
-  if (isSending(a) || isSending(b)) return Number(isSending(a)) - Number(isSending(b))
-  return a.time - b.time || Number(a.sequence) - Number(b.sequence)
-}
+/** Such a message stands at the newest end; one that has failed stays where it was written. */
+const isOnItsWay = (row: HistoryRow) => isSending(row) && row.status !== 'failed'
+
+const inReadingOrder = (a: HistoryRow, b: HistoryRow) =>
+  Number(isOnItsWay(a)) - Number(isOnItsWay(b)) ||
+  (isOnItsWay(a) ? 0 : a.time - b.time) ||
+  Number(isSending(a)) - Number(isSending(b)) ||
+  Number(a.sequence) - Number(b.sequence)
 
 /** In place, so that the row keeps its view. */
 const takeStoredForm = (row: HistoryRow, stored: Partial<HistoryRow>) => Object.assign(row, stored, { _tempId: '' })
@@ -227,6 +232,8 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
   /** Shows a message that is being sent, below the newest ones. */
   function add(row: Row): Row {
     const shown = shallowReactive(row) as Row
+    // The phone's clock may be slow.
+    shown.time = Math.max(row.time, rows.value.findLast(other => !isSending(other))?.time ?? 0)
     rows.value = [...rows.value, shown]
     if (!reachedNewest.value) void open()
     return shown
