@@ -54,8 +54,8 @@ export interface MessageRights {
  */
 export interface MessageKind {
   /**
-   * The text that stands for the message in lists, pushes and searches. Where it is missing or answers nothing, the
-   * message's own text does.
+   * The text that stands for the message in lists, quotes and searches. Where it is missing or answers nothing, the
+   * message's own text does. What a closed phone shows is told by its sender, in `src/messaging/send/senders.ts`.
    */
   preview?: string | ((message: KindMessage) => string | undefined)
   rights: MessageRights

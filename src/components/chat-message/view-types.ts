@@ -1,6 +1,6 @@
 import type { ChatRow } from './chat-row'
 
-/** What every view of a message gets. */
+/** What every view of a message gets. `readRow(chat).message` is what the message says: its payload, its `extra`. */
 export interface MessageViewProps {
   chat: ChatRow
   /** On the right side. */
