@@ -262,6 +262,27 @@ it('plays an animation, and a new one in its place', async () => {
   expect(seen).toEqual({ heard: ['svg', 'canvas'], children: ['canvas'] })
 })
 
+it('draws with a font whose file did not come at first', async () => {
+  const phone = await open()
+  const address = '/digits.woff2'
+  const load = () =>
+    phone.evaluate(async address => {
+      const text = document.body.appendChild(document.createElement('span'))
+      text.style.font = '40px monospace'
+      text.textContent = '1234567890'
+      const before = text.offsetWidth
+      const isLoaded = await host.loadFont('digits', address)
+      text.style.fontFamily = 'digits, monospace'
+      return [isLoaded, text.offsetWidth !== before]
+    }, address)
+  // The app's own stylesheet names it too.
+  await phone.addStyleTag({ content: `@font-face { font-family: digits; src: url(${address}) }` })
+  await phone.route(`**${address}`, route => route.abort())
+  expect(await load()).toEqual([false, false])
+  await phone.route(`**${address}`, route => route.fulfill({ path: 'public/static/fonts/barlow-condensed-700.woff2' }))
+  expect(await load()).toEqual([true, true])
+})
+
 it('tells of the end of an animation once, also when its page comes back after it', async () => {
   const data = { v: '5.12.2', fr: 30, ip: 0, op: 3, w: 10, h: 10, assets: [], layers: [] }
   const phone = await open()

@@ -5,14 +5,16 @@ const fonts = new Map<string, Promise<boolean>>()
 async function addFont(family: string, source: string) {
   // A rule in a style sheet, since captures take fonts only from there.
   const style = document.createElement('style')
-  style.textContent = `@font-face { font-family: ${JSON.stringify(family)}; src: url(${JSON.stringify(await toAddress(source))}) }`
+  // Browsers remember by the text of a style sheet that its file did not come.
+  const attempt = `/* ${performance.now()} */`
+  style.textContent = `${attempt} @font-face { font-family: ${JSON.stringify(family)}; src: url(${JSON.stringify(await toAddress(source))}) }`
   document.head.append(style)
-  try {
-    return (await document.fonts.load(`16px ${JSON.stringify(family)}`)).length > 0
-  } catch {
-    style.remove()
-    return false
-  }
+  // An older rule of that name whose file once did not come stays without it.
+  const faces = [...document.fonts].filter(face => face.family.replaceAll('"', '') === family)
+  const loads = await Promise.allSettled(faces.map(face => face.load()))
+  const isLoaded = loads.some(({ status }) => status === 'fulfilled')
+  if (!isLoaded) style.remove()
+  return isLoaded
 }
 
 /** Makes a font known to the whole app. Answers when the attempt has ended; a failed one may be repeated. */
