@@ -27,6 +27,8 @@ const bundles = [
 
 export default defineConfig(({ isSsrBuild }) => ({
   base: './',
+  // Pages are told apart behind the "#": every other address is a file, and a missing one says so.
+  appType: 'mpa',
   plugins: [
     vue({ template: { compilerOptions: { nodeTransforms: [rpxTemplate] }, transformAssetUrls: false } }),
     controlStyles(),

@@ -62,7 +62,10 @@ export function messageOperations(open: OpenTables) {
     /** The newest message, deleted and revoked ones included. */
     queryMessageisRevoke: ({ id }: { id: string }) => newest('roleSessionId = ?', [id], 1),
 
-    /** `condition` is text of the app's own code that begins with "and". */
+    /**
+     * From a time on, later ones for 1 and earlier ones for -1, nearest first. `condition` is text of the app's own code
+     * that begins with "and".
+     */
     async queryMessageListBySid({
       sid,
       limit = 50,

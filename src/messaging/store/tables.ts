@@ -1,7 +1,7 @@
 /**
  * The tables that every signed-in user has in the local database, each named by its table name followed by the
  * user's id. This description feeds creation, upgrades, inserts and the row types. Devices in use hold these tables:
- * columns are only ever added, at the end of the physical table.
+ * columns are only ever added, at the end of the physical table. Times are in seconds.
  */
 type ColumnType = 'TEXT' | 'INTEGER' | 'INTEGER DEFAULT 0' | 'TEXT PRIMARY KEY unique'
 
@@ -29,7 +29,7 @@ const conversation = {
   ...int('istop', 'isdel', 'iserr'),
 }
 
-/** One row a one-to-one message; `id` is conversationID-sequence-time-random. */
+/** One row a one-to-one message; `id` is conversationID-sequence-time-random, `roleSessionId` the conversation's `id`. */
 const message = {
   ...id,
   ...text('conversationID', 'conversationType', 'msgFrom', 'msgTo', 'flow', 'status', 'timType', 'sequence', 'random'),
