@@ -99,9 +99,16 @@ export function useChatLog({ source, concerns, prepare, isOutdated, onNew }: Opt
     if (history.reachedNewest.value) unseen.value = 0
   }
 
+  async function loadNewer() {
+    const known = history.rows.value
+    await history.loadNewer()
+    // What was shown last has turned out to be the newest: no scrolling tells.
+    if (history.rows.value === known && view.value?.isAtNewest()) noteSeen()
+  }
+
   const showRow = (row?: ShownRow) => row && view.value?.scrollToRow(row)
 
-  return { ...history, rows, allRows: history.rows, filter, unseen, list, goToNewest, showRow, noteSeen }
+  return { ...history, loadNewer, rows, allRows: history.rows, filter, unseen, list, goToNewest, showRow, noteSeen }
 }
 
 export type ChatLog = ReturnType<typeof useChatLog>

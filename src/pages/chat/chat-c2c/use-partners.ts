@@ -99,6 +99,7 @@ export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFrien
   async function changeSides() {
     const { me, peer } = partners
     Object.assign(partners, { me: peer, peer: me, nickname: '' })
+    loadProfile().catch(() => {}) // one of them may be muted
     const friend = await readFriend([me.userRoleId!, peer.userRoleId!]).catch(() => undefined)
     if (!friend || !sameId(partners.me.userRoleId, peer.userRoleId)) return
     const isA = sameId(friend.userRoleIdA, peer.userRoleId)
@@ -117,6 +118,8 @@ export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFrien
   function isRefused(action: string) {
     const reason = refusal(action)
     if (reason) toast(reason)
+    // The peer may have thought better of it: the next try will know.
+    if (partners.isBlockedByPeer) loadProfile().catch(() => {})
     return Boolean(reason)
   }
 
