@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { logIn, pageInFront, useBrowser } from './browser'
 
@@ -111,6 +111,24 @@ test('two quick taps on the back arrow go one page back', async () => {
     await page.waitForTimeout(pause)
   }
   await pageInFront(page, address).waitFor()
+})
+
+test('a second quick tap answers no question that the first one raised', async () => {
+  const page = await openPhone()
+  await logIn(page, '13800000001')
+  await openGallery(page, 'dialogs')
+  const tap = async (target: Locator) => {
+    const { x, y, width, height } = (await target.boundingBox())!
+    await page.touchscreen.tap(x + width / 2, y + height / 2)
+  }
+  const button = page.locator('.dlg-info .filled')
+  await page.locator('[data-sample=两个按钮]').tap()
+  await button.waitFor()
+  await tap(button)
+  await page.waitForTimeout(400)
+  expect(await button.isVisible()).toBe(true)
+  await tap(button)
+  await button.waitFor({ state: 'hidden' })
 })
 
 test('achievements show three at a time and once each, also when the user goes on, and nothing stays behind', async () => {
