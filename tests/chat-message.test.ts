@@ -75,7 +75,7 @@ it('asks again for a picture that did not come once the network is back', async 
   const missing = page.getByLabel('重新加载图片')
   await missing.waitFor()
   const path = 'public/content/portraits/alice.png'
-  await page.route('**/nobody.png*', route => route.fulfill({ path }))
+  await page.route('**/missing.png', route => route.fulfill({ path }))
   await page.evaluate(() => {
     window.standIn!.network('none')
     window.standIn!.network('wifi')
