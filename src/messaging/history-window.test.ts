@@ -187,6 +187,7 @@ describe('history window', () => {
     await history.open()
     const removed = history.rows.value[4]!
     history.remove(removed)
+    await history.refresh([removed]) // something comes before the store has let go of it
     expect(numbers(history.rows.value)).not.toContain(35)
     history.restore(removed)
     expect(numbers(history.rows.value)).toEqual(range(31, 40))

@@ -60,6 +60,8 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
   /** False while the window stands in the past, opened by `openAt`, with newer rows left out. */
   const reachedNewest = ref(true)
 
+  /** Ids of rows that the user has removed: the store may have them a while longer. */
+  const removed = new Set<string>()
   /** Counts openings: what was asked for an earlier one is dropped when it arrives. */
   let generation = 0
   /** The first rows are still being read. */
@@ -78,7 +80,7 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
     for (const row of incoming) {
       const shown = stored.get(row.id)
       if (shown) shown.extra = row.extra
-      if (known.has(row.id) || (row.messagekey && known.has(row.messagekey))) continue
+      if (removed.has(row.id) || known.has(row.id) || (row.messagekey && known.has(row.messagekey))) continue
       known.add(row.id)
       const sent = row.messagekey && sending.get(row.messagekey)
       if (sent) {
@@ -240,11 +242,13 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
   }
 
   function remove(row: Row) {
+    removed.add(row.id)
     rows.value = rows.value.filter(other => other !== row && other.id !== row.id)
   }
 
   /** Brings back a row that was removed. */
   function restore(row: Row) {
+    removed.delete(row.id)
     rows.value = [...rows.value, row].sort(inReadingOrder)
   }
 
