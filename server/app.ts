@@ -23,6 +23,10 @@ import type { World } from './world'
 
 const PACKETS_RETURN_EVERY = 60_000
 
+/** How long browsers keep files of the built app. Pictures change with a new drawing: they are renewed while they show. */
+const PICTURES = 'max-age=3600, stale-while-revalidate=2592000'
+const LIFETIMES = { assets: 'max-age=31536000, immutable', static: PICTURES, content: PICTURES }
+
 export interface Options extends Partial<Settings> {
   /** Where the built app lies. */
   appFolder?: string
@@ -72,10 +76,12 @@ export function attachServices(server: Server, middlewares: Middlewares) {
 /** Serves the built app and everything it talks to, for this machine only: it hands out login codes. */
 export async function startServices({ appFolder = 'dist', ...options }: Options = {}) {
   const services = createServices(options)
-  services.http.use('/assets/*', async (context, next) => {
-    await next()
-    context.header('Cache-Control', 'public, max-age=31536000, immutable')
-  })
+  for (const [folder, lifetime] of Object.entries(LIFETIMES)) {
+    services.http.use(`/${folder}/*`, async (context, next) => {
+      await next()
+      if (context.res.ok) context.header('Cache-Control', `public, ${lifetime}`)
+    })
+  }
   services.http.get('*', serveStatic({ root: appFolder }))
   const server = createServer(getRequestListener(services.http.fetch))
   services.world.messaging.attach(server)

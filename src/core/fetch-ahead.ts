@@ -6,22 +6,31 @@ import { connect } from '@/messaging/store/connection'
 import { HOME_TAB } from './home-tab'
 import { LOGIN_PAGE } from './routes'
 
+/** A new account begins here. */
+const ONBOARDING = ['pages/role/role-choose-horizontal-division', 'pages/role/role-detail']
 /** What the home tab leads to, the likeliest first. */
 const NEXT_PAGES = [
   'pages/chat/chat-c2c',
-  'pages/role/role-choose-horizontal-division',
   'pages/chat/chat-aggregate-new-friends',
+  ...ONBOARDING,
   'pages/kuolie/kuolie-search',
-  'pages/role/role-detail',
+  'pages/kuolie/kuolie-search-user-list',
+  'pages/kuolie/kuolie-add-friend',
 ]
 /** Until then the network belongs to what the user looks at. */
 const ANIMATIONS_AFTER = 10_000
 
+/** One after another: the first of them is likely to be needed first. */
+async function fetchPages(paths: string[]) {
+  for (const path of paths) await pages.preload(path)
+}
+
 /** What comes after the start-up is under way while that waits for the back end: the next page and the local store. */
 export async function fetchForStart() {
-  if (!ekuCommon.getUserAuth64()) await pages.preload(LOGIN_PAGE)
+  const isSignedIn = Boolean(ekuCommon.getUserAuth64())
+  if (!isSignedIn) await pages.preload(LOGIN_PAGE)
   void fetchFont('iconfont')
-  void pages.preload(HOME_TAB)
+  void fetchPages(isSignedIn ? [HOME_TAB] : [HOME_TAB, ...ONBOARDING])
   connect().catch(() => {})
 }
 
@@ -32,6 +41,6 @@ async function fetchAnimations() {
 
 /** A tap on the home tab is then answered at once, also when the network is gone. */
 export async function fetchForHome() {
-  for (const path of NEXT_PAGES) await pages.preload(path)
+  await fetchPages(NEXT_PAGES)
   setTimeout(() => fetchAnimations().catch(() => {}), ANIMATIONS_AFTER)
 }
