@@ -196,3 +196,13 @@ test('a voice message: too short, taken back, released while the right is asked 
   await page.getByText('需要录音权限').waitFor()
   expect(await overlay.count()).toBe(0)
 })
+
+test('a page may close while its composer has the keyboard', async () => {
+  const { page, field } = await openComposer()
+  const errors: string[] = []
+  page.on('console', message => message.type() === 'error' && errors.push(message.text()))
+  await field.tap()
+  await page.evaluate(() => window.standIn!.key('backbutton'))
+  await field.waitFor({ state: 'detached' })
+  expect(errors).toEqual([])
+})
