@@ -53,6 +53,17 @@ describe('history window', () => {
     expect(numbers(history.rows.value)).toEqual(expected)
   })
 
+  it('tells that older rows could not be had, until they are', async () => {
+    const { state, history } = conversation({ device: rows(38, 40), server: rows(1, 40), offline: true })
+    await history.open()
+    await settled()
+    expect(history.missesOlder.value).toBe(true)
+    state.offline = false
+    await history.loadOlder()
+    expect(history.missesOlder.value).toBe(false)
+    expect(numbers(history.rows.value)).toEqual(range(28, 40))
+  })
+
   it('shows the last stored rows though the back end has none', async () => {
     const { history } = conversation({ device: rows(1, 14), server: [] })
     await history.open()

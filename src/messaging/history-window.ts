@@ -55,6 +55,8 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
   /** Oldest first. Rows are reactive one by one, so that a sent message can change in place. */
   const rows = shallowRef<Row[]>([])
   const loadingOlder = ref(false)
+  /** The back end could not be asked for what is older than the device's own rows. */
+  const missesOlder = ref(false)
   /** Nothing older exists, neither here nor at the back end. */
   const reachedStart = ref(false)
   /** False while the window stands in the past, opened by `openAt`, with newer rows left out. */
@@ -99,6 +101,7 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
     generation++
     isOpening = true
     loadingOlder.value = false
+    missesOlder.value = false
     reachedStart.value = false
     reachedNewest.value = atNewest
     return generation
@@ -159,7 +162,7 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
     const from = gap < 0 ? chain[0] : chain[gap]
     const fetched = await fetchNewTo(from).catch(() => undefined)
     if (!isCurrent()) return
-    // Without the back end the device's own rows are all there is for now; scrolling up asks again.
+    missesOlder.value = !fetched
     if (!fetched) return void merge(fresh)
     const first = fetched.rows[0]
     const joined = fetched.end || !first ? fresh : fresh.filter(row => inReadingOrder(row, first) >= 0)
@@ -274,6 +277,7 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
   return {
     rows,
     loadingOlder,
+    missesOlder,
     reachedStart,
     reachedNewest,
     open,

@@ -1,6 +1,7 @@
-import { computed, ref, useTemplateRef } from 'vue'
+import { computed, onUnmounted, ref, useTemplateRef } from 'vue'
 import type { AppEvents } from '@/base/app-events'
 import { CustomMessageType as Kind } from '@/base/enums'
+import { network } from '@/host/app'
 import { listen } from '@/host/events'
 import { DisplayType } from '@/messages/system-line'
 import type { Message } from '@/messaging/client/types'
@@ -81,6 +82,7 @@ export function useChatLog({ source, concerns, prepare, isOutdated, onNew }: Opt
 
   listen('TIM_MESSAGE_RECEIVED', onReceived)
   listen('MessageRevoked', onRevoked)
+  onUnmounted(network.onChange(({ isConnected }) => isConnected && history.missesOlder.value && history.loadOlder()))
 
   /** Where the senders show what they send. */
   const list: ChatList = {
