@@ -23,11 +23,13 @@ async function openMessages(scene: string) {
     await page.waitForTimeout(600)
     await touch('touchEnd')
   }
-  return { page, bubbles, hold, menu: page.locator('.message-menu'), toast: page.locator('.van-toast') }
+  /** Waits for the event that a row has raised. */
+  const raised = (event: string) => page.locator('.van-toast', { hasText: event }).waitFor()
+  return { page, bubbles, hold, raised, menu: page.locator('.message-menu') }
 }
 
 it('opens the menu of a message under a resting finger, one at a time and inside the screen', async () => {
-  const { page, hold, menu, toast } = await openMessages('in character')
+  const { page, hold, menu, raised } = await openMessages('in character')
   await hold('.c-chat-bubble', 0, 30)
   expect(await menu.count()).toBe(0)
 
@@ -40,7 +42,7 @@ it('opens the menu of a message under a resting finger, one at a time and inside
   expect(x + width).toBeLessThanOrEqual(390)
 
   await menu.getByText('复制').click()
-  await expect.poll(() => toast.innerText()).toBe('copy')
+  await raised('copy')
   expect(await menu.count()).toBe(0)
   await hold('.plot-line', 0)
   await page.touchscreen.tap(195, 20)
@@ -48,11 +50,11 @@ it('opens the menu of a message under a resting finger, one at a time and inside
 })
 
 it('takes a held avatar for a mention and a touched one for a visit', async () => {
-  const { page, hold, toast } = await openMessages('in character')
+  const { page, hold, raised } = await openMessages('in character')
   await hold('.chat-message-item .avatar', 0)
-  await expect.poll(() => toast.innerText()).toBe('avatarLongpress')
+  await raised('avatarLongpress')
   await page.locator('.chat-message-item .avatar').first().tap()
-  await expect.poll(() => toast.innerText()).toBe('avatarClick')
+  await raised('avatarClick')
 })
 
 it('plays one voice at a time', async () => {
