@@ -1,4 +1,4 @@
-import { onUnmounted, type Ref } from 'vue'
+import { onUnmounted, shallowReactive } from 'vue'
 import type { NewbieReward } from '@/api/records/newbie'
 import type { UserRole } from '@/api/records/role'
 import { page } from '@/host/pages'
@@ -7,24 +7,32 @@ import type { ActionItem } from './choose-actions.vue'
 
 /** What the shell of a page does for whoever is on it. What it shows answers undefined when the page is left. */
 export interface PageShell {
-  isInFront: Readonly<Ref<boolean>>
+  readonly pageThemeName: string
+  readonly isShowingCurrentPage: boolean
+  /** 1 confirmed, 2 cancelled, undefined dismissed. */
   confirm(options: ConfirmDialogOptions): Promise<1 | 2 | undefined>
-  chooseActions(sheet: { items: ActionItem[]; asRow?: boolean }): Promise<ActionItem | ''>
+  /** The chosen item, or an empty text. */
+  chooseActions(sheet: { items: ActionItem[] }): Promise<ActionItem | ''>
+  /** The same as one row of round items. */
+  chooseActions2(sheet: { items: ActionItem[] }): Promise<ActionItem | ''>
   showStarNewRoleModal(role: Partial<UserRole>): Promise<unknown>
   showStarNewbeeModal(): Promise<unknown>
   showAdventureModal(adventure: NonNullable<NewbieReward['popInfo']>): Promise<'submit' | 'close' | undefined>
   showScoreModal(): void
+  /** Fits a page over which the keyboard lies above it; 0 when the keyboard is down. */
   updateImeHeight(height: number): void
+  /** No dialog of the app is open, and none is about to greet a new role: a guide may start. */
   setNoDialog(): boolean
 }
 
-const shells = new Map<number, PageShell>()
+const shells = shallowReactive(new Map<number, PageShell>())
 
 /** In set-up of the shell: whoever is on its page finds it from now on. */
 export function openShell(shell: PageShell) {
   const { id } = page()
   shells.set(id, shell)
   onUnmounted(() => shells.get(id) === shell && shells.delete(id))
+  return shell
 }
 
 export const shellOf = (pageId: number) => shells.get(pageId)

@@ -1,3 +1,4 @@
+import { computed } from 'vue'
 import { countEvent } from '@/api/count-event'
 import type { NewbieReward } from '@/api/records/newbie'
 import type { ChosenRole, UserRole } from '@/api/records/role'
@@ -21,7 +22,7 @@ export function usePageShell() {
   /** Congratulates on a role that was just taken on: once, on the page in front. */
   async function showNewRoleTip() {
     const role: ChosenRole | null = storage.get($const.newRoleStoreKey) || null
-    if (!role || !shell()?.isInFront.value) return
+    if (!role || !shell()?.isShowingCurrentPage) return
     storage.set($const.newRoleStoreKey, null)
     const { user, dict } = useUserStore()
     const isNewPlanet = Number(role.isShowNewPlanet) === 1
@@ -38,6 +39,8 @@ export function usePageShell() {
   const myConfirm = async (options: ConfirmDialogOptions) => shell()?.confirm(options)
 
   return {
+    /** The shell itself, from when it stands. A page that binds it, `<CPage ref="cPageRef">`, gets the same. */
+    cPageRef: computed({ get: shell, set: () => {} }),
     /** Puts a question with "取消" beside it: whether the user agrees. */
     askConfirm: async (options: ConfirmDialogOptions) => (await myConfirm({ showCancel: true, ...options })) === 1,
     /** 1 confirmed, 2 cancelled, undefined dismissed. */
@@ -45,8 +48,7 @@ export function usePageShell() {
     /** The chosen item, or an empty text. */
     chooseActions: async ({ items }: { items: ActionItem[] }) => (await shell()?.chooseActions({ items })) ?? '',
     /** The same as one row of round items. */
-    chooseActions2: async ({ items }: { items: ActionItem[] }) =>
-      (await shell()?.chooseActions({ items, asRow: true })) ?? '',
+    chooseActions2: async ({ items }: { items: ActionItem[] }) => (await shell()?.chooseActions2({ items })) ?? '',
     /** Fits a page over which the keyboard lies above it; 0 when the keyboard is down. */
     updateImeHeight: (height: number) => shell()?.updateImeHeight(height),
     showStarNewRoleModal: (role: Partial<UserRole>) => shell()?.showStarNewRoleModal(role),
