@@ -9,7 +9,7 @@ it('lets a role speak until its level is known to be too low, and mistakes no ot
   vi.spyOn(userApi, 'queryUserRoleDetail').mockImplementation(
     args => new Promise(resolve => (answers[String(args?.id)] = level => resolve({ data: { level } } as never))),
   )
-  const speaker = reactive({ isGroup: true, speakLevelLimit: 10, currentRoleId: 'low' })
+  const speaker = reactive({ isgroup: true, speakLevelLimit: 10, currentRoleId: 'low' })
   const isTooLow = useSpeakingLevel(speaker, () => {})
   expect(isTooLow.value).toBe(false)
   answers.low!(9)

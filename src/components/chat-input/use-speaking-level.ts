@@ -3,7 +3,7 @@ import { userApi } from '@/api'
 import type { UserRole } from '@/api/records/role'
 
 interface Speaker {
-  isGroup?: boolean
+  isgroup?: boolean
   speakLevelLimit?: number
   currentRoleId?: string
   currentRoleLevel?: number
@@ -30,6 +30,6 @@ export function useSpeakingLevel(speaker: Speaker, onLoaded: (role: UserRole) =>
 
   return computed(() => {
     const level = speaker.currentRoleLevel ?? loadedLevel.value
-    return Boolean(speaker.isGroup && level) && level < (speaker.speakLevelLimit ?? 0)
+    return Boolean(speaker.isgroup && level) && level < (speaker.speakLevelLimit ?? 0)
   })
 }

@@ -30,10 +30,7 @@ const DICE_PAUSE = 400
 /** The pickers themselves tell what went wrong. */
 const pick = <Picked>(picker: Promise<Picked>) => picker.catch(() => undefined)
 
-/**
- * What the composer asks a chat page to send, by the names of its events: `<ChatReplyInner v-on="send" />`. Each message
- * shows at once and tells by itself when it fails.
- */
+/** What the composer asks a chat page to send. Each message shows at once and tells by itself when it fails. */
 export function useSenders({ context, reply }: Options) {
   const { chatReplyData, setChatReplyData } = useChatStore()
   const roleType = () => chatReplyData.roleType
