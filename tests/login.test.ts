@@ -102,6 +102,16 @@ test.each<[string, (page: Page) => Promise<unknown>]>([
   await page.getByText(LOGIN).waitFor()
 })
 
+test('a phone that knows of no network says so at once', async () => {
+  const page = await openPhone('', {
+    async prepare(page) {
+      await page.route(/\/v1\//, route => route.abort())
+      await page.addInitScript(() => Object.defineProperty(navigator, 'onLine', { value: false }))
+    },
+  })
+  await page.getByText('欧欧，网络出走了').waitFor({ timeout: 5000 })
+})
+
 test('a new version comes before the home tab: an optional one can wait, a forced one not', async () => {
   const page = await openPhone()
   await page.getByText(LOGIN).waitFor()

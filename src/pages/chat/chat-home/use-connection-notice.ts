@@ -30,7 +30,7 @@ export function useConnectionNotice() {
   onUnmounted(() => clearTimeout(timer))
 
   const notice = computed(() => {
-    if (isOffline.value) return '网络不可用，消息会在恢复后送达'
+    if (isOffline.value) return '网络不可用，请检查网络设置'
     return isCutOff.value ? '聊天服务已断开，正在重新连接' : ''
   })
   return { isOffline, notice }

@@ -7,6 +7,7 @@ import { throttle } from '@/base/timing'
 import { enterHomeTab } from '@/core/home-tab'
 import { switchIMUser } from '@/core/messaging/user'
 import { relaunchOnLogin } from '@/core/sign-out'
+import { probeNetworkType } from '@/core/startup/runner'
 import { takeUpdate } from '@/core/update/find-update'
 import { events } from '@/host/events'
 import { useUserStore } from '@/stores/user'
@@ -47,7 +48,10 @@ export function useStartGate() {
     isLeading = false
   }
 
-  const notice = setTimeout(() => (showNoNetwork.value = !update.value), NO_NETWORK_AFTER)
+  const tell = () => (showNoNetwork.value = !update.value)
+  const notice = setTimeout(tell, NO_NETWORK_AFTER)
+  // The phone knows already that there is nothing to wait for.
+  void probeNetworkType().then(type => type === 'none' && !globalData.isOnLoadApp && tell())
   events.on('APP_LOADED', leadOn)
   events.on('STARTUP_NO_NETWORK_DONE', leadOn)
   onMounted(() => globalData.isOnLoadApp && leadOn())
