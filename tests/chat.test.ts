@@ -126,9 +126,8 @@ test(
     await monkey.chat.getByRole('button', { name: '骰子' }).tap()
     await poet.last.getByAltText('骰子').waitFor()
 
-    const greeting = poet.rows.filter({ hasText: '俺老孙来还花锄了！' })
-    await greeting.locator('.c-chat-bubble').click({ delay: 700 })
-    await greeting.locator('.c-avatar-frame').tap() // only closes the menu
+    await poet.last.locator('.c-chat-bubble').click({ delay: 700 })
+    await poet.last.locator('.c-avatar-frame').tap() // only closes the menu
     await poet.fromMenu('俺老孙来还花锄了！', '回复')
     await poet.say('放下吧，别再借了')
     await poet.fromMenu('放下吧，别再借了', '复制')
