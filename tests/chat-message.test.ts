@@ -9,7 +9,7 @@ async function openMessages(scene: string) {
   await page.waitForURL(/login/)
   await page.evaluate(scene => (location.hash = `#/pages/test/gallery?subject=chat-message&scene=${scene}`), scene)
   const bubbles = page.locator('.c-chat-bubble')
-  await bubbles.first().waitFor()
+  await bubbles.first().click({ trial: true }) // the page has arrived and takes taps
   const devtools = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: { x: number; y: number }) =>
     devtools.send('Input.dispatchTouchEvent', { type, touchPoints: at ? [at] : [] })
