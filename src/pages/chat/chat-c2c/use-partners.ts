@@ -5,6 +5,7 @@ import type { UserRole } from '@/api/records/role'
 import { ShieldStatus } from '@/base/enums'
 import { sameId } from '@/base/ids'
 import { withoutQuery } from '@/base/picture-address'
+import { ageOf } from '@/base/service-clock'
 import { listen } from '@/host/events'
 import { toast } from '@/host/notices'
 import type { RoleRef } from '@/messages/roles'
@@ -20,6 +21,9 @@ interface Opening {
   nickname?: string
   isFriend: boolean
 }
+
+/** In ms: a timer takes no more. */
+const LONGEST_WAIT = 2 ** 31 - 1
 
 const merge = (role: RoleRef, detail?: Partial<UserRole>): RoleRef => ({
   userHeadIcon: detail?.roleHeadIcon || role.userHeadIcon,
@@ -133,6 +137,15 @@ export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFrien
       isMeA === undefined ? (roleNameBRemark ?? roleNameARemark) : isMeA ? roleNameBRemark : roleNameARemark
     partners.nickname = remark || ''
   })
+  watch(
+    () => partners.mutedUntil,
+    (end, _before, onCleanup) => {
+      if (!end) return
+      const left = Math.min(LONGEST_WAIT, -ageOf({ time: end }) * 1000)
+      const timer = setTimeout(() => (partners.mutedUntil = undefined), left)
+      onCleanup(() => clearTimeout(timer))
+    },
+  )
   watch(
     () => store.friend.sids.includes(sid),
     isFriend => isFriend && (partners.isFriend = true),
