@@ -69,9 +69,11 @@ export function useGreeting(
   const addFriend = () =>
     ps.assertLoginStatusAndDo(async () => {
       const [id, meRoleId] = [partners.peer.userRoleId, partners.me.userRoleId]
-      const action = '添加好友'
-      if (await useShieldStatus().interceptShieldedUser({ targetUserRoleId: id, sourceUserRoleId: meRoleId, action }))
-        return
+      const request = { targetUserRoleId: id, sourceUserRoleId: meRoleId, action: '添加好友' }
+      const isStopped = await useShieldStatus()
+        .interceptShieldedUser(request)
+        .catch(() => true) // the server client has told the user
+      if (isStopped) return
       const fromKuolieChat = source.value === HelloSource.KUOLIE
       const origin = { fromKuolieChat, addSource: await addSource() }
       await pages.open('/pages/kuolie/kuolie-add-friend', { id, meRoleId, ...origin })

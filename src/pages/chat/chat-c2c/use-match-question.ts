@@ -16,6 +16,12 @@ import type { usePartners } from './use-partners'
 const MATCH = 1
 const count = (eventKey: string) => void kuolieApi.saveMatchEvent({ matchType: MATCH, eventKey }).catch(() => {})
 
+/** After a failure, of which the server client has told the user, the card stays as it is. */
+const trying =
+  <Given extends unknown[]>(act: (...given: Given) => Promise<unknown>) =>
+  (...given: Given) =>
+    void act(...given).catch(() => {})
+
 const isQuestion = ({ imMsgZovType }: ChatRow) => Number(imMsgZovType) === Kind.MATCH_QUESTION
 const asked = (row: ChatRow) => readRow(row).message.extra as AskedQuestion
 
@@ -58,25 +64,25 @@ export function useMatchQuestion(
       }
     },
 
-    async ask(optionFrom: string) {
+    ask: trying(async (optionFrom: string) => {
       await chatApi.matchAnswer({ ...pair(), questionId: open.value!.id, optionFrom })
       open.value = undefined
       toast('已发送')
       count('match_sender_option_select')
-    },
+    }),
 
-    async answer(optionTo: string, recordId: string, questionId: string, optionFrom: string) {
+    answer: trying(async (optionTo: string, recordId: string, questionId: string, optionFrom: string) => {
       await chatApi.matchAnswer({ ...pair(), recordId, questionId, optionFrom, optionTo })
       toast('已发送')
       count('match_receiver_option_select')
-    },
+    }),
 
-    async change(questionId: string) {
+    change: trying(async (questionId: string) => {
       const { data } = await chatApi.matchChangeQuestion({ questionId })
       if (data?.id) open.value = data
-    },
+    }),
 
-    async addFriend(row: ChatRow, addWording: string) {
+    addFriend: trying(async (row: ChatRow, addWording: string) => {
       const { userRoleFromId: userRoleIdFrom, userRoleToId: userRoleIdTo } = pair()
       const roles = { sourceUserRoleId: userRoleIdFrom, targetUserRoleId: userRoleIdTo }
       if (await useShieldStatus().interceptShieldedUser({ ...roles, action: '添加好友' })) return
@@ -86,7 +92,7 @@ export function useMatchQuestion(
       count('match_send_req2_click')
       row.extra = writeExtra({ ...asked(row), isAppliedFriend: true })
       await database.updateItemsById({ tableName: 'message', ids: [row.id], kvs: [{ extra: row.extra }] })
-    },
+    }),
 
     countProfileVisit: () => handedOver.id && count('match_profile_click'),
     countFriendRequest: () => handedOver.id && count('match_send_req1_click'),
