@@ -24,6 +24,8 @@ const trying =
 
 const isQuestion = ({ imMsgZovType }: ChatRow) => Number(imMsgZovType) === Kind.MATCH_QUESTION
 const asked = (row: ChatRow) => readRow(row).message.extra as AskedQuestion
+/** Whoever sent the card with both answers was asked. */
+const isAsker = (row: ShownRow) => (row.msgType === DisplayType.OWN) !== Boolean(asked(row).optionTo)
 
 /** The question between two roles whom the fate match has brought together. */
 export function useMatchQuestion(
@@ -31,9 +33,10 @@ export function useMatchQuestion(
   { partners }: ReturnType<typeof usePartners>,
   rows: () => ShownRow[],
 ) {
-  /** Still to be sent. */
   const handedOver = readQuery<MatchQuestion>(question)
-  const open = shallowRef(handedOver.id ? (handedOver as MatchQuestion) : undefined)
+  const chosen = shallowRef(handedOver.id ? (handedOver as MatchQuestion) : undefined)
+  /** Still to be sent; the page may be opened anew after it was. */
+  const open = computed(() => (rows().some(row => isQuestion(row) && isAsker(row)) ? undefined : chosen.value))
   const pair = () => ({ userRoleFromId: partners.me.userRoleId, userRoleToId: partners.peer.userRoleId })
 
   /** Each answer brings the card anew: the last one shows them all. */
@@ -54,19 +57,18 @@ export function useMatchQuestion(
     /** What the card of a row gets. */
     card(row: ShownRow) {
       const extra = asked(row)
-      // Whoever sent the card with both answers was asked.
-      const isAsker = (row.msgType === DisplayType.OWN) !== Boolean(extra.optionTo)
-      const [asker, other] = isAsker ? [partners.me, partners.peer] : [partners.peer, partners.me]
+      const isMine = isAsker(row)
+      const [asker, other] = isMine ? [partners.me, partners.peer] : [partners.peer, partners.me]
       return {
         ...{ chat: row, extra, isAlreadyFriend: partners.isFriend },
         ...{ fromHeadIcon: asker.userHeadIcon, toHeadIcon: other.userHeadIcon },
-        viewPerspective: isAsker ? ('from' as const) : ('to' as const),
+        viewPerspective: isMine ? ('from' as const) : ('to' as const),
       }
     },
 
     ask: trying(async (optionFrom: string) => {
       await chatApi.matchAnswer({ ...pair(), questionId: open.value!.id, optionFrom })
-      open.value = undefined
+      chosen.value = undefined
       toast('已发送')
       count('match_sender_option_select')
     }),
@@ -79,7 +81,7 @@ export function useMatchQuestion(
 
     change: trying(async (questionId: string) => {
       const { data } = await chatApi.matchChangeQuestion({ questionId })
-      if (data?.id) open.value = data
+      if (data?.id) chosen.value = data
     }),
 
     addFriend: trying(async (row: ChatRow, addWording: string) => {
