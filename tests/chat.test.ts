@@ -1,5 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { matchQuestions } from '../server/match-questions'
+import { seededRoleId } from '../server/seed/role-id'
 import { startFreshServices, type Services } from './fresh-services'
 import { logIn, pageInFront, useBrowser } from './browser'
 
@@ -241,4 +243,39 @@ test('what characters say and what their players say are read apart', async () =
   await monkey.chat.getByRole('tab', { name: '皮下' }).click()
   await monkey.last.getByText('今天能早点对戏吗').waitFor()
   expect(await monkey.rows.getByText('（推门）俺老孙来也').count()).toBe(0)
+})
+
+test('two matched strangers answer a question each, and may become friends', async () => {
+  const [monkey, queen] = [seededRoleId('01/sun-wukong'), seededRoleId('12/persephone')]
+  const offer = { userRoleId: monkey, offeredRoleId: queen, offeredAt: Date.now(), acceptedAt: Date.now() }
+  services.world.database.insert('matchOffers', offer)
+  const question = encodeURIComponent(JSON.stringify(matchQuestions[0]))
+  const chat = `#/${CHAT}?sid=R2R-${[monkey, queen].sort().join('-')}&hello=1`
+
+  async function meet(phone: string, address: string) {
+    const page = await openPhone('', { address: services.address })
+    await logIn(page, phone)
+    await page.evaluate(url => void (location.hash = url), address)
+    const card = pageInFront(page, CHAT).locator('.chat-message-question')
+    return {
+      page,
+      card,
+      choose: async (option: string) => {
+        await card.getByText(option).click()
+        await card.getByText('发送', { exact: true }).click()
+      },
+    }
+  }
+  const asker = await meet('13800000001', `${chat}&question=${question}`)
+  await asker.choose('A.')
+  await asker.card.getByText('对方选择中').waitFor()
+  const asked = await meet('13800000012', chat)
+  await asked.choose('B.')
+  await asker.page.waitForTimeout(2000) // taps that follow each other sooner count as one
+  await asker.card.getByText('加为好友').click()
+  await asker.card.getByText('等待对方通过').waitFor()
+
+  await asker.page.reload()
+  await asker.card.getByText('等待对方通过').waitFor()
+  expect(await asker.card.count()).toBe(1)
 })

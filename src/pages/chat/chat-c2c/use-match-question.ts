@@ -92,8 +92,10 @@ export function useMatchQuestion(
       const { message } = await chatApi.friendApply({ addWording, userRoleIdFrom, userRoleIdTo, addSource })
       toast(message || '已发送好友申请')
       count('match_send_req2_click')
-      row.extra = writeExtra({ ...asked(row), isAppliedFriend: true })
-      await database.updateItemsById({ tableName: 'message', ids: [row.id], kvs: [{ extra: row.extra }] })
+      const extra = writeExtra({ ...asked(row), isAppliedFriend: true })
+      // Stored first: what is read meanwhile would bring the old state back.
+      await database.updateItemsById({ tableName: 'message', ids: [row.id], kvs: [{ extra }] })
+      row.extra = extra
     }),
 
     countProfileVisit: () => handedOver.id && count('match_profile_click'),
