@@ -34,6 +34,23 @@ it('asks for the consent first and then goes on by itself', async () => {
   expect(data.sendCodeSeconds).toBe(0)
 })
 
+it('asks for one code at a time, however slow the network is', async () => {
+  const request = vi.spyOn(commonApi, 'requestPhoneCode').mockImplementation(async () => {
+    await new Promise(done => setTimeout(done, 8000))
+    throw { code: 444 }
+  })
+  request.mockClear()
+  const { data, clickGetCode } = useLogin()
+  Object.assign(data, { ck: true, phone: '13800000001' })
+  void clickGetCode()
+  await pass(5000)
+  void clickGetCode()
+  await pass(1000)
+  expect([data.isSendingCode, request.mock.calls.length]).toEqual([true, 1])
+  await pass(5000)
+  expect(data.isSendingCode).toBe(false)
+})
+
 it.each([
   ['1380000000', '123456', '请填写正确的手机号'],
   ['13800000001', '', '请输入验证码'],

@@ -56,6 +56,8 @@ export function useLogin() {
     ckType: '',
     /** The carrier's page has the user. */
     showZhezhao: false,
+    /** A code is being asked for. */
+    isSendingCode: false,
     sendCodeSeconds: 0,
     sbHeight: globalData.systemInfo.statusBarHeight ?? 0,
     /** A login is under way: another one would spend the code twice. */
@@ -109,8 +111,10 @@ export function useLogin() {
   }
 
   async function requestCode() {
-    if (!isPhoneComplete()) return
+    if (!isPhoneComplete() || data.isSendingCode) return
+    data.isSendingCode = true
     const reply = await commonApi.requestPhoneCode({ phone: data.phone }).catch(() => null)
+    data.isSendingCode = false
     if (!reply) return
     data.msgId = reply.data
     if (reply.smsCode) data.code = reply.smsCode
