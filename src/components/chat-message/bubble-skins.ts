@@ -1,4 +1,5 @@
-import type { CSSProperties } from 'vue'
+import { shallowReactive, type CSSProperties } from 'vue'
+import { loadPicture } from '@/host/drawing'
 
 /** The colours of a worn bubble's words: the message, and a line below it. */
 const colours: Record<string, [text: string, second: string]> = {
@@ -27,10 +28,30 @@ const sizes: Record<string, string> = {
 
 const styles = new Map<string, CSSProperties>()
 
+const addressOf = (name: string, isOutOfCharacter: boolean, number: number) =>
+  `/static/bubble/${name}/bubble_${isOutOfCharacter ? 'skinoff_' : ''}bg_${number}.png`
+
+/** The bubbles whose pictures are all there. */
+const complete = shallowReactive(new Set<string>())
+const loading = new Set<string>()
+
+/** False while pictures are missing: a bubble in pieces is worse than a plain one. */
+export function isSkinComplete(name: string, isOutOfCharacter: boolean) {
+  const key = name + isOutOfCharacter
+  if (!complete.has(key) && !loading.has(key)) {
+    loading.add(key)
+    const numbers = [0, ...pieces.map(([number]) => number)]
+    Promise.all(numbers.map(number => loadPicture(addressOf(name, isOutOfCharacter, number))))
+      .then(() => complete.add(key))
+      .catch(() => {}) // the next message that wears it tries again
+      .finally(() => loading.delete(key))
+  }
+  return complete.has(key)
+}
+
 function styleOf(name: string, isOutOfCharacter: boolean) {
   const [text, second] = colours[name]!
-  const piece = (number: number) =>
-    `url(/static/bubble/${name}/bubble_${isOutOfCharacter ? 'skinoff_' : ''}bg_${number}.png)`
+  const piece = (number: number) => `url(${addressOf(name, isOutOfCharacter, number)})`
   return {
     '--bubble-centre': piece(0),
     '--bubble-second': second,
