@@ -6,7 +6,6 @@ import { ResultCode } from '@/base/enums'
 import { globalData } from '@/base/global-data'
 import { uniqueId } from '@/base/random-ids'
 import type { LoginInfo } from '@/base/storage-keys'
-import { throttle } from '@/base/timing'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
 import { oneTap, signIn } from '@/host/sign-in'
@@ -121,7 +120,7 @@ export function useLogin() {
     countDown()
   }
 
-  const clickGetCode = withConsent('clickGetCode', () => throttle(requestCode))
+  const clickGetCode = withConsent('clickGetCode', requestCode)
 
   const clickPhoneCodeLogin = withConsent('clickPhoneCodeLogin', () => {
     if (!isPhoneComplete()) return
