@@ -106,7 +106,7 @@ it(`opens, sends and scrolls in a conversation of ${MESSAGES} messages`, async (
         await chat.getByLabel('返回').click()
         await page.waitForTimeout(700)
       }
-      report(`tap to first frame with messages, median${slow}`, median(opened), 'ms (at most 50)')
+      report(`tap to first frame with messages, median${slow}`, median(opened), rate > 1 ? 'ms' : 'ms (at most 50)')
       report(`send to shown, median${slow}`, median(sent), 'frames (at most 3)')
       figures.push({ slow, opened: median(opened), sent: median(sent) })
 
