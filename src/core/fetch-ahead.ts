@@ -1,6 +1,7 @@
 import { ekuCommon } from '@/base/eku-common'
 import { globalData } from '@/base/global-data'
 import { fetchFont } from '@/host/drawing'
+import { imageInfo } from '@/host/media'
 import { pages } from '@/host/pages'
 import { connect } from '@/messaging/store/connection'
 import { HOME_TAB } from './home-tab'
@@ -16,6 +17,12 @@ const NEXT_PAGES = [
   'pages/kuolie/kuolie-search',
   'pages/kuolie/kuolie-search-user-list',
   'pages/kuolie/kuolie-add-friend',
+]
+/** Of the chat page's bars and of the menu of a message: the network may be gone when the first chat is opened. */
+const CHAT_PICTURES = [
+  ...['common/icon_more', 'common/icon_more_white', 'chat/icon_audioinput', 'chat/icon_keyboard_grey'],
+  ...['chat/icon_copy_white', 'chat/icon_add_face', 'chat/icon_reply', 'chat/icon_revoke', 'chat/icon_delete_wite'],
+  ...['chat/icon_switchtoskinon', 'chat/icon_switchtoskinoff', 'chat/muti_select'],
 ]
 /** Until then the network belongs to what the user looks at. */
 const ANIMATIONS_AFTER = 10_000
@@ -41,6 +48,7 @@ async function fetchAnimations() {
 
 /** A tap on the home tab is then answered at once, also when the network is gone. */
 export async function fetchForHome() {
+  for (const picture of CHAT_PICTURES) imageInfo(`/static/${picture}.png`).catch(() => {})
   await fetchPages(NEXT_PAGES)
   setTimeout(() => fetchAnimations().catch(() => {}), ANIMATIONS_AFTER)
 }
