@@ -45,6 +45,8 @@ export function useBrowser() {
       hasTouch: true,
       locale: 'zh-CN',
       timezoneId: 'Asia/Shanghai',
+      // A page that slides in takes no taps, and on a busy machine it slides for long.
+      reducedMotion: 'reduce',
       ...options,
     })
     contexts.push(context)
@@ -79,15 +81,8 @@ export async function signIn(page: Page, phone: string) {
 /** The page that the user sees, by its route. */
 export const pageInFront = (page: Page, route: string) => page.locator(`[data-route="${route}"]:not([inert])`)
 
-/** Waits until a page has come in: before, it takes no taps. */
-export async function arriveAt(page: Page, route: string) {
-  const front = pageInFront(page, route)
-  await front.waitFor()
-  await expect.poll(() => front.evaluate(element => element.getAnimations().length)).toBe(0)
-}
-
 /** From the login page to the chat home. */
 export async function logIn(page: Page, phone: string) {
   await signIn(page, phone)
-  await arriveAt(page, 'pages/chat/chat-home')
+  await pageInFront(page, 'pages/chat/chat-home').waitFor()
 }

@@ -173,7 +173,10 @@ test('without a network a chat opens whole, and what is said then can be sent ag
   ])
   const history = await doctor.read()
   const leave = () => detective.chat.getByLabel('返回').click()
-  const enter = () => pageInFront(detective.page, HOME).getByText('约翰·华生', { exact: true }).click()
+  const enter = async () => {
+    await detective.page.waitForTimeout(500) // taps in quick succession count once
+    await pageInFront(detective.page, HOME).getByText('约翰·华生', { exact: true }).click()
+  }
   await leave()
   await detective.page.evaluate(() => window.standIn!.network('none'))
   await enter()

@@ -9,7 +9,7 @@ const GALLERY = 'pages/test/gallery'
 
 async function openGallery(page: Page, subject: string) {
   await page.evaluate(url => void (location.hash = url), `#/${GALLERY}?subject=${subject}`)
-  await page.locator('[data-sample]').first().waitFor()
+  await pageInFront(page, GALLERY).locator('[data-sample]').first().waitFor()
 }
 
 /** A finger goes up by 150 px from there, or down. */
