@@ -17,7 +17,7 @@ beforeAll(async () => {
 })
 afterAll(() => server?.close())
 
-const start = (path = '') => openPhone(path, { address })
+const start = (path = '') => openPhone(path, { address, reducedMotion: 'no-preference' })
 
 /** The page in front: the only one that can be used. */
 const front = (page: Page) => page.locator('.app-page:not([inert])')

@@ -95,7 +95,7 @@ test('a dialog that stays open on one page keeps no chat above it from scrolling
 })
 
 test('two quick taps on the back arrow go one page back', async () => {
-  const page = await openPhone()
+  const page = await openPhone('', { reducedMotion: 'no-preference' })
   await logIn(page, '13800000001')
   await openGallery(page, 'dialogs')
   const address = 'pages/kuolie/kuolie-search-user-list'
