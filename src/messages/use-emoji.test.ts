@@ -32,11 +32,13 @@ it('draws the codes of a text: the operator’s, also without brackets in their 
     official('old', { isDelete: 1 }),
     official('old', { emoji: 'https://host/new.png' }),
     official('smile', { shortName: '微笑' }),
+    official('broken', { emoji: 'no address' }),
   ])
-  expect(['[old/]', '[微笑]', '[强]', '[none/]'].map(emoji.getEmojiUrl)).toEqual([
+  expect(['[old/]', '[微笑]', '[强]', '[none/]', '[broken/]'].map(emoji.getEmojiUrl)).toEqual([
     'https://host/new.png',
     'https://host/smile.png',
     expect.stringMatching(/emoji_45@2x\.png$/),
+    undefined,
     undefined,
   ])
 })
@@ -64,6 +66,13 @@ it('sorts, deletes and adds collected emoji', async () => {
   await emoji.addCollectEmoji('/new.png')
   expect(ids()).toEqual(['new', 'c', 'b'])
   expect(add).toHaveBeenCalledOnce()
+})
+
+it('reads the collection anew with its limit', async () => {
+  answer('queryCollectEmojiList', { collectEmojiList: collected('z'), collectEmojiUpper: 300 })
+  expect(await emoji.getCollectEmojiList()).toEqual(collected('a', 'b', 'c'))
+  expect(await emoji.getCollectEmojiList({ isForceRefresh: true })).toMatchObject({ collectEmojiUpper: 300 })
+  expect(emoji.collectEmojiList.value).toEqual(collected('z'))
 })
 
 it('knows a collected emoji before the list has been read', async () => {
