@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { $const } from '@/base/constants'
 import { files } from '@/host/files'
 import { mediaFileCache } from '../media-cache/media-file-cache'
-import { loadLottieAnimation, preloadLottieAnimations } from './lottie-loader'
+import { loadLottieAnimation, preloadLottieAnimations, registerLottiePresets } from './lottie-loader'
 
 const HOST = 'https://content.test'
 /** Texts of the files by their last part. */
@@ -24,10 +24,11 @@ it('reads an animation once and mends layers that a mask would break', async () 
     layers: [layer([0, 100, 100], [{}]), layer([0, 0, 100])],
     assets: [{ layers: [layer([{ s: [0, 5], e: [5, 0] }], [{}])] }, {}],
   })
-  const [one, other] = await Promise.all([loadLottieAnimation('cat.json'), loadLottieAnimation('cat.json')])
+  const names = ['cat.json', 'static/lottie/cat.json']
+  const [one, other] = await Promise.all(names.map(loadLottieAnimation))
   expect(other).toBe(one)
   expect(files.read).toHaveBeenCalledTimes(1)
-  const scales = [...one.layers, ...one.assets![0]!.layers!].map(({ ks }) => ks!.s!.k)
+  const scales = [...one!.layers, ...one!.assets![0]!.layers!].map(({ ks }) => ks!.s!.k)
   expect(scales).toEqual([[0.01, 100, 100], [0, 0, 100], [{ s: [0.01, 5], e: [5, 0.01] }]])
 })
 
@@ -46,9 +47,14 @@ it('downloads a damaged copy anew, and tries again later what has failed', async
 
 it('loads everything ahead once, the guides first for new users, and goes on after failures', async () => {
   stored['_www/static/lottie/role.json'] = 'broken'
+  const magpie = { v: '5', layers: [] }
+  registerLottiePresets({ '/presets/Magpie.json': magpie, nobody: magpie })
+  expect(await loadLottieAnimation('magpie.json')).toBe(magpie)
   const running = preloadLottieAnimations({ prioritizeNewUser: true })
   expect(preloadLottieAnimations()).toBe(running)
   const { loadedCount, totalCount, failedFiles } = await running
-  expect([loadedCount, totalCount, failedFiles.map(file => file.fileName)]).toEqual([29, 30, ['role.json']])
-  expect(vi.mocked(files.read).mock.calls[0]).toEqual(['_www/static/lottie/page-click.json'])
+  expect([loadedCount, totalCount, failedFiles.map(file => file.fileName)]).toEqual([28, 29, ['role.json']])
+  const read = vi.mocked(files.read).mock.calls.map(([path]) => path)
+  expect(read[0]).toBe('_www/static/lottie/page-click.json')
+  expect(read).not.toContain('_www/static/lottie/magpie.json')
 })

@@ -8,13 +8,18 @@ import { repairScales, type AnimationDocument } from './repair-scales'
 
 const ATTEMPTS = 2
 
-/** Every document that was asked for, for the life of the process; failed ones are forgotten. */
+/** Every document that was asked for, by its path, for the life of the process; failed ones are forgotten. */
 const documents = new Map<string, Promise<AnimationDocument>>()
 
+/** Known animations that came with the code. */
+const presets = new Set<string>()
+
+const pathOf = (name: string) => (name.startsWith('static/') ? name : `static/lottie/${name}`)
+
 /** Gifts and bonds come from the operator's content host, the rest with the app. */
-function sourceOf(name: string) {
-  const [, group, file] = /(?:^|\/)(gift|bond)\/(?:.*\/)?([^/]+)$/.exec(name) ?? []
-  return group ? `${$const.contentUrl}/app/${group}/${file}` : `_www/static/lottie/${name}`
+function sourceOf(path: string) {
+  const [, group, file] = /\/(gift|bond)\/(?:.*\/)?([^/]+)$/.exec(path) ?? []
+  return group ? `${$const.contentUrl}/app/${group}/${file}` : `_www/${path}`
 }
 
 async function parseFile(path: string) {
@@ -23,8 +28,8 @@ async function parseFile(path: string) {
   return repairScales(document)
 }
 
-async function read(name: string) {
-  const source = sourceOf(name)
+async function read(documentPath: string) {
+  const source = sourceOf(documentPath)
   const file = source.split('/').at(-1)
   for (let attempt = 1; ; attempt++) {
     const path = await mediaFileCache.get(source)
@@ -38,14 +43,32 @@ async function read(name: string) {
   }
 }
 
-/** The animation of that file name, such as "click_tips.json" or "gift/bouquet.json". */
+/** The animation of that name in "static/lottie/", such as "gift/bouquet.json", or of a path that begins so. */
 export function loadLottieAnimation(name: string) {
-  const document = documents.get(name) ?? read(name)
-  if (!documents.has(name)) {
-    documents.set(name, document)
-    document.catch(() => documents.delete(name))
+  const path = pathOf(name)
+  const document = documents.get(path) ?? read(path)
+  if (!documents.has(path)) {
+    documents.set(path, document)
+    document.catch(() => documents.delete(path))
   }
   return document
+}
+
+const shortName = (name: string) =>
+  name
+    .replace(/^.*[\\/]|\.json$/g, '')
+    .replace(/[^a-z0-9]/gi, '')
+    .toLowerCase()
+
+/** Documents that came with the code, by short names of known animations ("cat"): they need no file any more. */
+export function registerLottiePresets(animations: Record<string, AnimationDocument>) {
+  const known = lottiePreloadGroups(false).flatMap(group => group.animations)
+  for (const [name, document] of Object.entries(animations)) {
+    const match = known.find(each => shortName(each) === shortName(name))
+    if (!match) continue
+    presets.add(match)
+    documents.set(pathOf(match), Promise.resolve(repairScales(document)))
+  }
 }
 
 export interface AnimationData {
@@ -63,7 +86,10 @@ export async function loadLottieAnimationData(name: string, preserveAspectRatio?
 }
 
 async function preload(prioritizeNewUser: boolean) {
-  const groups = lottiePreloadGroups(prioritizeNewUser)
+  const groups = lottiePreloadGroups(prioritizeNewUser).map(({ concurrency, animations }) => ({
+    concurrency,
+    animations: animations.filter(name => !presets.has(name)),
+  }))
   const failedFiles: { fileName: string; error: unknown }[] = []
   let loadedCount = 0
   for (const { concurrency, animations } of groups) {

@@ -6,6 +6,7 @@ import { app } from '@/host/app'
 import { files } from '@/host/files'
 import { http } from '@/host/http'
 import { storage } from '@/host/storage'
+import { fileExists, inBatches, removeFile, removeFilesInBatches } from './file-utilities'
 import { TaskQueue } from './task-queue'
 
 const CACHE_DIR = '_doc/media-cache/'
@@ -49,18 +50,6 @@ const pathFor = (url: string) => CACHE_DIR + bytesToHex(sha1(utf8ToBytes(url)))
 /** Older versions kept chosen files in the same folder. */
 const isCopy = (path: string) => /\/[0-9a-f]{40}$/.test(path)
 
-const fileExists = (path: string) =>
-  files.size(path).then(
-    () => true,
-    () => false,
-  )
-
-const removeFile = (path: string) =>
-  files.remove(path).then(
-    () => true,
-    () => false,
-  )
-
 function sampleOf<T>(items: T[], count: number) {
   const left = [...items]
   return Array.from({ length: Math.min(count, left.length) }, () => {
@@ -82,7 +71,7 @@ export class MediaFileCache {
   private uses = 0
   private cleaning = false
   /** Downloads wait for it: they write under the names that are being removed. */
-  private clearing: Promise<void> = Promise.resolve()
+  private clearing: Promise<unknown> = Promise.resolve()
   private lastProbe?: { time: number; result: Promise<CacheHealth> }
 
   constructor(settings: Partial<typeof defaults> = {}) {
@@ -157,18 +146,11 @@ export class MediaFileCache {
   }
 
   private async removeCopies(copies: [string, CachedFile][]) {
-    await this.inBatches(copies, async ([url, file]) => {
+    await inBatches(copies, this.settings.removeAtOnce, async ([url, file]) => {
       if (!(await removeFile(file.path)) || this.index.get(url) !== file) return
       this.index.delete(url)
       this.scheduleSave()
     })
-  }
-
-  private async inBatches<T>(items: T[], work: (item: T) => Promise<unknown>) {
-    const { removeAtOnce } = this.settings
-    for (let start = 0; start < items.length; start += removeAtOnce) {
-      await Promise.all(items.slice(start, start + removeAtOnce).map(work))
-    }
   }
 
   calcSize() {
@@ -244,7 +226,7 @@ export class MediaFileCache {
     const known = new Set([...this.pending.keys()].map(pathFor))
     for (const { path } of this.index.values()) known.add(path)
     const strays = found.filter(path => isCopy(path) && !known.has(path))
-    this.clearing = this.inBatches(strays, removeFile)
+    this.clearing = removeFilesInBatches(strays, this.settings.removeAtOnce)
     await this.clearing
   }
 

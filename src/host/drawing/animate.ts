@@ -18,6 +18,8 @@ export type AnimationEvent = 'DOMLoaded' | 'loopComplete' | 'lottieComplete' | '
 export interface Animation {
   play(): void
   pause(): void
+  /** Plays from the first frame, also after the end. */
+  restart(): void
   /** Takes the animation off the element for good. */
   stop(): void
   on(event: AnimationEvent, fn: () => void): void
@@ -86,6 +88,11 @@ export function animate(container: Element, options: AnimationOptions): Animatio
     pause() {
       playing = false
       item?.pause()
+    },
+    restart() {
+      playing = true
+      clearTimeout(pause)
+      if (item) repeat()
     },
     stop() {
       stopped = true
