@@ -5,6 +5,8 @@ export interface MessageViewProps {
   chat: ChatRow
   /** On the right side. */
   isMe?: boolean
+  /** Among messages that are made into a picture. */
+  isInPreviewPic?: boolean
 }
 
 /** A community term that was tapped, with its explanation. */

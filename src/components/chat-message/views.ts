@@ -1,6 +1,7 @@
 import type { Component } from 'vue'
 import { CustomMessageType as Kind, LOCAL_GROUP_NOTICE, messageTypes } from '@/base/enums'
-import type { ChatRow } from './chat-row'
+import { previewText, UNKNOWN } from '@/messages/preview'
+import { readRow, type ChatRow } from './chat-row'
 import ChatMessageAudio from './chat-message-audio.vue'
 import CustomExpression from './custom-expression.vue'
 import GroupNotice from './group-notice.vue'
@@ -8,6 +9,7 @@ import MessageImage from './message-image.vue'
 import MessageText from './message-text.vue'
 import MessageVideo from './message-video.vue'
 import RobotText from './robot-text.vue'
+import UnknownMessage from './unknown-message.vue'
 
 // The views of the message kinds. What a kind's data means is told in `src/messages/kinds.ts`, under the same number.
 // Every view gets `MessageViewProps` and may emit `act`.
@@ -32,9 +34,16 @@ const unframed: string[] = [messageTypes.MSG_IMAGE, messageTypes.MSG_VIDEO]
 
 type Shown = Pick<ChatRow, 'timType' | 'imMsgZovType'>
 
-/** Kinds without a card, and those of newer apps, show their preview text. */
-export const contentView = ({ timType, imMsgZovType, isRobot }: Shown & Pick<ChatRow, 'isRobot'>): Component =>
-  elements[timType] ?? cards[Number(imMsgZovType)] ?? (Number(isRobot) === 1 ? RobotText : MessageText)
+const isUnknown = (chat: ChatRow) => (chat.payloadText || previewText(readRow(chat).message)) === UNKNOWN
+
+/** Kinds without a card show their preview text. */
+export function contentView(chat: ChatRow): Component {
+  const { timType, imMsgZovType, isRobot } = chat
+  const view = elements[timType] ?? cards[Number(imMsgZovType)]
+  if (view) return view
+  if (Number(isRobot) === 1) return RobotText
+  return isUnknown(chat) ? UnknownMessage : MessageText
+}
 
 /** Whether a message lies in a bubble, or is a picture or card by itself. */
 export const hasBubble = ({ timType, imMsgZovType }: Shown) =>

@@ -13,14 +13,18 @@ function takeDraft(conversation: string): string {
   return text
 }
 
-const roleTypesKey = () => `chat_role_type_${useUserStore().user.id}`
+const roleTypesKey = (userId: string) => `chat_role_type_${userId}`
+const roleTypeKey = (conversation: string, isGroup: boolean) => (isGroup ? `R2GROUP-${conversation}` : conversation)
 
-/** Whether the user speaks in or out of character in a conversation; at first out of character. */
-export const loadChatRoleType = (conversation: string): number =>
-  (storage.get(roleTypesKey()) || {})[conversation] || FromRoleType.SKIN_OFF
+/** Whether a user speaks in or out of character in a conversation or group; at first out of character. */
+export const loadChatRoleType = (userId: string, conversation: string, isGroup = false): number =>
+  storage.get(roleTypesKey(userId))?.[roleTypeKey(conversation, isGroup)] || FromRoleType.SKIN_OFF
 
-export const saveChatRoleType = (conversation: string, roleType?: number) =>
-  storage.set(roleTypesKey(), { ...storage.get(roleTypesKey()), [conversation]: roleType })
+export const saveChatRoleType = (userId: string, conversation: string, roleType?: number, isGroup = false) =>
+  storage.set(roleTypesKey(userId), {
+    ...storage.get(roleTypesKey(userId)),
+    [roleTypeKey(conversation, isGroup)]: roleType,
+  })
 
 /**
  * The composer of all chats edits one record: this fills it with what belongs to a conversation whenever its page comes
@@ -29,19 +33,20 @@ export const saveChatRoleType = (conversation: string, roleType?: number) =>
 export function useSpeakingState(conversation: string) {
   const { chatReplyData, setChatReplyData } = useChatStore()
   const { id } = page()
+  const { id: userId } = useUserStore().user
   let isMine = false
 
   function take() {
     if (isMine) return
     isMine = true
-    const state = { text: takeDraft(conversation), roleType: loadChatRoleType(conversation) }
+    const state = { text: takeDraft(conversation), roleType: loadChatRoleType(userId, conversation) }
     setChatReplyData({ ...state, showEmojis: false, showExtensions: false })
   }
 
   function give() {
     if (!isMine) return
     isMine = false
-    saveChatRoleType(conversation, chatReplyData.roleType)
+    saveChatRoleType(userId, conversation, chatReplyData.roleType)
     setChatReplyData({ text: '' })
   }
 
