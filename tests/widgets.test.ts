@@ -65,6 +65,18 @@ test('texts are cut where the screen breaks them, whatever the width', async () 
   await expect.poll(() => story.innerText()).toMatch(/…展开$/)
   await story.getByText('@孙悟空').tap()
   await page.getByText('角色 1').waitFor()
+  const replaced = page.locator('.replaced')
+  const replace = page.getByText('换一段文字')
+  await replace.tap()
+  await expect.poll(() => replaced.innerText()).toMatch(/…展开$/)
+  await page.getByText('移出屏幕').tap()
+  for (const text of ['还在路上', /^夜里/]) {
+    await replace.tap()
+    await expect.poll(() => replaced.innerText()).toMatch(text)
+  }
+  expect(await replaced.getByText('展开').isVisible()).toBe(false)
+  await page.getByText('移回屏幕').tap()
+  await replaced.getByText('展开').waitFor()
   // Too long to open in place.
   await page.getByRole('button', { name: '全文' }).tap()
   await page.getByText('打开详情').waitFor()
