@@ -216,6 +216,9 @@ export const RoleChooserMode = {
 
 export const ROLE_CREATE_TYPE = { IP: 1, ORIGINAL: 2, DERIVATIVE: 3 } as const
 
+/** What the user may do with a role of the catalogue: all may play the first and the last kind. */
+export const OCType = { OF_A_WORK: 1, MINE: 2, PRIVATE: 3, OPEN: 4 } as const
+
 export const BadgeCategory = { ALL: 0, SOCIAL: 1, INTERACTION: 2, CREATION: 3, EASTER_EGG: 4 } as const
 
 export const BadgeWallLayout = { ROW: 1, HONEYCOMB_B: 2, HONEYCOMB_A: 3 } as const

@@ -31,6 +31,18 @@ const awaitChoice = (holder: ChooserHolder, cb: ChooserMode) =>
     Object.assign(holder, { cb, resolver, askedBy: pages.stack().at(-1)?.id })
   })
 
+/**
+ * For a chooser of roles that has opened above this page, which may have filled the holder by itself: from now on it
+ * waits like those that ask by `goToChooseRole`. It gets one answer, and a pick leads back to it.
+ */
+export function adoptAsker(pageId?: number) {
+  const { cb, resolver: answer, askedBy } = chooseRoleHolder
+  if (!answer || askedBy) return
+  chooseRoleHolder.resolver = null
+  void awaitChoice(chooseRoleHolder, cb).then(answer)
+  chooseRoleHolder.askedBy = pageId
+}
+
 interface RoleChoice {
   cb?: ChooserMode
   /** Closes every page: there is no way around the choice. */

@@ -3,9 +3,10 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { commonApi, starApi, userApi } from '@/api'
 import type { ChosenRole } from '@/api/records/role'
 import { pages } from '@/host/pages'
+import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
 import { HOME_TAB } from './home-tab'
-import { ps } from './navigation'
+import { adoptAsker, ps } from './navigation'
 import { switchToRole, switchToRoleWithAvatar } from './role-switch'
 
 const DETAIL = 'pages/role/role-detail'
@@ -60,6 +61,24 @@ describe('what waits for a role gets it and shows again', () => {
     await switchToRoleWithAvatar({ id: 'r1' })
     expect([await choice, moves, choose.mock.calls.length]).toEqual([answer, [move], requests])
   })
+})
+
+it.each([
+  ['a pick', () => switchToRole({ id: 'r1' }), reply, ['back 2']],
+  ['its end without one', () => ps.chooseRoleHolder.resolver!(null), null, []],
+])('a chooser that a page has opened by itself answers it once: %s', async (_, end, answer, expected) => {
+  const resolver = vi.fn()
+  Object.assign(ps.chooseRoleHolder, { cb: 1, resolver })
+  const asking = stack.at(-1)!.id
+  await pages.open('/pages/role/role-choose')
+  adoptAsker(asking)
+  const closing = ps.chooseRoleHolder.resolver!
+  await pages.open(`/${DETAIL}`)
+  moves = []
+  await end()
+  closing(null)
+  await vi.waitFor(() => expect(resolver.mock.calls).toEqual([[answer]]))
+  expect([moves, ps.chooseRoleHolder]).toEqual([expected, { cb: 0, resolver: null }])
 })
 
 it('takes one role on when two are tapped', async () => {
@@ -117,8 +136,11 @@ it.each([
   [{ configIsNew: true, configCloseable: true }, 0, 0, HOME],
   [{ configBack: true }, 0, 0, 'back 1'],
 ] as const)('leads on with %j and the newbie switch at %i', async (options, newBieSwitch, reports, move) => {
-  useUserStore().setUser({ newBieSwitch })
+  useUserStore().setUser({ id: '7', newBieSwitch })
+  storage.set('7_guide_step_records', [{ step: 0, stepNum: 1 }])
   const onOnboarded = vi.fn()
   await switchToRole({ id: 'r1' }, options, onOnboarded)
   expect([onOnboarded.mock.calls.length, moves]).toEqual([reports, [move]])
+  // The tutorial is over for who has gone through it.
+  expect(Boolean(storage.get('7_guide_step_records'))).toBe(!reports)
 })

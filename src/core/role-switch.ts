@@ -3,6 +3,7 @@ import { $const } from '@/base/constants'
 import { RoleChooserMode } from '@/base/enums'
 import { events } from '@/host/events'
 import { pages } from '@/host/pages'
+import { storage } from '@/host/storage'
 import { database } from '@/messaging/store/database'
 import { useUserStore } from '@/stores/user'
 import { HOME_TAB } from './home-tab'
@@ -57,6 +58,7 @@ async function goHome({ configIsNew, configCloseable }: SwitchOptions, userRoleI
   if (configIsNew && !configCloseable) {
     setGuideInfo({ userRoleId })
     onOnboarded?.()
+    storage.remove(`${user.id}_guide_step_records`)
     if (user.newBieSwitch !== 1) return pages.open('/pages/guide/guide-social-card')
   }
   await pages.switchTab(HOME_TAB)

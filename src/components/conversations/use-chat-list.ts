@@ -35,16 +35,16 @@ const FIRST = 12
  */
 export function useChatList() {
   const firstKey = `chat_home_first_${session.userId()}`
-  const chats = shallowRef<Chat[]>(storage.get(firstKey) || [])
+  const allChatList = shallowRef<Chat[]>(storage.get(firstKey) || [])
   const isLoaded = ref(false)
   const afterChanges = createDebounce()
 
-  const refresh = createChangeReader(async ids => {
+  const loadConversationList = createChangeReader(async ids => {
     try {
       const read = await readChatList(ids)
       const changed = new Set(ids)
-      chats.value = inListOrder(ids ? [...chats.value.filter(({ id }) => !changed.has(id)), ...read] : read)
-      afterChanges(() => storage.set(firstKey, chats.value.slice(0, FIRST)))
+      allChatList.value = inListOrder(ids ? [...allChatList.value.filter(({ id }) => !changed.has(id)), ...read] : read)
+      afterChanges(() => storage.set(firstKey, allChatList.value.slice(0, FIRST)))
       if (!ids) void loadFriends().catch(() => {})
     } finally {
       isLoaded.value = true
@@ -53,19 +53,19 @@ export function useChatList() {
 
   async function onChange({ c2cSids, groupIds, needGroupAPI }: Changes = {}) {
     const ids = c2cSids || groupIds ? [...(c2cSids ?? []), ...(groupIds ?? [])] : undefined
-    void refresh(ids)
+    void loadConversationList(ids)
     if (!needGroupAPI) return
     await readGroupStates(groupIds)
-    void refresh(groupIds)
+    void loadConversationList(groupIds)
   }
 
   async function onRemark({ friendRelationId, roleNameBRemark, roleNameARemark }: Remark) {
     const kvs = [{ roleNameBRemark, roleNameARemark }]
     await database.updateItemsById({ tableName: 'friend', ids: [friendRelationId], kvs }).catch(() => {})
-    void refresh()
+    void loadConversationList()
   }
 
-  const onFriendDelete = () => void refresh()
+  const onFriendDelete = () => void loadConversationList()
 
   onMounted(() => {
     events.on('TIM_CONVERSATION_LIST_UPDATED', onChange)
@@ -77,7 +77,7 @@ export function useChatList() {
     events.off('FRIEND_DELETE', onFriendDelete)
     events.off('FRIEND_REMARK_UPDATED', onRemark)
   })
-  void refresh()
+  void loadConversationList()
 
-  return { chats, isLoaded, refresh }
+  return { allChatList, isLoaded, loadConversationList }
 }

@@ -1,9 +1,9 @@
 import { onUnmounted, ref } from 'vue'
 import type { Role } from '@/api/records/role'
 import { RoleChooserMode } from '@/base/enums'
-import { ps } from '@/core/navigation'
+import { adoptAsker, ps } from '@/core/navigation'
 import { switchToRole, type PickedRole } from '@/core/role-switch'
-import { onBackRequest, page, pages, setSwipeBack } from '@/host/pages'
+import { page, pages } from '@/host/pages'
 import { useFirstRoleReport } from './use-first-role-report'
 
 /** Leaves the closing chooser its motion before who waits learns that nothing was picked. */
@@ -13,17 +13,14 @@ type ShownRole = Pick<Role, 'id'> & Partial<Role> & { avatar?: string; isHide?: 
 
 /** What every page does that offers roles: it knows why it was opened, makes the pick, and answers who waits. */
 export function useRoleChooser() {
-  const { query } = page()
+  const { id, query } = page()
   const configIsNew = query.new === '1'
   const configCloseable = query.close === '1'
 
+  const stack = pages.stack()
+  adoptAsker(stack[stack.findIndex(opened => opened.id === id) - 1]?.id)
   const { resolver } = ps.chooseRoleHolder
   onUnmounted(() => setTimeout(() => resolver?.(null), RELEASE_AFTER))
-
-  if (configIsNew) {
-    setSwipeBack(false)
-    onBackRequest(source => source !== 'navigateBack')
-  }
 
   const reportFirstRole = useFirstRoleReport()
   /** The id of the role that is being taken on. */

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { userApi } from '@/api'
 import type { UserRole } from '@/api/records/role'
-import { usePageShell } from '@/components/page-shell/use-page-shell'
+import { usePageShell } from '../page-shell/use-page-shell'
 import { toast } from '@/host/notices'
 
 interface OwnRoles {
