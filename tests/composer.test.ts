@@ -107,6 +107,23 @@ test('mentions and emoji go as a whole, and the cursor stays where it was', asyn
   expect(await text()).toBe('早【笑|】')
 })
 
+test('a page hears how high the text would like to be, and when the bar folds', async () => {
+  const { page, field } = await openComposer()
+  const height = page.locator('nav output')
+  const bar = page.locator('.chat-reply-inner')
+  await field.tap()
+  await page.keyboard.insertText('一')
+  await expect.poll(() => height.innerText()).toBe('90rpx')
+  await page.keyboard.insertText('二'.repeat(20))
+  await expect.poll(() => height.innerText()).toBe('130rpx')
+  await page.keyboard.insertText('\n三\n四\n五')
+  await expect.poll(() => height.innerText()).toBe('212rpx')
+  await page.locator('.list').tap({ position: { x: 20, y: 20 } })
+  await expect.poll(() => bar.getAttribute('class')).toContain('concise')
+  await field.tap()
+  await expect.poll(() => bar.getAttribute('class')).not.toContain('concise')
+})
+
 test('a role that may not speak finds nothing to tap, and its draft once it may', async () => {
   const { page, field, text } = await openComposer('group')
   await field.tap()

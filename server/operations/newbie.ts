@@ -28,8 +28,9 @@ export const newbie = answer(newbieRows, {
   reportWeakGuide({ guideList }, { database, roleId }) {
     const guides = Array.isArray(guideList) ? guideList.slice(0, 50) : []
     for (const guide of guides) {
-      if (!flag(guide?.guided)) continue
-      database.run('insert or ignore into seenGuides values (?, ?)', roleId, text(guide.guideKey, 50))
+      const guideKey = text(guide?.guideKey, 50)
+      if (flag(guide?.guided)) database.run('insert or ignore into seenGuides values (?, ?)', roleId, guideKey)
+      else database.run('delete from seenGuides where ownerId = ? and guideKey = ?', roleId, guideKey)
     }
   },
 

@@ -8,7 +8,8 @@ const key = 'FIRST_IMMERSION_V2'
 const answer = (...dataList: unknown[]) =>
   vi.spyOn(userApi, 'queryWeakGuide').mockResolvedValue({ data: { dataList } } as never)
 const report = vi.spyOn(userApi, 'reportWeakGuide').mockRejectedValue(new Error('offline'))
-const guide = useWeakGuide(key, () => 'role')
+const getMyUserRoleId = () => 'role'
+const guide = useWeakGuide(key, { getMyUserRoleId })
 
 beforeEach(() => {
   storage.clear()
@@ -33,4 +34,22 @@ it.each([
   expect(await guide.tryTrigger()).toBe(false)
   expect(await guide.queryGuided()).toBe(guided)
   expect(report).not.toHaveBeenCalled()
+})
+
+it('counts as seen where an older version has noted it, and goes on telling the back end until it knows', async () => {
+  const query = answer({ guideKey: key, guided: 0 })
+  const guide = useWeakGuide(key, { getMyUserRoleId, legacyStorageKey: 'old' })
+  storage.set('old', true)
+  expect(await guide.tryTrigger()).toBe(false)
+  report.mockResolvedValueOnce({} as never)
+  expect(await guide.tryTrigger()).toBe(false)
+  expect([storage.get('old'), report.mock.calls.length, query.mock.calls.length]).toEqual(['', 2, 0])
+})
+
+it('keeps a "not yet" where it is asked to, until the hint is shown', async () => {
+  const query = answer({ guideKey: key, guided: 0 })
+  const guide = useWeakGuide(key, { getMyUserRoleId, cacheZero: true })
+  expect([await guide.queryGuided(), await guide.queryGuided()]).toEqual([0, 0])
+  expect([await guide.tryTrigger(), await guide.tryTrigger()]).toEqual([true, false])
+  expect(query).toHaveBeenCalledOnce()
 })

@@ -8,42 +8,70 @@ type GuideKey = (typeof WeakGuideKey)[keyof typeof WeakGuideKey]
 /** Guides that somebody is deciding about: no two pages show the same one. */
 const deciding = new Set<string>()
 
-/** A hint that a user gets once, however many devices they have. */
-export function useWeakGuide(guideKey: GuideKey, roleId = session.roleId) {
-  const storageKey = () => `${session.userId()}_${guideKey}_query_result`
-  const remember = () => storage.set(storageKey(), { guided: 1 })
+interface Options {
+  /** Who asks; the current role unless given. */
+  getMyUserRoleId?: () => string | undefined
+  /** Where earlier versions of the app noted that the hint was seen. */
+  legacyStorageKey?: string
+  /** Keeps a "not yet" too, instead of asking the back end again. */
+  cacheZero?: boolean
+  /** Shows the hint every time, for whoever works on it. */
+  debug?: boolean
+}
 
-  /** 1 seen, 0 not yet, null when nobody can tell. Seen once, it needs no asking. */
+/** A hint that a user gets once, however many devices they have. */
+export function useWeakGuide(
+  guideKey: GuideKey,
+  { getMyUserRoleId = session.roleId, legacyStorageKey, cacheZero, debug }: Options = {},
+) {
+  const storageKey = () => `${session.userId()}_${guideKey}_query_result`
+  const remember = (guided: number) => storage.set(storageKey(), { guided })
+
+  /** 1 seen, 0 not yet, null when nobody can tell. */
   async function queryGuided(): Promise<0 | 1 | null> {
-    if (storage.get(storageKey())?.guided === 1) return 1
-    const myUserRoleId = roleId()
+    const myUserRoleId = getMyUserRoleId()
     if (!myUserRoleId) return null
+    const isFinal = (guided: unknown) => guided === 1 || (guided === 0 && cacheZero)
+    const known = storage.get(storageKey())?.guided
+    if (isFinal(known)) return known
     try {
       const { data } = await userApi.queryWeakGuide({ guideKeys: [guideKey], myUserRoleId })
       const guided = Number(data?.dataList?.find(state => state.guideKey === guideKey)?.guided ?? NaN)
-      if (guided === 1) remember()
+      if (isFinal(guided)) remember(guided)
       return guided === 0 || guided === 1 ? guided : null
     } catch {
       return null
     }
   }
 
-  /** This device remembers it even when the back end can't be told. */
-  async function reportGuided() {
-    remember()
-    const guideList = [{ guideKey, guided: 1 }]
-    await userApi.reportWeakGuide({ guideList, myUserRoleId: roleId() }).catch(() => {})
+  /** Answers whether the back end knows it now; this device does in any case. */
+  async function reportGuided(guided = 1) {
+    remember(guided)
+    const myUserRoleId = getMyUserRoleId()
+    if (!myUserRoleId) return false
+    return userApi.reportWeakGuide({ guideList: [{ guideKey, guided }], myUserRoleId }).then(
+      () => true,
+      () => false,
+    )
+  }
+
+  async function decide() {
+    if (legacyStorageKey && storage.get(legacyStorageKey)) {
+      if (await reportGuided()) storage.remove(legacyStorageKey)
+      return false
+    }
+    const isNew = (await queryGuided()) === 0
+    if (isNew) void reportGuided()
+    return isNew
   }
 
   /** True when the hint is to be shown now; it then counts as seen. */
   async function tryTrigger() {
+    if (debug) return true
     const key = storageKey()
     if (deciding.has(key)) return false
     deciding.add(key)
-    const isNew = (await queryGuided()) === 0
-    if (isNew) void reportGuided()
-    deciding.delete(key)
-    return isNew
+    return decide().finally(() => deciding.delete(key))
   }
 
   return { queryGuided, reportGuided, tryTrigger }

@@ -6,7 +6,7 @@ import { useUserStore } from '@/stores/user'
 interface Options {
   /** The open conversation or group. */
   currentSid: MaybeRefOrGetter<string>
-  isGroup: boolean
+  isGroup: MaybeRefOrGetter<boolean>
 }
 
 /** Groups that do not notify are not part of the chat tab's count. */
@@ -18,14 +18,14 @@ export function useOtherUnreadCount({ currentSid, isGroup }: Options) {
   const otherUnreadCount = ref(0)
 
   async function unreadHere() {
-    const tableName = isGroup ? 'group' : 'conversation'
+    const tableName = toValue(isGroup) ? 'group' : 'conversation'
     const { items } = await database.queryItemsbykey({ tableName, key: 'id', keyvalue: toValue(currentSid) })
     const [row] = items
     return !row || ('selfInfo' in row && Number(row.selfInfo) === SILENT) ? 0 : Number(row.unread) || 0
   }
 
   watch(
-    [redDotChat, () => toValue(currentSid)],
+    [redDotChat, () => toValue(currentSid), () => toValue(isGroup)],
     async () => {
       const all = redDotChat.value
       const here = all && (await unreadHere().catch(() => 0))

@@ -1,15 +1,17 @@
 import { readExtra, writeExtra } from '@/base/read-extra'
 import { messaging } from '../current-client'
 import { database } from '../store/database'
-import type { MessageRow } from '../store/tables'
+import type { GroupMessageRow, MessageRow } from '../store/tables'
 
-type Card = Pick<MessageRow, 'id' | 'conversationID' | 'sequence' | 'time' | 'random' | 'extra'>
+type Field = 'id' | 'conversationID' | 'sequence' | 'time' | 'random' | 'extra'
+type Card = Pick<MessageRow, Field> | Pick<GroupMessageRow, Field | 'groupid'>
 
 /**
  * Changes what a sent card tells, at the messaging service for everybody and in the local store. Neither waits for the
  * other to succeed. Answers whether this device has it.
  */
-export async function changeCard({ id, conversationID, sequence, time, random, extra }: Card, changes: object) {
+export async function changeCard(card: Card, changes: object) {
+  const { id, conversationID, sequence, time, random, extra } = card
   const told = readExtra(extra)
   // What can't be read would be lost by writing it anew.
   if (!Object.keys(told).length) return false
@@ -22,7 +24,14 @@ export async function changeCard({ id, conversationID, sequence, time, random, e
       random: Number(random),
       cloudCustomData: JSON.stringify({ extra: changed }),
     }),
-    database.updateItemsById({ tableName: 'message', ids: [id], kvs: [{ extra: changed }] }),
+    database.updateItemsById({
+      tableName: 'groupid' in card ? 'groupmessage' : 'message',
+      ids: [id],
+      kvs: [{ extra: changed }],
+    }),
   ])
   return stored.status === 'fulfilled'
 }
+
+/** After the last claim: nobody's card offers the packet any longer. */
+export const markRedPacketClaimed = (card: Card) => changeCard(card, { isClaimed: true })

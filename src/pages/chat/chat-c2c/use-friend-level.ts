@@ -45,7 +45,7 @@ export function useFriendLevel(sid: string, { partners }: ReturnType<typeof useP
     if (genR2RSid([fromUserRoleId, toUserRoleId]) === sid) ask(fromUserRoleId, toUserRoleId).catch(() => {})
   })
 
-  const guide = useWeakGuide(WeakGuideKey.FRIEND_ICON_FIRST_CLICK, () => partners.me.userRoleId ?? '')
+  const guide = useWeakGuide(WeakGuideKey.FRIEND_ICON_FIRST_CLICK, { getMyUserRoleId: () => partners.me.userRoleId })
   /** The icon flashes until the user has seen once where it leads. */
   const isNewToUser = ref(false)
 
