@@ -40,6 +40,9 @@ test('a new user finds a first role by its work or its name, looks at it and pla
 
   const nothing = await search(page, '无人知晓的名字')
   await nothing.getByRole('button', { name: '先扮演"我"' }).waitFor()
+  await page.goBack()
+  await nothing.waitFor({ state: 'hidden' })
+  await page.goBack() // nowhere: there is no way around the choice
   const found = await search(page, '西游记')
   await found.getByText('孙悟空', { exact: true }).click()
 

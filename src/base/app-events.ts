@@ -56,6 +56,12 @@ export interface AppEvents {
   DONE_NON_VISITOR_LOGIN: [{ fromUrl: string; routeType: string }]
   DONE_ACCEPT_ADD_FRIEND: [{ onSyncComplete?: (succeeded: boolean) => void }?]
   DONE_BLACK_LIST_CHANGED: []
+  /** A role is about to be taken on. */
+  DONE_ROLE_SELECT: []
+  /** The planet tab shows this feed; -1: the one that it has. */
+  STAR_HOME_SWITCH_TAB: [feed: number]
+  /** A picture was picked in the library of a role, for whoever offers its avatars. */
+  userchooseavatarback: [{ role: { id?: string; headIcon?: string; headIconid?: string } }]
   FRIEND_DELETE: [{ meId: string; peerId: string }]
   /** The custom data of the notice, with both role ids. */
   FRIEND_LEVEL_UP: [CloudCustomData]
