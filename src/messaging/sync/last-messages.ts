@@ -5,6 +5,9 @@ import { updateStep } from '../store/steps'
 import type { MessageRow } from '../store/tables'
 import type { Account } from './account'
 
+/** Greetings without any text are not listed. */
+const BLANK = '  '
+
 /** After messages were revoked, deleted or moved: what their conversations show is that of the newest one left. */
 export async function refreshLastMessages({ tables, userId }: Account, conversationIds: string[]) {
   const ids = [...new Set(conversationIds)]
@@ -17,10 +20,15 @@ export async function refreshLastMessages({ tables, userId }: Account, conversat
         bind: [id],
       })),
     )
-    const updates = newest.flatMap(([row]) => {
-      if (!row) return []
-      const message = fromRow(row as MessageRow, userId)
-      return [updateStep(tables, 'conversation', lastMessageColumns(message), 'id = ?', [row.roleSessionId])]
+    const updates = newest.map(([row], index) => {
+      const id = ids[index]!
+      if (row) {
+        const columns = lastMessageColumns(fromRow(row as MessageRow, userId))
+        return updateStep(tables, 'conversation', columns, 'id = ?', [id])
+      }
+      // What the device never had tells nothing.
+      const allDeleted = `id = ? and exists (select 1 from ${tables.table('message')} where roleSessionId = ?)`
+      return updateStep(tables, 'conversation', { lastText: BLANK, isRevoke: 0 }, allDeleted, [id, id])
     })
     await tx.batch([...updates, unreadStep(tables, ids)])
   })
