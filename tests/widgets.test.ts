@@ -191,6 +191,16 @@ test('a video plays while it is in front', async () => {
   ])
   await lift()
   await expect.poll(isPlaying).toBe(true)
+  // Behind the last comes the first.
+  await move([
+    [300, 400],
+    [100, 400],
+  ])
+  await lift()
+  await page.getByText('1/5').waitFor()
+  await expect
+    .poll(() => page.locator('.media-preview .picture').first().boundingBox())
+    .toMatchObject({ x: 0, width: 390 })
 })
 
 test('a web picture is downloaded once, kept over a restart, and replaced when its copy is damaged', async () => {
@@ -258,4 +268,18 @@ test('a part of the page is saved as a picture, once for two taps', async () => 
   await button.evaluate((it: HTMLElement) => (it.click(), it.click()))
   await page.getByText('保存成功').waitFor()
   await expect.poll(() => saved).toEqual([expect.stringMatching(/\.png$/)])
+})
+
+test('a picture that is held offers to be saved', async () => {
+  const page = await openGallery('media')
+  const held = page.locator('.held')
+  await held.scrollIntoViewIfNeeded()
+  const { x, y } = (await held.boundingBox())!
+  const { move, lift } = await fingersOf(page)
+  const point: Point = [x + 30, y + 30]
+  await move([point, point])
+  await page.waitForTimeout(500)
+  await lift()
+  await page.getByText('保存图片到相册').tap()
+  await page.getByText('保存成功').waitFor()
 })

@@ -4,7 +4,7 @@ import type { HostError } from '@/host/error'
 import { files } from '@/host/files'
 import { http } from '@/host/http'
 import { saveToAlbum } from '@/host/media'
-import { hideLoading, modal, showLoading, toast } from '@/host/notices'
+import { actionSheet, hideLoading, modal, showLoading, toast } from '@/host/notices'
 
 const isFile = (path: string) => /^(_doc\/|_www\/|blob:)/.test(path)
 
@@ -41,3 +41,10 @@ export async function savePicture(source: string) {
     if (file !== source && file.startsWith('blob:')) void files.remove(file)
   }
 }
+
+/** The menu of a picture that was pressed for long. */
+export const offerToSave = (source: string) =>
+  actionSheet(['保存图片到相册']).then(
+    () => savePicture(source),
+    () => {},
+  )

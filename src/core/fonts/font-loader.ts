@@ -14,6 +14,14 @@ export const fontLoader = {
     return isLoaded
   },
 
+  /** One after the other, since they are large. Answers how many are there. */
+  async loadAllFonts() {
+    for (const font of fonts) await fontLoader.forceReloadFontCSS(font)
+    return loadedFonts.size
+  },
+
+  isFontLoaded: (font: string) => loadedFonts.has(font),
+
   getFontLoadStatus: () => ({
     totalFonts: fonts.length,
     loadedFonts: loadedFonts.size,
