@@ -1,3 +1,4 @@
+import type { AppVersion } from '@/api/records/account'
 import type { FriendApplication } from '@/api/records/friend'
 import type { MarqueeInfo } from '@/api/records/gift'
 import type { Media } from '@/components/media-preview/media-preview.vue'
@@ -28,16 +29,24 @@ export type ReceivedApprenticeApply = Pick<ReceivedBondApply, 'cardItem' | 'decl
   apprenticeApplyId: string
 }
 
-/** Somebody wants to play a round; the message that asked is named by `messageId`. */
-export interface GameInvite {
-  title: string
-  roleName: string
-  pid: string
-  avatar: string
-  avatarFrame: string
-  toRoleName: string
-  toPid: string
-  extraData: { messageId: string; gameGroupId: string; fromUserRoleId: string; toUserRoleId: string }
+/** What the current role has gained. */
+export interface RoleLevelUpInfo {
+  experience?: number
+  /** 1: a new level. */
+  isUpgrade?: string | number
+  levelFrom?: string | number
+  levelTo?: string | number
+  roleHeadIcon?: string
+  /** Set when a card comes with the level. */
+  businessType?: unknown
+  cardIcon?: string
+  cardName?: string
+}
+
+export interface AchievementReachInfo {
+  achievementTitle?: string
+  /** From 1; picks the medal. */
+  difficulty?: number
 }
 
 /**
@@ -65,7 +74,7 @@ export interface AppEvents {
   FRIEND_DELETE: [{ meId: string; peerId: string }]
   /** The custom data of the notice, with both role ids. */
   FRIEND_LEVEL_UP: [CloudCustomData]
-  ROLE_LEVEL_UP: [Record<string, any>]
+  ROLE_LEVEL_UP: [RoleLevelUpInfo]
   TIM_NOTIFY_FRIEND_LIST_UPDATED: [{ dataList: FriendApplication[]; totalNum: number }]
 
   /** Messages were stored: these, or unknown ones. Open chats read them from the store. */
@@ -101,10 +110,10 @@ export interface AppEvents {
   /** What the page in front shows above itself. The flag: opened from the card in a chat. */
   RECEIVE_RELATIONSHIP_APPLY: [ReceivedBondApply, fromCard?: boolean]
   RECEIVE_APPRENTICE_APPLY: [ReceivedApprenticeApply, fromCard?: boolean]
-  RECEIVE_ACHIEVEMENT_FINISH: [Record<string, any>]
-  RECEIVE_GAME_INVITE: [GameInvite]
+  RECEIVE_ACHIEVEMENT_FINISH: [AchievementReachInfo]
   SHOW_MEDIA_PREVIEW: [{ mediaList: Media[]; initialIndex?: number }]
   SHOW_IOS_PERMISSION_MODAL: [{ title: string; content: string; showCancel?: boolean }]
+  FORCE_UPDATE_MODAL_SHOW: [AppVersion]
   SHOW_GLOBAL_MARQUEE: [MarqueeInfo, giftType?: unknown, giftLogId?: unknown]
 
   /** The game's own messages, which are not stored. */

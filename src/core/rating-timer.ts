@@ -16,11 +16,15 @@ export function showScoreModalTimer() {
   timer = setTimeout(() => readRatingTriggerData() && events.emit('showScoreModal'), trigger.delaySeconds * 1000)
 }
 
-/** Asks the back end whether the prompt may follow this moment. One prompt at a time is on its way. */
+/**
+ * Asks the back end whether the prompt may follow this moment. One prompt at a time is on its way. Nobody waits for it: a
+ * question that fails is dropped, and the next moment asks again.
+ */
 export async function checkRatingTrigger(triggerType: unknown) {
   if (readRatingTriggerData()) return
   const userRoleId = useUserStore().userRole.id
-  const { data } = await singleFlight('ratingTrigger', () => userApi.checkTriggeSecure({ userRoleId, triggerType }))
+  const ask = () => userApi.checkTriggeSecure({ userRoleId, triggerType })
+  const data = (await singleFlight('ratingTrigger', ask).catch(() => undefined))?.data
   if (!data?.canShow || readRatingTriggerData()) return
   storeRatingTriggerData({ delaySeconds: data.delaySeconds, triggerType: Number(triggerType) })
   events.emit('showScoreModalTimer')

@@ -5,6 +5,7 @@ import type { TabBarSettings } from '@/host/tab-bar'
 /** Opened first, at every start and after a tap on a push message. */
 export const ENTRY_PAGE = 'pages/common/index'
 export const LOGIN_PAGE = 'pages/common/login'
+export const GAME_PAGE = 'pages/game/yousay-iguess'
 
 /** Every page of the app. Its component lies under the same path in `src/`. */
 export const routes: Route[] = [

@@ -1,8 +1,4 @@
-import { promptOn } from '@/core/prompts/prompt'
+import { mediaPreview } from '@/core/prompts/media-preview'
 import { registerOverlay } from '../page-shell/overlay-list'
 
-registerOverlay({
-  prompt: promptOn('SHOW_MEDIA_PREVIEW', request => request),
-  view: () => import('./page-media-preview.vue'),
-  passing: true,
-})
+registerOverlay({ prompt: mediaPreview, view: () => import('./page-media-preview.vue'), passing: true })

@@ -38,20 +38,23 @@ export async function offerTeenMode({ isInFront, showTeenMode }: Shell) {
   await showTeenMode()
 }
 
+export async function showWaitingAdventure({ showAdventure }: Pick<Shell, 'showAdventure'>) {
+  const adventure = (await userApi.queryNewbieReward()).data?.popInfo
+  if (!adventure?.isPop) return
+  const isSeen = await showAdventure(adventure)
+  if (isSeen) await userApi.finishPop({ adventureId: adventure.adventureId })
+}
+
 let isOfferingAdventure = false
 
 /** Newcomers have their first day without one. */
-export async function offerAdventure({ isInFront, showAdventure }: Shell) {
+export async function offerAdventure(shell: Shell) {
   if (isOfferingAdventure) return
   isOfferingAdventure = true
   try {
     await timeout(SETTLED)
     const isFirstDay = useUserStore().user.newBieSwitch === 1 && useUserMarks().getNewbieFinishMark() >= paddedDay()
-    if (!isInFront.value || isFirstDay) return
-    const adventure = (await userApi.queryNewbieReward()).data?.popInfo
-    if (!adventure?.isPop) return
-    const isSeen = await showAdventure(adventure)
-    if (isSeen) await userApi.finishPop({ adventureId: adventure.adventureId })
+    if (shell.isInFront.value && !isFirstDay) await showWaitingAdventure(shell)
   } finally {
     isOfferingAdventure = false
   }

@@ -1,5 +1,5 @@
 // What a shell can do without until something happens on its page.
-export { arrive } from './arrival'
+export { arrive, showWaitingAdventure } from './arrival'
 
 /** Each comes with the first question. */
 export const dialogs = {

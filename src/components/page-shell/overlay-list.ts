@@ -1,6 +1,8 @@
 import { defineAsyncComponent, markRaw, shallowReactive, type Component } from 'vue'
 import type { Prompt } from '@/core/prompts/prompt'
 
+type Answers = Record<string, (...args: any[]) => unknown>
+
 interface Registration<Content extends object> {
   prompt: Prompt<Content>
   /**
@@ -10,6 +12,8 @@ interface Registration<Content extends object> {
   view: () => Promise<{ default: Component }>
   /** Pages go on beside it: it keeps no guide from starting. */
   passing?: boolean
+  /** What becomes of the view's events; `close` ends the prompt when nothing else is said. */
+  answers?: Answers
 }
 
 export interface Overlay {
@@ -17,13 +21,19 @@ export interface Overlay {
   prompt: Prompt
   view: Component
   passing: boolean
+  answers: Answers
 }
 
 /** Everything that the shell of the page in front may show for the app, lowest first. */
 export const overlays = shallowReactive<Overlay[]>([])
 
 /** Each subject registers its own overlays, in a file `overlays.ts` of its folder. */
-export function registerOverlay<Content extends object>({ prompt, view, passing = false }: Registration<Content>) {
+export function registerOverlay<Content extends object>({
+  prompt,
+  view,
+  passing = false,
+  answers,
+}: Registration<Content>) {
   const loaded = defineAsyncComponent({
     loader: view,
     /** Nobody can answer what does not show: it is over, and the next one tries again. */
@@ -33,5 +43,6 @@ export function registerOverlay<Content extends object>({ prompt, view, passing 
       fail()
     },
   })
-  overlays.push({ id: overlays.length, prompt, view: markRaw(loaded), passing })
+  const shown = { view: markRaw(loaded), passing, answers: { close: () => prompt.end(), ...answers } }
+  overlays.push({ id: overlays.length, prompt, ...shown })
 }

@@ -1,11 +1,11 @@
-import type { AppEvents } from '@/base/app-events'
-import { fateMatch } from '@/core/prompts/fate-match'
-import { GAME_PAGE, gameInvite } from '@/core/prompts/game-invite'
+import type { AchievementReachInfo, RoleLevelUpInfo } from '@/base/app-events'
+import { fateMatch, useMatchPrompt } from '@/core/prompts/fate-match'
+import { gameInvite, useGameInvite } from '@/core/prompts/game-invite'
 import { marquee } from '@/core/prompts/marquee'
 import { createPrompt, promptOn } from '@/core/prompts/prompt'
+import { GAME_PAGE } from '@/core/routes'
 import { updatePrompt } from '@/core/update/check-on-show'
 import { events } from '@/host/events'
-import type { Achievement } from './c-achi-modal.vue'
 import { dialogs } from './on-demand'
 import { registerOverlay } from './overlay-list'
 
@@ -14,8 +14,8 @@ void dialogs.confirm()
 void dialogs.actions()
 
 /** Several may come at once; each shows once, also when another page has come to the front. */
-const achievements = createPrompt<{ next: () => Achievement | undefined }>()
-let reached: Achievement[] = []
+const achievements = createPrompt<{ next: () => AchievementReachInfo | undefined }>()
+let reached: AchievementReachInfo[] = []
 events.on('RECEIVE_ACHIEVEMENT_FINISH', achievement => {
   if (!achievements.state.isOpen) reached = []
   reached.push(achievement)
@@ -23,7 +23,7 @@ events.on('RECEIVE_ACHIEVEMENT_FINISH', achievement => {
 })
 
 interface Gain {
-  info: AppEvents['ROLE_LEVEL_UP'][0]
+  info: RoleLevelUpInfo
 }
 const isNewLevel = ({ info }: Gain) => Number(info.isUpgrade) === 1
 
@@ -35,8 +35,21 @@ events.on('ROLE_LEVEL_UP', info => {
 })
 
 registerOverlay({ prompt: marquee, view: () => import('./c-global-marquee.vue'), passing: true })
-registerOverlay({ prompt: gameInvite, view: () => import('./c-game-invite-modal.vue') })
-registerOverlay({ prompt: fateMatch, view: () => import('./match-info-modal.vue') })
+
+const { onAcceptInvite, onRejectInvite, onCloseInvite } = useGameInvite()
+registerOverlay({
+  prompt: gameInvite,
+  view: () => import('./c-game-invite-modal.vue'),
+  answers: { accept: onAcceptInvite, reject: onRejectInvite, close: onCloseInvite },
+})
+
+const { onConfirmMatch, onCloseMatch } = useMatchPrompt()
+registerOverlay({
+  prompt: fateMatch,
+  view: () => import('./match-info-modal.vue'),
+  answers: { confirm: onConfirmMatch, close: onCloseMatch },
+})
+
 registerOverlay({ prompt: gains, view: () => import('./c-experience-info.vue') })
 registerOverlay({
   prompt: promptOn('showScoreModal', () => ({}), { fits: route => route !== GAME_PAGE }),

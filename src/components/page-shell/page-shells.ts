@@ -9,6 +9,16 @@ import type { ActionItem } from './choose-actions.vue'
 export interface PageShell {
   readonly pageThemeName: string
   readonly isShowingCurrentPage: boolean
+  readonly data: {
+    /** The route of its page. */
+    readonly toPage: string
+    readonly hasTabbar: boolean
+    readonly imeHeight: number
+    /** What `setNoDialog` answered last. */
+    readonly noDialog: boolean
+  }
+  /** The pictures over the page. Back closes them before it leaves the page. */
+  readonly mediaPreviewRef: { readonly state: { readonly visible: boolean }; close(): void }
   /** 1 confirmed, 2 cancelled, undefined dismissed. */
   confirm(options: ConfirmDialogOptions): Promise<1 | 2 | undefined>
   /** The chosen item, or an empty text. */
@@ -18,6 +28,8 @@ export interface PageShell {
   showStarNewRoleModal(role: Partial<UserRole>): Promise<unknown>
   showStarNewbeeModal(): Promise<unknown>
   showAdventureModal(adventure: NonNullable<NewbieReward['popInfo']>): Promise<'submit' | 'close' | undefined>
+  /** Asks the back end for a small adventure, and tells it when it waits. */
+  getPopInfoFun(): Promise<void>
   showScoreModal(): void
   /** Fits a page over which the keyboard lies above it; 0 when the keyboard is down. */
   updateImeHeight(height: number): void

@@ -1,4 +1,4 @@
-import { onUnmounted, readonly, ref, shallowRef } from 'vue'
+import { onUnmounted, readonly, ref, shallowRef, watch } from 'vue'
 import { closeOnBack } from './close-on-back'
 
 /** In ms. The second of two quick taps on what opened the dialog falls beside it. */
@@ -6,10 +6,10 @@ const SETTLED = 300
 
 /**
  * A dialog that answers its caller. Every answer comes: re-opening and leaving the page settle the earlier caller as
- * dismissed (undefined), and back closes the dialog before it leaves the page.
+ * dismissed (undefined), and back closes the dialog before it leaves the page. `shown` may be a model of the dialog:
+ * whoever sets it to false dismisses it.
  */
-export function usePromiseDialog<Options, Answer>() {
-  const shown = ref(false)
+export function usePromiseDialog<Options, Answer>(shown = ref(false)) {
   const options = shallowRef<Options>()
   let settle: ((answer?: Answer) => void) | undefined
   let openedAt = 0
@@ -31,6 +31,7 @@ export function usePromiseDialog<Options, Answer>() {
   /** For taps beside it. */
   const dismiss = () => void (performance.now() - openedAt > SETTLED && close())
 
+  watch(shown, isShown => isShown || close())
   closeOnBack(() => shown.value, close)
   onUnmounted(() => close())
 

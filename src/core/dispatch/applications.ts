@@ -6,6 +6,7 @@ import { messageRow } from '@/messages/rows'
 import { database } from '@/messaging/store/database'
 import { useChatStore } from '@/stores/chat'
 import { useUserStore } from '@/stores/user'
+import { useGameInvite } from '../prompts/game-invite'
 import { isOfNow, type Incoming } from './incoming'
 
 /** The user's other devices send too. */
@@ -18,14 +19,13 @@ export function offerGame(message: Incoming) {
   const { getUserAvatarInfo, forceUpdateUserAvatar } = useUserStore()
   const known = getUserAvatarInfo(fromUserRoleId)
   void forceUpdateUserAvatar(fromUserRoleId)
-  events.emit('RECEIVE_GAME_INVITE', {
-    title: '你说我猜',
-    roleName: fromUserRoleName ?? '',
-    pid: fromPid ?? '',
-    avatar: known?.avatar || fromUserHeadIcon || '',
-    avatarFrame: known?.avatarFrame ?? '',
-    toRoleName: toUserRoleName ?? '',
-    toPid: toPid ?? '',
+  void useGameInvite().showGameInvite({
+    roleName: fromUserRoleName,
+    pid: fromPid,
+    avatar: known?.avatar || fromUserHeadIcon,
+    avatarFrame: known?.avatarFrame,
+    toRoleName: toUserRoleName,
+    toPid,
     extraData: {
       messageId: message.key,
       gameGroupId: message.extra.gameGroupId ?? '',

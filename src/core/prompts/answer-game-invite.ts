@@ -1,17 +1,23 @@
 import { gameApi } from '@/api'
-import type { GameInvite } from '@/base/app-events'
 import { GameStatus } from '@/base/enums'
 import { events } from '@/host/events'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
 import { changeCard } from '@/messaging/send/change-card'
 import { database } from '@/messaging/store/database'
-import { GAME_PAGE } from './game-invite'
+import { GAME_PAGE } from '../routes'
 
-type Ids = GameInvite['extraData']
+export interface InviteIds {
+  messageId: string
+  gameGroupId: string
+  fromUserRoleId: string
+  toUserRoleId: string
+}
+type Ids = Partial<InviteIds>
 
 /** Tells why the answer cannot be given, if so. */
-function isComplete({ messageId, gameGroupId, fromUserRoleId, toUserRoleId }: Ids, failed: string) {
+function isComplete(ids: Ids, failed: string): ids is InviteIds {
+  const { messageId, gameGroupId, fromUserRoleId, toUserRoleId } = ids
   if (!messageId) toast(`${failed}，请重试`)
   else if (!gameGroupId) toast(`${failed}，游戏信息不完整`)
   else if (!fromUserRoleId || !toUserRoleId) toast(`${failed}，角色信息不完整`)
@@ -29,7 +35,7 @@ async function tellStatus(card: Card, messageId: string, gameStatus: number) {
   if (await changeCard(card, { gameStatus })) events.emit('GAME_NSWC_STATUS_CHANGED', { messageId, gameStatus })
 }
 
-export async function acceptGameInvite(ids: Ids) {
+export async function acceptGameInvite(ids: Ids = {}) {
   if (!isComplete(ids, '接受失败')) return
   const { messageId, gameGroupId: groupId, fromUserRoleId, toUserRoleId } = ids
   let card: Card | undefined
@@ -49,7 +55,7 @@ export async function acceptGameInvite(ids: Ids) {
 }
 
 /** The other side hears of it also when the card is not on this device. */
-export async function refuseGameInvite(ids: Ids) {
+export async function refuseGameInvite(ids: Ids = {}) {
   if (!isComplete(ids, '拒绝失败')) return
   const { messageId, gameGroupId, toUserRoleId } = ids
   try {

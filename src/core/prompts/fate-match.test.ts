@@ -1,18 +1,21 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { chatApi } from '@/api'
+import { chatApi, kuolieApi } from '@/api'
 import { pages } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
-import { acceptMatch, fateMatch, initMatchTimer } from './fate-match'
+import { fateMatch, useMatchPrompt } from './fate-match'
 import { closeShell, endPrompts, enterFront } from './prompt'
 
 const home = { route: 'pages/chat/chat-home' }
 const role = { id: 'r2', userId: 'u2', roleName: '小青' }
+const { initMatchTimer, onConfirmMatch, onCloseMatch } = useMatchPrompt()
 const ask = vi.spyOn(chatApi, 'matchQueryV2')
+const report = vi.spyOn(kuolieApi, 'saveMatchEvent')
 vi.spyOn(chatApi, 'matchGetConfig').mockResolvedValue({ data: { floorTime: 10, ceilTime: 10 } } as never)
 
 beforeEach(async () => {
   vi.useFakeTimers()
   ask.mockReset().mockResolvedValue({ data: role } as never)
+  report.mockReset().mockResolvedValue({} as never)
   useUserStore().setUser({ id: 'u1' })
   useUserStore().setUserRole({ id: 'r1' })
   enterFront(home)
@@ -28,8 +31,12 @@ const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
 it('asks again only once a match has been answered, and no more after a refusal', async () => {
   await wait(30)
   expect(ask).toHaveBeenCalledTimes(1)
-  expect(fateMatch.state).toMatchObject({ isOpen: true, shell: home, content: { role } })
-  fateMatch.end()
+  expect(fateMatch.state).toMatchObject({
+    isOpen: true,
+    shell: home,
+    content: { targetUserRole: role, countdown: 999 },
+  })
+  onCloseMatch()
   ask.mockRejectedValue({ code: 1001 })
   await wait(30)
   expect(ask).toHaveBeenCalledTimes(2)
@@ -56,13 +63,26 @@ it('keeps a match that could not be accepted', async () => {
   const open = vi.spyOn(pages, 'open').mockResolvedValue()
   const accept = vi.spyOn(chatApi, 'matchAccept').mockRejectedValueOnce({})
   await wait(10)
-  await expect(acceptMatch(role as never)).rejects.toEqual({})
+  await expect(onConfirmMatch()).rejects.toEqual({})
   expect(fateMatch.state.isOpen).toBe(true)
+  expect(report).not.toHaveBeenCalled()
   accept.mockResolvedValue({ data: { id: 'q' } } as never)
-  await acceptMatch(role as never)
-  expect(fateMatch.state.isOpen).toBe(false)
+  await Promise.all([onConfirmMatch(), onConfirmMatch()])
+  expect([fateMatch.state.isOpen, accept.mock.calls.length]).toEqual([false, 2])
+  expect(report).toHaveBeenCalledWith({ matchType: 1, eventKey: 'match_start_click' })
   expect(open).toHaveBeenCalledWith(
     '/pages/chat/chat-c2c',
     expect.objectContaining({ sid: 'R2R-r1-r2', question: { id: 'q' }, hello: 1 }),
   )
+})
+
+it.each([
+  [2, 'match_end_click'],
+  [1, 'match_close_click'],
+  [undefined, 'match_close_click'],
+])('tells how a match was turned down: %s', async (reason, eventKey) => {
+  await wait(10)
+  onCloseMatch(reason)
+  expect(fateMatch.state.isOpen).toBe(false)
+  expect(report.mock.calls).toEqual([[{ matchType: 1, eventKey }]])
 })

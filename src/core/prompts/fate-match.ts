@@ -1,8 +1,9 @@
 import { reactive } from 'vue'
-import { chatApi } from '@/api'
+import { chatApi, kuolieApi } from '@/api'
 import type { MatchedRole } from '@/api/records/match'
 import type { UserRole } from '@/api/records/role'
 import { genR2RSid } from '@/base/ids'
+import { singleFlight } from '@/base/single-flight'
 import { pages } from '@/host/pages'
 import type { RoleRef } from '@/messages/roles'
 import { useUserStore } from '@/stores/user'
@@ -11,13 +12,13 @@ import { createPrompt, whenSignedOut } from './prompt'
 const matchPages = ['pages/chat/chat-home', 'pages/kuolie/kuolie-explore']
 
 /** Another role that might suit; only pages on which the user looks for company show it. */
-export const fateMatch = createPrompt<{ role: MatchedRole }>({
+export const fateMatch = createPrompt<{ targetUserRole: MatchedRole; countdown?: number }>({
   waits: true,
   fits: route => matchPages.includes(route),
 })
 
 /** In seconds; null until the back end has told them. */
-export const matchObj = reactive({
+const matchObj = reactive({
   autoCloseSeconds: null as number | null,
   /** How long the chat home waits before it asks for a newcomer's first match. */
   newbieTriggerDelaySeconds: null as number | null,
@@ -32,16 +33,16 @@ async function loadConfig() {
   return { floor: data?.floorTime ?? 10, ceil: data?.ceilTime ?? 20 }
 }
 
-export const clearMatchTimer = () => clearInterval(timer)
+const clearMatchTimer = () => clearInterval(timer)
 whenSignedOut(clearMatchTimer)
 
 /** Asks now and then, from each login until the back end has no more to offer. */
-export async function initMatchTimer() {
+async function initMatchTimer() {
   const { user } = useUserStore()
   const { id } = user
   if (!id) return
-  bounds ??= await loadConfig()
-  if (user.id !== id) return
+  bounds ??= await loadConfig().catch(() => undefined)
+  if (!bounds || user.id !== id) return
   const seconds = Math.ceil(Math.random() * (bounds.ceil - bounds.floor)) + bounds.floor
   clearMatchTimer()
   timer = setInterval(doMatchQuery, Math.max(1, seconds) * 1000)
@@ -49,14 +50,16 @@ export async function initMatchTimer() {
 
 /** One question at a time, and none while a match waits for its answer. */
 let isAsking = false
-export async function doMatchQuery() {
+async function doMatchQuery() {
   const { user, userRole } = useUserStore()
   const { id: userId } = user
   if (!userId || !userRole.id || isAsking || fateMatch.state.isOpen) return
   isAsking = true
   try {
     const { data } = await chatApi.matchQueryV2({ userId })
-    if (data?.id && user.id === userId) void fateMatch.raise({ role: data })
+    if (data?.id && user.id === userId) {
+      void fateMatch.raise({ targetUserRole: data, countdown: matchObj.autoCloseSeconds ?? undefined })
+    }
   } catch {
     clearMatchTimer()
   } finally {
@@ -72,8 +75,10 @@ const roleRef = ({ roleHeadIcon, userNum, id, roleName, pid }: UserRole): RoleRe
   pid,
 })
 
+const report = (eventKey: string) => void kuolieApi.saveMatchEvent({ matchType: 1, eventKey }).catch(() => {})
+
 /** Opens the chat with the question that both answer. */
-export async function acceptMatch(role: MatchedRole) {
+async function accept(role: MatchedRole) {
   const { userRole } = useUserStore()
   const { data: question } = await chatApi.matchAccept({ userRoleId: userRole.id })
   fateMatch.end()
@@ -83,4 +88,27 @@ export async function acceptMatch(role: MatchedRole) {
     hello: 1,
     chatObj: { meRole: roleRef(userRole), peerRole: roleRef(role), peerUserId: role.userId },
   })
+  report('match_start_click')
 }
+
+const REFUSED = 2
+
+const matches = {
+  matchObj,
+  initMatchTimer,
+  clearMatchTimer,
+  doMatchQuery,
+  /** The match stays when it fails: the user has been told why, and may try again. */
+  onConfirmMatch: () =>
+    singleFlight('acceptMatch', async () => {
+      const { isOpen, content } = fateMatch.state
+      if (isOpen) await accept(content!.targetUserRole)
+    }),
+  onCloseMatch(reason?: number) {
+    fateMatch.end()
+    report(reason === REFUSED ? 'match_end_click' : 'match_close_click')
+  },
+}
+
+/** The role that might suit, and the questions for one. */
+export const useMatchPrompt = () => matches

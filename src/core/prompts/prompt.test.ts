@@ -19,7 +19,7 @@ const show = (shell: Shell) => {
 }
 
 /** Settled once the promise is. */
-const follow = (promise: Promise<void>) => {
+const follow = (promise: Promise<unknown>) => {
   const ended = vi.fn()
   void promise.then(ended)
   return ended

@@ -33,10 +33,14 @@ const prompts = new Set<Prompt>()
  * Something that the app shows above whichever page is in front. It is raised anywhere, taken by the shell of that page,
  * and over when it is answered, when its time is up, or when the user signs out. A new one takes the place of the last.
  */
-export function createPrompt<Content extends object>({ fits = () => true, waits = false, seconds }: Rules = {}) {
+export function createPrompt<Content extends object, Answer = unknown>({
+  fits = () => true,
+  waits = false,
+  seconds,
+}: Rules = {}) {
   const state = shallowReactive<State<Content>>({ isOpen: false })
   let timer: ReturnType<typeof setTimeout> | undefined
-  let settle: (() => void) | undefined
+  let settle: ((answer?: Answer) => void) | undefined
 
   const hasPage = () => front !== undefined && fits(front.route)
 
@@ -50,20 +54,20 @@ export function createPrompt<Content extends object>({ fits = () => true, waits 
     /** The page in front would show it. */
     hasPage,
 
-    /** Resolves when it is over. */
-    raise(content: Content): Promise<void> {
-      if (!waits && !hasPage()) return Promise.resolve()
+    /** Resolves when it is over, with what ended it: undefined unless somebody has answered. */
+    raise(content: Content): Promise<Answer | undefined> {
+      if (!waits && !hasPage()) return Promise.resolve(undefined)
       prompt.end()
       Object.assign(state, { content, isOpen: true, shell: hasPage() ? front : undefined })
-      if (seconds) timer = setTimeout(prompt.end, seconds * 1000)
+      if (seconds) timer = setTimeout(() => prompt.end(), seconds * 1000)
       return new Promise(resolve => (settle = resolve))
     },
 
-    end() {
+    end(answer?: Answer) {
       clearTimeout(timer)
       state.isOpen = false
       if (!state.shell) free()
-      settle?.()
+      settle?.(answer)
       settle = undefined
     },
 
@@ -87,7 +91,7 @@ export function createPrompt<Content extends object>({ fits = () => true, waits 
   return prompt
 }
 
-export type Prompt<Content extends object = any> = ReturnType<typeof createPrompt<Content>>
+export type Prompt<Content extends object = any> = ReturnType<typeof createPrompt<Content, any>>
 
 /** A prompt that an app-wide event raises. */
 export function promptOn<Name extends keyof AppEvents & string, Content extends object>(

@@ -1,5 +1,6 @@
 import type { AppVersion } from '@/api/records/account'
 import { singleFlight } from '@/base/single-flight'
+import { events } from '@/host/events'
 import { pages } from '@/host/pages'
 import { createPrompt } from '../prompts/prompt'
 import { isTabPage } from '../routes'
@@ -17,11 +18,16 @@ const leadingPages = [
 /** Who is in the middle of something hears of a new version back on a tab page. */
 export const updatePrompt = createPrompt<{ update: AppVersion }>({ waits: true, fits: isTabPage })
 
+events.on('FORCE_UPDATE_MODAL_SHOW', update => {
+  const { isOpen, content } = updatePrompt.state
+  const isNew = isOpen ? content!.update.version !== update.version : isDue(update)
+  if (update.version && isNew) void updatePrompt.raise({ update })
+})
+
 async function tellOfUpdate() {
   const update = await findUpdate()
-  const { isOpen, content } = updatePrompt.state
-  if (!update) updatePrompt.end()
-  else if (isOpen ? content!.update.version !== update.version : isDue(update)) void updatePrompt.raise({ update })
+  if (update) events.emit('FORCE_UPDATE_MODAL_SHOW', update)
+  else updatePrompt.end()
 }
 
 export async function checkForceUpdateOnShow() {

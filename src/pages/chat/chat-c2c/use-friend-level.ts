@@ -24,7 +24,7 @@ export function useFriendLevel(sid: string, { partners }: ReturnType<typeof useP
 
   function close() {
     shown.value = undefined
-    checkRatingTrigger(RATING_MOMENT).catch(() => {})
+    void checkRatingTrigger(RATING_MOMENT)
   }
 
   function tell(next?: FriendLevelUp | null) {
