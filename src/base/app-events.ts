@@ -107,6 +107,11 @@ export interface AppEvents {
   APPRENTICE_APPLY_STATUS_CHANGED: [apprenticeApplyId: string, ApplicationState]
   GAME_NSWC_STATUS_CHANGED: [{ messageId: string; gameGroupId?: string; gameStatus: number; dbId?: string }]
 
+  /** The card of an invitation to write a collection together was tapped; the chat page brings the answer. */
+  SHOW_COLLECTION_INVITE_CONFIRM: [{ title?: string; confirm(): void; cancel(): void; dismiss(): void }]
+  /** A picture of chosen messages was saved to the album; its path on the device. */
+  CHAT_MSG_POSTER_SAVE_SUCCESS: [{ imagePath: string }]
+
   /** What the page in front shows above itself. The flag: opened from the card in a chat. */
   RECEIVE_RELATIONSHIP_APPLY: [ReceivedBondApply, fromCard?: boolean]
   RECEIVE_APPRENTICE_APPLY: [ReceivedApprenticeApply, fromCard?: boolean]
