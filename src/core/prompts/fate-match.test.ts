@@ -7,7 +7,7 @@ import { closeShell, endPrompts, enterFront } from './prompt'
 
 const home = { route: 'pages/chat/chat-home' }
 const role = { id: 'r2', userId: 'u2', roleName: '小青' }
-const { initMatchTimer, onConfirmMatch, onCloseMatch } = useMatchPrompt()
+const { matchObj, initMatchTimer, onConfirmMatch, onCloseMatch } = useMatchPrompt()
 const ask = vi.spyOn(chatApi, 'matchQueryV2')
 const report = vi.spyOn(kuolieApi, 'saveMatchEvent')
 vi.spyOn(chatApi, 'matchGetConfig').mockResolvedValue({ data: { floorTime: 10, ceilTime: 10 } } as never)
@@ -36,7 +36,9 @@ it('asks again only once a match has been answered, and no more after a refusal'
     shell: home,
     content: { targetUserRole: role, countdown: 999 },
   })
+  expect(matchObj).toMatchObject({ showModal: false, targetUserRole: role })
   onCloseMatch()
+  expect(matchObj.targetUserRole).toEqual({})
   ask.mockRejectedValue({ code: 1001 })
   await wait(30)
   expect(ask).toHaveBeenCalledTimes(2)

@@ -17,11 +17,20 @@ export const fateMatch = createPrompt<{ targetUserRole: MatchedRole; countdown?:
   fits: route => matchPages.includes(route),
 })
 
-/** In seconds; null until the back end has told them. */
 const matchObj = reactive({
+  /** In seconds, as the next one; null until the back end has told them. */
   autoCloseSeconds: null as number | null,
   /** How long the chat home waits before it asks for a newcomer's first match. */
   newbieTriggerDelaySeconds: null as number | null,
+  /** A match waits for a page that may show it. */
+  get showModal(): boolean {
+    return fateMatch.state.isOpen && !fateMatch.state.shell
+  },
+  /** Who is proposed, from when the back end names them until the user has answered. */
+  get targetUserRole(): Partial<MatchedRole> {
+    const { isOpen, content } = fateMatch.state
+    return isOpen ? content!.targetUserRole : {}
+  },
 })
 let bounds: { floor: number; ceil: number } | undefined
 let timer: ReturnType<typeof setInterval> | undefined
