@@ -12,7 +12,7 @@ it('lets a role speak until its level is known to be too low, and mistakes no ot
   const speaker = reactive({ isgroup: true, speakLevelLimit: 10, currentRoleId: 'low' })
   const isTooLow = useSpeakingLevel(speaker, () => {})
   expect(isTooLow.value).toBe(false)
-  answers.low!(9)
+  answers.low!(0)
   await flushPromises()
   expect(isTooLow.value).toBe(true)
 

@@ -11,7 +11,7 @@ interface Speaker {
 
 /** Whether the group wants a higher level of the speaking role. While the level is not known, it may speak. */
 export function useSpeakingLevel(speaker: Speaker, onLoaded: (role: UserRole) => void) {
-  const loadedLevel = ref(0)
+  const loadedLevel = ref<number>()
 
   async function load(id: string) {
     const { data } = await userApi.queryUserRoleDetail({ id })
@@ -22,7 +22,7 @@ export function useSpeakingLevel(speaker: Speaker, onLoaded: (role: UserRole) =>
   watch(
     () => speaker.currentRoleId,
     id => {
-      loadedLevel.value = 0
+      loadedLevel.value = undefined
       if (id && speaker.currentRoleLevel === undefined) load(id).catch(() => {})
     },
     { immediate: true },
@@ -30,6 +30,6 @@ export function useSpeakingLevel(speaker: Speaker, onLoaded: (role: UserRole) =>
 
   return computed(() => {
     const level = speaker.currentRoleLevel ?? loadedLevel.value
-    return Boolean(speaker.isgroup && level) && level < (speaker.speakLevelLimit ?? 0)
+    return Boolean(speaker.isgroup) && level !== undefined && level < (speaker.speakLevelLimit ?? 0)
   })
 }
