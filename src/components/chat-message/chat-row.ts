@@ -45,12 +45,12 @@ export function readRow(row: ChatRow): Read {
 let withMenu: ChatRow | undefined
 let openedAt = 0
 
-/** For the page: on a tap elsewhere. Tells whether a menu was open. */
+/** For the page: on a tap elsewhere. Tells whether a menu was open; the page may have closed it by its row. */
 export function closeMenu() {
-  if (!withMenu) return false
-  withMenu.showtooltip = false
+  const wasOpen = withMenu?.showtooltip ?? false
+  if (withMenu) withMenu.showtooltip = false
   withMenu = undefined
-  return true
+  return wasOpen
 }
 
 /** In ms: the keyboard goes when a menu comes, and the rows move with it. */

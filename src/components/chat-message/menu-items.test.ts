@@ -3,7 +3,7 @@ import { messageTypes } from '@/base/enums'
 import { writeExtra } from '@/base/read-extra'
 import { learnServiceTime } from '@/base/service-clock'
 import { DisplayType } from '@/messages/system-line'
-import { readRow, type ChatRow } from './chat-row'
+import { closeMenu, openMenu, readRow, type ChatRow } from './chat-row'
 import { menuItems, type MenuRights } from './menu-items'
 
 const { MSG_TEXT, MSG_IMAGE, MSG_SOUND, MSG_CUSTOM } = messageTypes
@@ -61,4 +61,15 @@ describe('the menu of a message', () => {
     expect(acts(peer)).toEqual(['copy', 'reply', 'adminTransfer', 'adminRevoke', 'delete', 'mutiSelect'])
     expect(acts(own)).toEqual(['copy', 'reply', 'transfer', 'revoke', 'mutiSelect'])
   })
+})
+
+it('opens one menu at a time, and knows of one that the page has closed', () => {
+  const [one, other] = [{}, {}] as ChatRow[]
+  openMenu(one!)
+  openMenu(other!)
+  expect([one!.showtooltip, other!.showtooltip]).toEqual([false, true])
+  other!.showtooltip = false
+  expect(closeMenu()).toBe(false)
+  openMenu(one!)
+  expect([closeMenu(), closeMenu(), one!.showtooltip]).toEqual([true, false, false])
 })
