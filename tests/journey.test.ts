@@ -55,11 +55,17 @@ test('two strangers take a role each, find each other, become friends and talk; 
   const [thunder, fire] = await Promise.all([arrive('13900000101', '雷震子'), arrive('13900000102', '红孩儿')])
   await askForFriendship(thunder, '红孩儿')
 
+  const lastRow = pageInFront(fire, HOME).getByText('云栖小报')
+  await lastRow.waitFor()
+  await fire.reload()
   await fire.getByRole('button', { name: '新的朋友' }).click()
   await tap(fire.getByText('接受', { exact: true }))
   await fire.getByText('已通过').waitFor()
   await fire.goBack()
-  await tap(pageInFront(fire, HOME).getByText('雷震子', { exact: true }))
+  const friend = pageInFront(fire, HOME).getByText('雷震子', { exact: true })
+  await friend.waitFor()
+  await lastRow.waitFor() // the new row pushed it down, not out
+  await tap(friend)
   await say(fire, '你那对翅膀，借我烤一烤？')
 
   while (!(await pageInFront(thunder, HOME).count())) {
