@@ -1,4 +1,11 @@
-import { chromium, type Browser, type BrowserContext, type BrowserContextOptions, type Page } from 'playwright-core'
+import {
+  chromium,
+  type Browser,
+  type BrowserContext,
+  type BrowserContextOptions,
+  type Locator,
+  type Page,
+} from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest'
 import { findBrowser } from '../scripts/find-browser.mjs'
 
@@ -85,4 +92,16 @@ export const pageInFront = (page: Page, route: string) => page.locator(`[data-ro
 export async function logIn(page: Page, phone: string) {
   await signIn(page, phone)
   await pageInFront(page, 'pages/chat/chat-home').waitFor()
+}
+
+/** Rests a finger on something until its menu opens. */
+export async function holdFinger(target: Locator) {
+  await target.click({ trial: true }) // it has come to rest
+  const { x, y, width, height } = (await target.boundingBox())!
+  const devtools = await target.page().context().newCDPSession(target.page())
+  const touchPoints = [{ x: x + width / 2, y: y + height / 2 }]
+  await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+  await target.page().waitForTimeout(600)
+  await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await devtools.detach()
 }

@@ -12,8 +12,12 @@ export function longPress(onLongPress: () => void) {
   }
 
   return {
-    pointerdown(down: PointerEvent) {
+    /** Also heard when a menu that lies inside keeps its touches to itself. */
+    pointerdownCapture() {
       wasLong = false
+    },
+
+    pointerdown(down: PointerEvent) {
       if (down.button) return
       const target = down.currentTarget as HTMLElement
       const end = () => {
