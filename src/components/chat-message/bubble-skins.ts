@@ -49,6 +49,11 @@ export function isSkinComplete(name: string, isOutOfCharacter: boolean) {
   return complete.has(key)
 }
 
+/** Has a bubble on the device before its wearer speaks, in character or out of it. */
+export function fetchSkin(name: string) {
+  if (Object.hasOwn(colours, name)) [true, false].forEach(isOutOfCharacter => isSkinComplete(name, isOutOfCharacter))
+}
+
 function styleOf(name: string, isOutOfCharacter: boolean) {
   const [text, second] = colours[name]!
   const piece = (number: number) => `url(${addressOf(name, isOutOfCharacter, number)})`
