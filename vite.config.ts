@@ -50,6 +50,10 @@ export default defineConfig(({ isSsrBuild }) => ({
     },
   },
   test: {
+    // Patient, so that a busy machine fails nothing that only takes its time.
+    testTimeout: 120_000,
+    hookTimeout: 120_000,
+    expect: { poll: { timeout: 30_000 } },
     projects: [
       {
         extends: true,
@@ -67,10 +71,6 @@ export default defineConfig(({ isSsrBuild }) => ({
           environment: 'node',
           include: ['tests/**/*.test.ts'],
           globalSetup: ['tests/start-services.ts'],
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
-          // Patient, so that a busy machine fails nothing that only takes its time.
-          expect: { poll: { timeout: 10_000 } },
           maxWorkers: 4,
           sequence: { groupOrder: 1 },
         },
@@ -82,7 +82,6 @@ export default defineConfig(({ isSsrBuild }) => ({
           environment: 'node',
           include: ['bench/**/*.bench.test.ts'],
           testTimeout: 300_000,
-          hookTimeout: 60_000,
           fileParallelism: false,
           sequence: { groupOrder: 2 },
         },

@@ -76,6 +76,36 @@ export function useBrowser() {
   return { openPhone }
 }
 
+/** At a person's pace: the app takes taps that follow each other sooner for one. */
+export async function tapNext(target: Locator) {
+  await target.waitFor()
+  await target.page().waitForTimeout(500)
+  await target.click()
+}
+
+/** Waits until nothing on the page moves any more. */
+export const atRest = (page: Page) =>
+  page.waitForFunction(() =>
+    document
+      .getAnimations()
+      .every(({ effect, playState }) => playState !== 'running' || effect!.getComputedTiming().endTime === Infinity),
+  )
+
+/** The phone's clock, taken by `clock.install()`, goes on only as the test says until `clock.resume()`. */
+export async function stopClock(page: Page) {
+  const now = await page.evaluate(() => Date.now())
+  await page.clock.pauseAt(now + 10_000)
+}
+
+/** Back, page after page, until the chat home is in front. */
+export async function goHome(page: Page) {
+  while (!(await pageInFront(page, 'pages/chat/chat-home').count())) {
+    const left = await page.locator('.app-page:not([inert])').elementHandle()
+    await page.goBack()
+    await left!.waitForElementState('hidden')
+  }
+}
+
 /** Through the login page, as a user does it. A number that nobody has becomes a new account. */
 export async function signIn(page: Page, phone: string) {
   await page.getByRole('checkbox').click()

@@ -1,7 +1,7 @@
-import type { Page, Request } from 'playwright-core'
+import type { Locator, Page, Request } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accountId } from '../server/ids'
-import { logIn, pageInFront, useBrowser } from './browser'
+import { atRest, logIn, pageInFront, useBrowser } from './browser'
 import { startFreshServices, type Services } from './fresh-services'
 
 const { openPhone } = useBrowser()
@@ -39,7 +39,8 @@ async function openHome(phone: string) {
   }
 }
 
-async function swipeOpen(page: Page, row: ReturnType<Page['locator']>) {
+async function swipeOpen(page: Page, row: Locator) {
+  await row.tap({ trial: true }) // it has come to its place, and nothing lies above it
   const devtools = await page.context().newCDPSession(page)
   const y = (await row.boundingBox())!.y + 30
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
@@ -47,7 +48,7 @@ async function swipeOpen(page: Page, row: ReturnType<Page['locator']>) {
   await touch('touchStart', 340)
   for (let x = 320; x > 80; x -= 30) await touch('touchMove', x)
   await touch('touchEnd')
-  await page.waitForTimeout(400)
+  await atRest(page)
 }
 
 test('conversations follow what is said, and are pinned, read and deleted with a swipe', async () => {
@@ -55,7 +56,6 @@ test('conversations follow what is said, and are pinned, read and deleted with a
   await pig.row('孙悟空').tap()
   const chat = pageInFront(pig.page, 'pages/chat/chat-c2c')
   const say = async (text: string) => {
-    await pig.page.waitForTimeout(1000) // the button rests for a second
     await chat.locator('textarea').fill(text)
     await chat.getByRole('button', { name: '发送' }).tap()
   }
@@ -102,7 +102,6 @@ test('conversations follow what is said, and are pinned, read and deleted with a
 test('without a network the list is there, and conversations open', async () => {
   const { page, home, row } = await openHome('13800000002')
   await row('孙悟空').waitFor()
-  await page.waitForTimeout(1000)
   const context = page.context()
   const loseNetwork = async (request: Request) => {
     // The account is known by now; nothing more gets through.
@@ -118,7 +117,10 @@ test('without a network the list is there, and conversations open', async () => 
 
   await context.setOffline(false)
   await notice.waitFor({ state: 'detached' })
-  await page.waitForTimeout(1000)
+  // Of the pages that the home tab leads to, the last one has been fetched.
+  const isFetched = () =>
+    performance.getEntriesByType('resource').some(({ name }) => name.includes('kuolie-add-friend'))
+  await page.waitForFunction(isFetched)
   await context.setOffline(true)
   await row('孙悟空').tap()
   await pageInFront(page, 'pages/chat/chat-c2c').getByText('昨夜风大').waitFor()

@@ -34,19 +34,20 @@ it('opens the menu of a message under a resting finger, one at a time and inside
   expect(await menu.count()).toBe(0)
 
   await hold('.c-chat-bubble', 0)
-  expect(await menu.innerText()).toMatch(/复制\s+回复\s+删除\s+多选/)
+  await expect.poll(() => menu.innerText()).toMatch(/复制\s+回复\s+删除\s+多选/)
   await hold('.c-chat-bubble', 2)
-  expect(await menu.innerText()).toMatch(/复制\s+回复\s+转皮下\s+撤回\s+多选/)
+  await expect.poll(() => menu.innerText()).toMatch(/复制\s+回复\s+转皮下\s+撤回\s+多选/)
   const { x, width } = (await page.locator('.tooltip-bubble').boundingBox())!
   expect(x).toBeGreaterThanOrEqual(0)
   expect(x + width).toBeLessThanOrEqual(390)
 
   await menu.getByText('复制').click()
   await raised('copy')
-  expect(await menu.count()).toBe(0)
+  await menu.waitFor({ state: 'detached' })
   await hold('.plot-line', 0)
+  await menu.waitFor()
   await page.touchscreen.tap(195, 20)
-  expect(await menu.count()).toBe(0)
+  await menu.waitFor({ state: 'detached' })
 })
 
 it('takes a held avatar for a mention and a touched one for a visit', async () => {
@@ -63,13 +64,14 @@ it('plays one voice at a time', async () => {
   const playing = () =>
     voices.evaluateAll(all => all.flatMap((voice, index) => (voice.classList.contains('playing') ? [index] : [])))
   await voices.nth(1).tap()
-  expect(await playing()).toEqual([1])
+  await expect.poll(playing).toEqual([1])
   await voices.nth(0).tap()
-  expect(await playing()).toEqual([0])
+  await expect.poll(playing).toEqual([0])
   await voices.nth(0).tap()
-  expect(await playing()).toEqual([])
+  await expect.poll(playing).toEqual([])
   await voices.nth(0).tap()
-  await expect.poll(playing, { timeout: 8000 }).toEqual([])
+  await expect.poll(playing).toEqual([0])
+  await expect.poll(playing).toEqual([])
 })
 
 it('asks again for a picture that did not come once the network is back', async () => {

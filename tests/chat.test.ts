@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { matchQuestions } from '../server/match-questions'
 import { seededRoleId } from '../server/seed/role-id'
 import { startFreshServices, type Services } from './fresh-services'
-import { logIn, pageInFront, useBrowser } from './browser'
+import { atRest, logIn, pageInFront, useBrowser } from './browser'
 
 // A world of its own, in which the two friends have nobody else to talk to.
 const { openPhone } = useBrowser()
@@ -18,7 +18,6 @@ const HOME = 'pages/chat/chat-home'
 
 async function openChat(phone: string, peer: string) {
   const page = await openPhone('', { address: services.address })
-  page.setDefaultTimeout(8000)
   await logIn(page, phone)
   await pageInFront(page, HOME).getByText(peer, { exact: true }).click()
   await pageInFront(page, CHAT).locator('article').first().waitFor()
@@ -83,7 +82,7 @@ const filmPicture = (page: Page) =>
 
 async function recordVoice({ page, chat }: Talk) {
   await chat.getByLabel('语音').tap()
-  await page.waitForTimeout(400) // the composer folds
+  await atRest(page) // the composer has folded
   const button = (await chat.locator('.voice-button').boundingBox())!
   const devtools = await page.context().newCDPSession(page)
   const touchPoints = [{ x: button.x + 50, y: button.y + 20 }]
@@ -94,77 +93,72 @@ async function recordVoice({ page, chat }: Talk) {
   await chat.getByLabel('键盘').tap()
 }
 
-test(
-  'two friends talk in every way there is, change what they said, and find it all again',
-  { timeout: 60_000 },
-  async () => {
-    const [monkey, poet] = await Promise.all([openChat('13800000001', '林黛玉'), openChat('13800000002', '孙悟空')])
+test('two friends talk in every way there is, change what they said, and find it all again', async () => {
+  const [monkey, poet] = await Promise.all([openChat('13800000001', '林黛玉'), openChat('13800000002', '孙悟空')])
 
-    await monkey.say('俺老孙来还花锄了！')
-    await poet.rows.getByText('俺老孙来还花锄了！').waitFor()
-    await poet.say('桃树呢？')
-    await monkey.rows.getByText('桃树呢？').waitFor()
+  await monkey.say('俺老孙来还花锄了！')
+  await poet.rows.getByText('俺老孙来还花锄了！').waitFor()
+  await poet.say('桃树呢？')
+  await monkey.rows.getByText('桃树呢？').waitFor()
 
-    await monkey.chat.getByText('加剧情').tap()
-    await monkey.page.getByPlaceholder('编辑剧情文本...').fill('墙外传来一声闷响。')
-    await monkey.page.getByRole('button', { name: '确定' }).click()
-    await poet.chat.locator('.plot-line', { hasText: '墙外传来一声闷响。' }).waitFor()
+  await monkey.chat.getByText('加剧情').tap()
+  await monkey.page.getByPlaceholder('编辑剧情文本...').fill('墙外传来一声闷响。')
+  await monkey.page.getByRole('button', { name: '确定' }).click()
+  await poet.chat.locator('.plot-line', { hasText: '墙外传来一声闷响。' }).waitFor()
 
-    const buffer = Buffer.from(await drawPicture(monkey.page), 'base64')
-    await monkey.pickFile('图片', { name: 'tree.png', mimeType: 'image/png', buffer })
-    await poet.last.locator('.message-image img').waitFor()
+  const buffer = Buffer.from(await drawPicture(monkey.page), 'base64')
+  await monkey.pickFile('图片', { name: 'tree.png', mimeType: 'image/png', buffer })
+  await poet.last.locator('.message-image img').waitFor()
 
-    const film = Buffer.from(await filmPicture(poet.page))
-    await poet.field.tap()
-    await poet.chat.getByLabel('更多').last().tap()
-    await poet.pickFile('视频', { name: 'tree.webm', mimeType: 'video/webm', buffer: film })
-    await monkey.last.locator('.message-video').waitFor()
+  const film = Buffer.from(await filmPicture(poet.page))
+  await poet.field.tap()
+  await poet.chat.getByLabel('更多').last().tap()
+  await poet.pickFile('视频', { name: 'tree.webm', mimeType: 'video/webm', buffer: film })
+  await monkey.last.locator('.message-video').waitFor()
 
-    await recordVoice(monkey)
-    await poet.last.locator('.chat-message-audio').waitFor()
+  await recordVoice(monkey)
+  await poet.last.locator('.chat-message-audio').waitFor()
 
-    await monkey.field.tap()
-    await monkey.chat.getByLabel('更多').last().tap()
-    await monkey.chat.getByRole('button', { name: '骰子' }).tap()
-    await poet.last.getByAltText('骰子').waitFor()
+  await monkey.field.tap()
+  await monkey.chat.getByLabel('更多').last().tap()
+  await monkey.chat.getByRole('button', { name: '骰子' }).tap()
+  await poet.last.getByAltText('骰子').waitFor()
 
-    await poet.last.locator('.c-chat-bubble').click({ delay: 700 })
-    await poet.last.locator('.c-avatar-frame').tap() // only closes the menu
-    await poet.fromMenu('俺老孙来还花锄了！', '回复')
-    await poet.say('放下吧，别再借了')
-    await poet.fromMenu('放下吧，别再借了', '复制')
-    await poet.page.context().grantPermissions(['clipboard-read']) // writing is refused, as in many web views
-    await expect.poll(() => poet.page.evaluate(() => navigator.clipboard.readText())).toBe('放下吧，别再借了')
-    await monkey.last.locator('.quote-message', { hasText: '俺老孙来还花锄了！' }).waitFor()
+  await poet.last.locator('.c-chat-bubble').click({ delay: 700 })
+  await poet.last.locator('.c-avatar-frame').tap() // only closes the menu
+  await poet.fromMenu('俺老孙来还花锄了！', '回复')
+  await poet.say('放下吧，别再借了')
+  await poet.fromMenu('放下吧，别再借了', '复制')
+  await poet.page.context().grantPermissions(['clipboard-read']) // writing is refused, as in many web views
+  await expect.poll(() => poet.page.evaluate(() => navigator.clipboard.readText())).toBe('放下吧，别再借了')
+  await monkey.last.locator('.quote-message', { hasText: '俺老孙来还花锄了！' }).waitFor()
 
-    await monkey.say('墙是俺踹的')
-    await monkey.field.tap()
-    await monkey.chat.getByLabel('更多').last().tap() // the panel goes when the menu comes
-    await monkey.page.waitForTimeout(700)
-    await monkey.fromMenu('墙是俺踹的', '撤回')
-    await poet.last.getByText('撤回了一条消息').waitFor()
-    await monkey.last.getByText('重新编辑').click()
-    expect(await monkey.field.inputValue()).toBe('墙是俺踹的')
-    await monkey.say('墙是风吹的')
-    await poet.rows.getByText('墙是风吹的').waitFor()
+  await monkey.say('墙是俺踹的')
+  await monkey.field.tap()
+  await monkey.chat.getByLabel('更多').last().tap() // the panel goes when the menu comes
+  await monkey.fromMenu('墙是俺踹的', '撤回')
+  await poet.last.getByText('撤回了一条消息').waitFor()
+  await monkey.last.getByText('重新编辑').click()
+  expect(await monkey.field.inputValue()).toBe('墙是俺踹的')
+  await monkey.say('墙是风吹的')
+  await poet.rows.getByText('墙是风吹的').waitFor()
 
-    expect(await monkey.last.getByText('本人说').count()).toBe(1) // nobody has chosen to speak in character
-    await monkey.fromMenu('墙是风吹的', '转皮上')
-    await expect.poll(() => poet.last.getByText('本人说').count()).toBe(0)
-    await poet.last.getByText('墙是风吹的').waitFor()
-    await monkey.last.getByText('墙是风吹的').waitFor()
+  expect(await monkey.last.getByText('本人说').count()).toBe(1) // nobody has chosen to speak in character
+  await monkey.fromMenu('墙是风吹的', '转皮上')
+  await expect.poll(() => poet.last.getByText('本人说').count()).toBe(0)
+  await poet.last.getByText('墙是风吹的').waitFor()
+  await monkey.last.getByText('墙是风吹的').waitFor()
 
-    await monkey.fromMenu('桃树呢？', '删除')
-    await expect.poll(() => monkey.rows.getByText('桃树呢？').count()).toBe(0)
+  await monkey.fromMenu('桃树呢？', '删除')
+  await expect.poll(() => monkey.rows.getByText('桃树呢？').count()).toBe(0)
 
-    for (const talk of [monkey, poet]) {
-      const before = await talk.read()
-      await talk.page.reload()
-      await talk.rows.getByText('墙是风吹的').waitFor()
-      expect(await talk.read()).toEqual(before)
-    }
-  },
-)
+  for (const talk of [monkey, poet]) {
+    const before = await talk.read()
+    await talk.page.reload()
+    await talk.rows.getByText('墙是风吹的').waitFor()
+    expect(await talk.read()).toEqual(before)
+  }
+})
 
 test('without a network a chat opens whole, and what is said then can be sent again, once', async () => {
   const [detective, doctor] = await Promise.all([
@@ -215,7 +209,7 @@ test('who reads what was said long ago stays there, and is led back to what is n
   await wayBack.click()
   await monkey.rows.getByText('猴哥，吃完了').waitFor()
   await wayBack.waitFor({ state: 'detached' })
-  expect(await list.evaluate(element => element.scrollTop)).toBe(0)
+  await expect.poll(() => list.evaluate(element => element.scrollTop)).toBe(0)
 })
 
 test('a message longer than many screens hides nothing that was said before it', async () => {
@@ -255,24 +249,29 @@ test('two matched strangers answer a question each, and may become friends', asy
   const question = encodeURIComponent(JSON.stringify(matchQuestions[0]))
   const chat = `#/${CHAT}?sid=R2R-${[monkey, queen].sort().join('-')}&hello=1`
 
-  async function meet(phone: string, address: string) {
+  async function arrive(phone: string) {
     const page = await openPhone('', { address: services.address })
     await logIn(page, phone)
-    await page.evaluate(url => void (location.hash = url), address)
     const card = pageInFront(page, CHAT).locator('.chat-message-question')
     return {
       page,
       card,
+      open: (address: string) => page.evaluate(url => void (location.hash = url), address),
       choose: async (option: string) => {
         await card.getByText(option).click()
         await card.getByText('发送', { exact: true }).click()
       },
     }
   }
-  const asker = await meet('13800000001', `${chat}&question=${question}`)
+  const asker = await arrive('13800000001')
+  // The answer comes before the phone has learnt which of the two roles is its own.
+  await asker.page.route(/myUsingItemList/, () => {})
+  await asker.open(`${chat}&question=${question}`)
   await asker.choose('A.')
+  await asker.page.unroute(/myUsingItemList/)
   await asker.card.getByText('对方选择中').waitFor()
-  const asked = await meet('13800000012', chat)
+  const asked = await arrive('13800000012')
+  await asked.open(chat)
   await asked.choose('B.')
   await asker.page.waitForTimeout(2000) // taps that follow each other sooner count as one
   await asker.card.getByText('加为好友').click()

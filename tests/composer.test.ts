@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { logIn, useBrowser } from './browser'
+import { atRest, logIn, stopClock, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
 
@@ -140,7 +140,7 @@ test('a panel takes the place of the keyboard, and the keyboard that of a panel'
   const keyboard = (height: number) => page.evaluate(height => window.standIn!.keyboard(height, 250), height)
   const top = async () => Math.round((await page.getByText('发送').boundingBox())!.y)
   await field.tap()
-  await page.waitForTimeout(300) // the bar unfolds
+  await atRest(page) // the bar has unfolded
   const low = await top()
   await keyboard(310)
   const high = low - 310
@@ -169,36 +169,41 @@ test('a voice message: too short, taken back, released while the right is asked 
   const overlay = page.locator('.recording-overlay')
   await page.clock.install()
   const record = async (seconds: number) => {
+    await stopClock(page)
     await touch('touchStart', y)
     await overlay.waitFor()
     await page.clock.runFor(seconds * 1000)
+  }
+  const release = async () => {
+    await touch('touchEnd')
+    await page.clock.resume()
   }
 
   await page.evaluate(() => window.standIn!.next('permission.request', true, 200))
   await touch('touchStart', y)
   await touch('touchEnd')
-  await page.waitForTimeout(400)
+  await page.clock.runFor(400)
   expect(await overlay.count()).toBe(0)
 
   await record(1)
-  await touch('touchEnd')
+  await release()
   await page.getByText('说话时间太短').waitFor()
 
   await record(2)
   await touch('touchMove', y - 81)
   await overlay.getByText('取消发送', { exact: true }).waitFor()
-  await touch('touchEnd')
+  await release()
   await overlay.waitFor({ state: 'detached' })
 
   await record(2)
   await touch('touchMove', y - 81)
   await touch('touchMove', y - 50)
-  await touch('touchEnd')
+  await release()
   await expect.poll(() => events.allInnerTexts()).toEqual(['sendVoice true 2'])
 
   await record(60)
   await page.getByText('录音已达时间上限，是否发送？').waitFor()
-  await touch('touchEnd')
+  await release()
   await page.getByRole('button', { name: '确定' }).click()
   await expect.poll(() => events.allInnerTexts()).toEqual(['sendVoice true 2', 'sendVoice true 60'])
 
@@ -206,7 +211,7 @@ test('a voice message: too short, taken back, released while the right is asked 
   await page.getByText('录音已达时间上限，是否发送？').waitFor({ state: 'hidden' })
   await page.evaluate(() => (navigator.mediaDevices.getUserMedia = () => Promise.reject(new Error('gone'))))
   await record(2)
-  await touch('touchEnd')
+  await release()
   await page.getByText('录音失败，请检查麦克风权限').waitFor()
   await page.evaluate(() => window.standIn!.next('permission.request', false))
   await touch('touchStart', y)

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { seededRoleId } from '../server/seed/role-id'
 import { ShieldStatus } from '../src/base/enums'
-import { logIn, pageInFront as front, useBrowser } from './browser'
+import { goHome, logIn, pageInFront as front, tapNext, useBrowser } from './browser'
 import { startFreshServices, type Services } from './fresh-services'
 
 const { openPhone: openPhoneAt } = useBrowser()
@@ -19,13 +19,6 @@ const FOUND = 'pages/kuolie/kuolie-search-user-list'
 const APPLICATION = 'pages/kuolie/kuolie-add-friend'
 const SHIELD_STATUS = /checkShieldStatus/
 
-async function goHome(page: Page) {
-  while (!(await front(page, HOME).count())) {
-    await page.goBack()
-    await page.waitForTimeout(400)
-  }
-}
-
 /** Through the menu of the chat home; leaves the found people open. */
 async function find(page: Page, keyword: string) {
   await goHome(page)
@@ -40,7 +33,7 @@ async function find(page: Page, keyword: string) {
 }
 
 async function ask(page: Page, pid: string, wording: string) {
-  await (await find(page, pid)).getByText('+好友').click()
+  await tapNext((await find(page, pid)).getByText('+好友'))
   await front(page, APPLICATION).getByPlaceholder('添加好友的理由').fill(wording)
   await front(page, APPLICATION).getByText('发送申请').click()
   await front(page, FOUND).waitFor()
@@ -59,17 +52,16 @@ test('a greeting becomes a friendship: found by the number, ignored once, accept
   await ask(asker, pid, '在吗')
   await newFriends.getByText('2', { exact: true }).click()
   const request = (wording: string) => asked.locator('.friend-request-row', { hasText: wording })
-  await asked.route(/zovFriendIgnore/, route => route.abort())
-  await request('在吗').getByText('忽略').click()
-  await asked.unroute(/zovFriendIgnore/)
-  await request('在吗').getByText('接受').waitFor() // nothing was ignored
-  await asked.waitForTimeout(500) // taps in quick succession count once
-  await request('在吗').getByText('忽略').click()
+  await asked.route(/zovFriendIgnore/, route => route.abort(), { times: 1 })
+  const failure = asked.waitForEvent('requestfailed', call => call.url().includes('zovFriendIgnore'))
+  await tapNext(request('在吗').getByText('忽略'))
+  await failure
+  await tapNext(request('在吗').getByText('忽略')) // nothing was ignored
   await request('在吗').getByText('已忽略').waitFor()
 
   const wording = '借一把花锄？a=1&b=#'
   await ask(asker, pid, wording)
-  await request(wording).click()
+  await tapNext(request(wording))
   expect(await front(asked, APPLICATION).getByPlaceholder('添加好友的理由').inputValue()).toBe(wording)
   await front(asked, APPLICATION).getByText('通过验证').click()
   await request(wording).getByText('已通过').waitFor()
@@ -79,9 +71,9 @@ test('a greeting becomes a friendship: found by the number, ignored once, accept
 
   await Promise.all([goHome(asker), goHome(asked)])
   await front(asker, HOME).getByText('珀耳塞福涅').waitFor()
-  await front(asked, HOME).getByText('贾宝玉').click()
+  await tapNext(front(asked, HOME).getByText('贾宝玉'))
   await front(asked, 'pages/chat/chat-c2c').getByText('落了的花').waitFor()
-}, 60_000)
+})
 
 test('a block closes the application; while nobody can tell of one, it is written as the role it was opened for', async () => {
   const page = await openPhone()

@@ -1,6 +1,6 @@
-import type { Locator, Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, test } from 'vitest'
-import { pageInFront, signIn, useBrowser } from './browser'
+import { goHome, pageInFront, signIn, tapNext, useBrowser } from './browser'
 import { startFreshServices, type Services } from './fresh-services'
 
 const { openPhone } = useBrowser()
@@ -13,17 +13,9 @@ afterAll(() => services.close())
 const HOME = 'pages/chat/chat-home'
 const CHAT = 'pages/chat/chat-c2c'
 
-/** At a person's pace: taps in quick succession count once. */
-async function tap(target: Locator) {
-  await target.waitFor()
-  await target.page().waitForTimeout(500)
-  await target.click()
-}
-
 /** A new account on a new phone, which plays its first role. */
 async function arrive(phone: string, role: string) {
   const page = await openPhone('', { address: services.address })
-  page.setDefaultTimeout(15_000)
   await signIn(page, phone)
   const chooser = pageInFront(page, 'pages/role/role-choose-horizontal-division')
   await chooser.getByRole('search').first().click()
@@ -59,20 +51,17 @@ test('two strangers take a role each, find each other, become friends and talk; 
   await lastRow.waitFor()
   await fire.reload()
   await fire.getByRole('button', { name: '新的朋友' }).click()
-  await tap(fire.getByText('接受', { exact: true }))
+  await tapNext(fire.getByText('接受', { exact: true }))
   await fire.getByText('已通过').waitFor()
   await fire.goBack()
   const friend = pageInFront(fire, HOME).getByText('雷震子', { exact: true })
   await friend.waitFor()
   await lastRow.waitFor() // the new row pushed it down, not out
-  await tap(friend)
+  await tapNext(friend)
   await say(fire, '你那对翅膀，借我烤一烤？')
 
-  while (!(await pageInFront(thunder, HOME).count())) {
-    await thunder.goBack()
-    await thunder.waitForTimeout(400)
-  }
-  await tap(pageInFront(thunder, HOME).getByText('你那对翅膀，借我烤一烤？'))
+  await goHome(thunder)
+  await tapNext(pageInFront(thunder, HOME).getByText('你那对翅膀，借我烤一烤？'))
   await say(thunder, '你先把火灭了再说')
   await isRead(fire, '你先把火灭了再说')
 

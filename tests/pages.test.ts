@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { build, preview, type PreviewServer } from 'vite'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type {} from './fixtures/pages/main'
-import { useBrowser } from './browser'
+import { atRest, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
 let server: PreviewServer
@@ -48,8 +48,8 @@ test('three pages deep: awkward values, back, forward, and a reload that keeps t
   await onPage(page, 'pages/three', { ...ARRIVED, url: '/pages/three' })
 
   await page.reload()
-  await page.getByText('Starting').waitFor()
   await onPage(page, 'pages/three', { ...ARRIVED, url: '/pages/three' })
+  expect(await page.evaluate(() => window.hooks[0])).toBe('entry show')
   await page.goBack()
   await onPage(page, 'pages/two', { ...ARRIVED, url: '/pages/two' })
   await page.evaluate(() => window.pages.back(5))
@@ -75,10 +75,11 @@ test('a page whose code is slow to come says so, and one that did not come opens
   await onPage(page, 'pages/home')
   const loading = page.getByText('加载中')
   await page.evaluate(() => {
-    window.network = new Promise((_, fail) => setTimeout(fail, 1000))
+    window.network = new Promise((_, fail) => addEventListener('offline', fail))
     void window.pages.open('/pages/distant').catch(() => {})
   })
   await loading.waitFor()
+  await page.evaluate(() => dispatchEvent(new Event('offline')))
   await page.getByText('页面加载失败，请检查网络后重试').waitFor()
   await loading.waitFor({ state: 'hidden' })
   await page.evaluate(() => {
@@ -201,12 +202,12 @@ test('the edge swipe uncovers the page beneath, and goes back when it is long en
   await onPage(page, 'pages/home')
   await page.evaluate(() => window.pages.open('/pages/one'))
   await onPage(page, 'pages/one')
-  await page.waitForTimeout(400) // the way in is over
+  await atRest(page)
   await swipeBack(page, 60, async () => {
     expect(await page.locator('[data-route="pages/home"]').isVisible()).toBe(true)
     await page.waitForTimeout(100)
   })
-  await page.waitForTimeout(300)
+  await atRest(page)
   await onPage(page, 'pages/one')
   expect((await front(page).boundingBox())!.x).toBe(0)
   await swipeBack(page, 300)

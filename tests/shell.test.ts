@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, pageInFront, useBrowser } from './browser'
+import { atRest, logIn, pageInFront, stopClock, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
 
@@ -89,13 +89,12 @@ test('a dialog that stays open on one page keeps no chat above it from scrolling
   await page.evaluate(url => void (location.hash = url), `#/${GALLERY}?subject=conversation`)
   const chat = page.locator('.chat-list')
   await chat.waitFor()
-  await page.waitForTimeout(500) // the page slides in
   await push(page, 195, 300, 'down')
   await expect.poll(() => chat.evaluate(list => list.scrollTop)).toBeLessThan(-50)
 })
 
 test('two quick taps on the back arrow go one page back', async () => {
-  const page = await openPhone('', { reducedMotion: 'no-preference' })
+  const page = await openPhone('', { reducedMotion: 'no-preference', prepare: page => page.clock.install() })
   await logIn(page, '13800000001')
   await openGallery(page, 'dialogs')
   const address = 'pages/kuolie/kuolie-search-user-list'
@@ -103,18 +102,19 @@ test('two quick taps on the back arrow go one page back', async () => {
     await page.evaluate(url => void (location.hash = url), `#/${address}?count=${count}`)
     await expect.poll(() => page.locator(`[data-route="${address}"]`).count()).toBe(count)
   }
-  await page.waitForTimeout(500) // the page slides in
+  await atRest(page)
   const arrow = pageInFront(page, address).getByRole('button', { name: '返回' })
-  const { x, y } = (await arrow.boundingBox())!
-  for (const pause of [200, 500]) {
-    await page.touchscreen.tap(x + 20, y + 20)
-    await page.waitForTimeout(pause)
-  }
+  await stopClock(page) // however long the machine takes, the taps are quick
+  await arrow.tap()
+  const pageBelow = page.locator(`[data-route="${address}"]`).first()
+  await expect.poll(() => pageBelow.getAttribute('inert')).toBe(null)
+  await arrow.tap()
+  await page.waitForTimeout(500)
   await pageInFront(page, address).waitFor()
 })
 
 test('a second quick tap answers no question that the first one raised', async () => {
-  const page = await openPhone()
+  const page = await openPhone('', { prepare: page => page.clock.install() })
   await logIn(page, '13800000001')
   await openGallery(page, 'dialogs')
   const tap = async (target: Locator) => {
@@ -122,12 +122,14 @@ test('a second quick tap answers no question that the first one raised', async (
     await page.touchscreen.tap(x + width / 2, y + height / 2)
   }
   const button = page.locator('.dlg-info .filled')
+  await stopClock(page) // however long the machine takes, the taps are quick
   await page.locator('[data-sample=两个按钮]').tap()
   await button.waitFor()
   await tap(button)
-  await page.waitForTimeout(400)
+  await page.clock.resume()
+  await page.waitForTimeout(500)
   expect(await button.isVisible()).toBe(true)
-  await tap(button)
+  await button.tap()
   await button.waitFor({ state: 'hidden' })
 })
 
@@ -153,8 +155,9 @@ test('an announcement that a lost network kept from showing holds up none after 
   const announce = () => page.locator('[data-sample=羁绊]').tap()
   const banner = page.getByRole('status').filter({ hasText: '结成羁绊' })
   await page.route(/global-marquee.*js/, route => route.abort())
+  const failure = page.waitForEvent('requestfailed', request => request.url().includes('global-marquee'))
   await announce()
-  await page.waitForTimeout(1500) // the breath between two
+  await failure
   await page.unroute(/global-marquee.*js/)
   await announce()
   await banner.waitFor()

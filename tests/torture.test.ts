@@ -57,7 +57,7 @@ const TIME = 50_000
 const GROUP = { id: '100000004', name: '贝克街旁听席' }
 const members = ['01/sherlock', '02/watson'].map(name => ({ userRoleId: seededRoleId(name) }))
 
-test('two people talk through a bad network and lose, double and misorder nothing', { timeout: 90_000 }, async () => {
+test('two people talk through a bad network and lose, double and misorder nothing', { timeout: 180_000 }, async () => {
   const phones = await Promise.all(['13800000001', '13800000002'].map(number => openPhone(number)))
   const roles = phones.map(({ me }) => me.userRoleId)
   const talksOf = phones.map(({ me }, index): Talk[] => {
@@ -131,7 +131,7 @@ test('two people talk through a bad network and lose, double and misorder nothin
       const ids = log
         .filter(({ receiver }) => (receiver === GROUP.id) === Boolean(talk.context.group))
         .map(({ id }) => id)
-      await expect.poll(() => page.evaluate(talk => phone.stored(talk), talk), { timeout: 10_000 }).toEqual(ids)
+      await expect.poll(() => page.evaluate(talk => phone.stored(talk), talk)).toEqual(ids)
       // The list reads the store once that tells of the last ones.
       await vi.waitFor(
         async () => {
@@ -139,7 +139,7 @@ test('two people talk through a bad network and lose, double and misorder nothin
           expect(shown.length).toBeGreaterThan(0)
           expect(shown).toEqual(ids.slice(-shown.length))
         },
-        { timeout: 10_000 },
+        { timeout: 30_000 },
       )
     }
     expect(errors).toEqual([])

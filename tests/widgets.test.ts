@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, useBrowser } from './browser'
+import { atRest, logIn, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
 
@@ -37,7 +37,9 @@ test('texts are cut where the screen breaks them, whatever the width', async () 
   const page = await openGallery('text', 360)
   for (const width of [360, 390, 431]) {
     await page.setViewportSize({ width, height: 844 })
-    await page.waitForTimeout(100)
+    // Drawn in that width, and the texts with it.
+    await page.waitForFunction(width => innerWidth === width, width)
+    await page.evaluate(() => new Promise(drawn => requestAnimationFrame(() => requestAnimationFrame(drawn))))
     const cuts = await page.locator('.c-inline-clamp-text:has(.tail:not(.measured))').evaluateAll(texts =>
       texts.map(text => {
         const tail = text.querySelector('.tail')!
@@ -106,7 +108,7 @@ test('panels follow the finger, leave vertical scrolling alone and keep their pl
   expect((await panel.boundingBox())!.x).toBeCloseTo(-135, -1.5)
   await lift()
   await expect.poll(chosen).toMatch(/^背包/)
-  await page.waitForTimeout(400)
+  await atRest(page)
   // The third tab is not open yet: its panel springs back.
   await move([
     [300, y],
@@ -133,14 +135,14 @@ test('the media preview: swipe, pinch, move about, and back by the key', async (
   await page.locator('.specimen button').first().tap()
   const preview = page.locator('.media-preview')
   await preview.getByText('1/5').waitFor()
-  await page.waitForTimeout(300)
+  await atRest(page)
   await move([
     [300, 400],
     [100, 400],
   ])
   await lift()
   await preview.getByText('2/5').waitFor()
-  await page.waitForTimeout(400)
+  await atRest(page)
 
   const picture = preview.locator('.picture').nth(1)
   const width = async () => (await picture.boundingBox())!.width
@@ -184,7 +186,7 @@ test('a video plays while it is in front', async () => {
   await lift()
   await page.getByText('4/5').waitFor()
   expect(await isPlaying()).toBe(false)
-  await page.waitForTimeout(400)
+  await atRest(page)
   await move([
     [300, 400],
     [100, 400],
@@ -215,7 +217,7 @@ test('a web picture is downloaded once, kept over a restart, and replaced when i
   const isShown = () =>
     page.locator('.web').evaluate((it: HTMLImageElement) => it.src.startsWith('blob:') && it.naturalWidth > 0)
   await expect.poll(isShown).toBe(true)
-  await page.waitForTimeout(1200) // the index is written a little later
+  await page.waitForFunction(() => localStorage.getItem('mediaFileCacheIndex')?.includes('https://media.test/a.png'))
   await page.reload()
   await expect.poll(isShown).toBe(true)
   expect(downloads).toBe(1)

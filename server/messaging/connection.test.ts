@@ -1,9 +1,12 @@
-import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { Message, MessagingClient } from '@/messaging/client/types'
 import { heard, startWorld, textTo, type World } from './test-world'
 
 let world: World
-afterEach(() => world.close())
+afterEach(async () => {
+  await world.close()
+  vi.useRealTimers()
+})
 
 const textOf = ({ payload }: Message) => (payload as { text: string }).text
 const send = async (client: MessagingClient, text: string, from = 'u1', to = 'u2') =>
@@ -30,7 +33,7 @@ describe('a connection that comes and goes', () => {
   let one: MessagingClient
   beforeEach(async () => {
     world = await startWorld()
-    one = await world.login('u1', { answerWithin: 400 })
+    one = await world.login('u1')
   })
 
   it('brings what was missed, once and in order', async () => {
@@ -119,6 +122,7 @@ describe('a connection that comes and goes', () => {
   })
 
   it('delivers the message after all when its send had timed out, and knows it when it is sent again', async () => {
+    one = await world.login('u1', { answerWithin: 400 })
     world.service.faults.answerDelay = world.service.faults.eventDelay = () => 600
     const message = one.createTextMessage(textTo('u2', 'a', 'u1'))
     const late = heard(one, 'received')
@@ -186,23 +190,25 @@ describe('who may stay', () => {
   })
 
   it('ends with the signature, also when that ran out while the client was away', async () => {
+    vi.useFakeTimers({ toFake: ['Date'] })
     world = await startWorld({ sweepEvery: 20 })
-    const connected = await world.login('u1', { lifetime: 300 })
-    const away = await world.login('u2', { lifetime: 300, pauses: [600] })
+    const [connected, away] = [await world.login('u1'), await world.login('u2')]
     const bothOut = Promise.all([heard(connected, 'kickedOut'), heard(away, 'kickedOut')])
     world.service.cut('u2')
+    vi.setSystemTime(Date.now() + 60_000)
     expect(await bothOut).toEqual([{ type: 'signatureExpired' }, { type: 'signatureExpired' }])
     const { client } = world.connect('u1')
     expect(await codeOf(client.login('u1', 'wrong'))).toBe(20002)
   })
 
   it('limits how fast an account sends; repeats do not count', async () => {
-    world = await startWorld({ sendLimit: { count: 2, within: 150 } })
+    vi.useFakeTimers({ toFake: ['Date'] })
+    world = await startWorld({ sendLimit: { count: 2, within: 1000 } })
     const one = await world.login('u1')
     const message = one.createTextMessage(textTo('u2', 'a', 'u1'))
     for (let times = 0; times < 4; times++) expect(await codeOf(one.sendMessage(message))).toBe('accepted')
     expect([await codeOf(send(one, 'b')), await codeOf(send(one, 'c'))]).toEqual(['accepted', 10023])
-    await new Promise(resolve => setTimeout(resolve, 200))
+    vi.setSystemTime(Date.now() + 1000)
     expect(await codeOf(send(one, 'c'))).toBe('accepted')
   })
 })

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { accountRows } from '@/api/operations/account'
 import { matchingRows } from '@/api/operations/matching'
 import { messageRows } from '@/api/operations/messages'
@@ -10,7 +10,10 @@ import { createTestWorld } from '../test-device'
 
 let world: ReturnType<typeof createTestWorld>
 beforeEach(() => void (world = createTestWorld()))
-afterEach(() => world.close())
+afterEach(() => {
+  vi.useRealTimers()
+  world.close()
+})
 
 const nezha = seededRoleId('08/nezha')
 
@@ -47,6 +50,7 @@ it('brings two strangers a question that both answer', async () => {
 })
 
 it('ends with the day’s quota, without proposing anybody twice', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] }) // no day ends meanwhile
   const device = await world.logIn('13800000008')
   const offered = []
   for (let count = 0; count < 10; count++) offered.push((await device.call(matchingRows.matchQueryV2, {})).data!.id)

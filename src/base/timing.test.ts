@@ -22,6 +22,15 @@ describe('timers', () => {
     expect(log).toEqual(['first', 'other', 'later'])
   })
 
+  it('takes the tap after a throttle window also from a phone too busy for its timers', () => {
+    vi.useRealTimers()
+    const tap = createThrottle()
+    tap(say('first'), 10)
+    for (const end = performance.now() + 10; performance.now() < end;);
+    tap(say('second'), 10)
+    expect(log).toEqual(['first', 'second'])
+  })
+
   it('lets the last debounced call win, and runs a waiting one on flush', () => {
     const search = createDebounce()
     search(say('replaced'), 300)

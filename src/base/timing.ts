@@ -5,16 +5,15 @@ type Action = (() => unknown) | null | undefined
  * be lost to a tap elsewhere.
  */
 export function createThrottle() {
-  let busy = false
+  /** By the clock: on a busy phone timers come late, and would take the next tap with them. */
+  let freeAt = 0
   /** Not leading: the first call's action runs when the window has passed. */
   return (action: Action, window = 500, leading = true) => {
-    if (busy) return
-    busy = true
-    setTimeout(() => {
-      busy = false
-      if (!leading) action?.()
-    }, window)
+    const now = performance.now()
+    if (now < freeAt) return
+    freeAt = now + window
     if (leading) action?.()
+    else setTimeout(() => action?.(), window)
   }
 }
 

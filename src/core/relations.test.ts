@@ -25,11 +25,11 @@ it('reads the block lists of each role to their end when it becomes the current 
   const { blackList, setUserRole } = useUserStore()
   followBlockLists()
   setUserRole({ id: 'other' })
-  await vi.waitFor(() => expect(blackList.notViewSids).toEqual(['R2R-b-other']))
+  await expect.poll(() => blackList.notViewSids).toEqual(['R2R-b-other'])
   expect([shields.mock.calls.length, blackList.sids.length]).toEqual([3, 250])
   events.emit('DONE_BLACK_LIST_CHANGED')
   setUserRole({ id: 'me' }) // while the lists of the other role are on their way
-  await vi.waitFor(() => expect(blackList.notViewSids).toEqual(['R2R-b-me']))
+  await expect.poll(() => blackList.notViewSids).toEqual(['R2R-b-me'])
 })
 
 it('stores new friends only, and answers whether the list came through', async () => {

@@ -47,6 +47,6 @@ it('ends the session with its token, and leaves nothing of the account', async (
 it('goes on receiving messages when the session could not be ended', async () => {
   end.mockRejectedValue({ code: 444 })
   await expect(signOut()).rejects.toEqual({ code: 444 })
-  await vi.waitFor(() => expect(log).toEqual(['leave the messages', 'enter the messages']))
+  await expect.poll(() => log).toEqual(['leave the messages', 'enter the messages'])
   expect([ekuCommon.getUserAuth64(), useUserStore().user.id]).toEqual(['token', 'u1'])
 })

@@ -44,11 +44,11 @@ it('resolves with any answered status', async () => {
 })
 
 it.each([
-  ['no answer in time', '/silent', 'request:fail timeout'],
-  ['a body that stops half-way', '/stalls', 'request:fail timeout'],
-  ['a connection cut off', '/cut', 'request:fail abort'],
-])('fails by name: %s', async (_, path, errMsg) => {
-  await expect(http.request({ method: 'GET', url: origin + path, timeout: 150 })).rejects.toMatchObject({ errMsg })
+  ['no answer in time', '/silent', 150, 'request:fail timeout'],
+  ['a body that stops half-way', '/stalls', 150, 'request:fail timeout'],
+  ['a connection cut off', '/cut', undefined, 'request:fail abort'],
+])('fails by name: %s', async (_, path, timeout, errMsg) => {
+  await expect(http.request({ method: 'GET', url: origin + path, timeout })).rejects.toMatchObject({ errMsg })
 })
 
 it('names a server that cannot be reached a lost network', async () => {

@@ -57,10 +57,10 @@ describe('sign-out', () => {
     )
     const roles = useUserRoleListStore()
     const [old, sameOld] = [roles.loadUserRoleIds(), roles.loadUserRoleIds()]
-    await vi.waitFor(() => expect(answers).toHaveLength(1))
+    await expect.poll(() => answers).toHaveLength(1)
     roles.resetUserRoleIds()
     const next = roles.loadUserRoleIds()
-    await vi.waitFor(() => expect(answers).toHaveLength(2))
+    await expect.poll(() => answers).toHaveLength(2)
     answers[1]!(['new'])
     answers[0]!(['old'])
     expect(await Promise.all([old, sameOld, next])).toEqual([['old'], ['old'], ['new']])

@@ -107,7 +107,7 @@ test('an upload that stands still can be cancelled too', async () => {
   )
   const abortHolder = { value: false }
   const done = uploadCos.uploadCosTempFilePath({ tempFilepath: fileOf(1, 'image/png'), abortHolder })
-  await vi.waitFor(() => expect(upload).toHaveBeenCalled())
+  await expect.poll(() => upload.mock.calls.length).toBe(1)
   abortHolder.value = true
   await expect(done).rejects.toBe(cancelled)
 })

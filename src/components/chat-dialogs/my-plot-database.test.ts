@@ -33,7 +33,7 @@ it('takes a random plot line, but no empty or too long one', async () => {
   const [random, randomOfIp] = dialog.findAll('.tools button')
   await Promise.all([random!.trigger('click'), randomOfIp!.trigger('click')])
   expect(draw.mock.calls).toEqual([[{ type: 1 }]])
-  await vi.waitFor(() => expect(dialog.find('textarea').element.value).toBe('月色如水'))
+  await expect.poll(() => dialog.find('textarea').element.value).toBe('月色如水')
   dialog.vm.clickOk()
   expect(await answer).toEqual([1, '月色如水', '7'])
 })

@@ -12,6 +12,7 @@ const PERMISSION_WAIT = 500
 const STOP_WAIT = 5000
 const LONGEST = 60 // s
 const SHORTEST = 2 // s
+const TICK = 250
 const CANCEL_DISTANCE = 80 // px
 // The recorder's own limit only guards against a stop that never comes.
 const SETTINGS = { duration: 63_000, sampleRate: 44_100, format: 'aac' } as const
@@ -47,7 +48,11 @@ export function useVoiceRecording({ refusal, onRecorded }: Options) {
   const willCancel = ref(false)
   const seconds = ref(0)
   let press: { y: number } | undefined
+  let startedAt = 0
   let timer: ReturnType<typeof setInterval> | undefined
+
+  /** By the clock: on a busy phone the ticks come late. */
+  const countSeconds = () => (seconds.value = Math.floor((performance.now() - startedAt) / 1000))
 
   async function start(y: number) {
     if (refusal()) return toast(refusal())
@@ -61,11 +66,12 @@ export function useVoiceRecording({ refusal, onRecorded }: Options) {
     isRecording.value = true
     willCancel.value = false
     seconds.value = 0
+    startedAt = performance.now()
     player.stop() // it would be recorded
     recorder.start(SETTINGS)
     timer = setInterval(() => {
-      if (++seconds.value >= LONGEST) void stop(true)
-    }, 1000)
+      if (countSeconds() >= LONGEST) void stop(true)
+    }, TICK)
   }
 
   function move(y: number) {
@@ -83,7 +89,7 @@ export function useVoiceRecording({ refusal, onRecorded }: Options) {
 
   async function stop(isLimitReached = false) {
     if (!end()) return
-    const length = seconds.value
+    const length = Math.min(countSeconds(), LONGEST)
     if (!isLimitReached && willCancel.value) return recorder.drop()
     if (length < SHORTEST) {
       recorder.drop()

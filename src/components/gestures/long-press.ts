@@ -30,8 +30,13 @@ export function longPress(onLongPress: () => void) {
         press()
       }, HOLD)
       const { signal } = watched
-      for (const event of ['pointerup', 'pointercancel', 'pointerleave'])
-        target.addEventListener(event, end, { signal })
+      for (const event of ['pointercancel', 'pointerleave']) target.addEventListener(event, end, { signal })
+      const release = (up: PointerEvent) => {
+        end()
+        // On a busy phone the timer comes later than the finger has gone.
+        if (up.timeStamp - down.timeStamp >= HOLD) press()
+      }
+      target.addEventListener('pointerup', release, { signal })
       const move = ({ clientX, clientY }: PointerEvent) =>
         (Math.abs(clientX - down.clientX) > STEADY || Math.abs(clientY - down.clientY) > STEADY) && end()
       target.addEventListener('pointermove', move, { signal })

@@ -1,5 +1,5 @@
 import { enableAutoUnmount, mount } from '@vue/test-utils'
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { PAGE } from '@/host/page-stack'
 import CDlgInfo from './c-dlg-info.vue'
 import ChooseActions from './choose-actions.vue'
@@ -10,6 +10,8 @@ const global = { provide: { [PAGE as symbol]: page } }
 /** True when the page stays. */
 const goBack = () => [...page.backRequests].reverse().some(handler => handler())
 enableAutoUnmount(afterEach)
+beforeEach(() => void vi.useFakeTimers({ toFake: ['performance'] }))
+afterEach(() => void vi.useRealTimers())
 
 const items = [{ name: '复制' }, { name: '删除' }]
 const confirm = () => {
@@ -29,7 +31,7 @@ const endings: [string, (open: Open) => unknown][] = [
     async open => {
       await tap('.van-overlay')(open)
       expect(open.dialog.find('.van-overlay').isVisible()).toBe(true)
-      await new Promise(resolve => setTimeout(resolve, 310))
+      vi.advanceTimersByTime(310)
       await tap('.van-overlay')(open)
     },
   ],

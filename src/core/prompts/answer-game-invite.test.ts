@@ -41,7 +41,7 @@ it('accepts: the back end hears of it, the card changes also when the service is
   modify.mockRejectedValue(new Error('offline'))
   await acceptGameInvite(ids)
   expect(accept).toHaveBeenCalledWith({ groupId: 'g1', fromUserRoleId: '1', toUserRoleId: '2' })
-  await vi.waitFor(() => expect(told).toHaveBeenCalledWith({ messageId: 'm1', gameStatus: 5 }))
+  await expect.poll(() => told).toHaveBeenCalledWith({ messageId: 'm1', gameStatus: 5 })
   expect(stored()).toEqual({ gameGroupId: 'g1', gameStatus: 5 })
   expect(open).toHaveBeenCalledWith(
     '/pages/game/yousay-iguess',

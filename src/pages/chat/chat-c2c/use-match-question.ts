@@ -30,14 +30,18 @@ const isAsker = (row: ShownRow) => (row.msgType === DisplayType.OWN) !== Boolean
 /** The question between two roles whom the fate match has brought together. */
 export function useMatchQuestion(
   question: string | undefined,
-  { partners }: ReturnType<typeof usePartners>,
+  { partners, ready }: ReturnType<typeof usePartners>,
   rows: () => ShownRow[],
 ) {
   const handedOver = readQuery<MatchQuestion>(question)
   const chosen = shallowRef(handedOver.id ? (handedOver as MatchQuestion) : undefined)
   /** Still to be sent; the page may be opened anew after it was. */
   const open = computed(() => (rows().some(row => isQuestion(row) && isAsker(row)) ? undefined : chosen.value))
-  const pair = () => ({ userRoleFromId: partners.me.userRoleId, userRoleToId: partners.peer.userRoleId })
+  /** The question shows, and may be answered, before the phone has learnt which of the two roles is its own. */
+  async function pair() {
+    await ready
+    return { userRoleFromId: partners.me.userRoleId, userRoleToId: partners.peer.userRoleId }
+  }
 
   /** Each answer brings the card anew: the last one shows them all. */
   const newest = computed(
@@ -67,14 +71,14 @@ export function useMatchQuestion(
     },
 
     ask: trying(async (optionFrom: string) => {
-      await chatApi.matchAnswer({ ...pair(), questionId: open.value!.id, optionFrom })
+      await chatApi.matchAnswer({ ...(await pair()), questionId: open.value!.id, optionFrom })
       chosen.value = undefined
       toast('已发送')
       count('match_sender_option_select')
     }),
 
     answer: trying(async (optionTo: string, recordId: string, questionId: string, optionFrom: string) => {
-      await chatApi.matchAnswer({ ...pair(), recordId, questionId, optionFrom, optionTo })
+      await chatApi.matchAnswer({ ...(await pair()), recordId, questionId, optionFrom, optionTo })
       toast('已发送')
       count('match_receiver_option_select')
     }),
@@ -85,7 +89,7 @@ export function useMatchQuestion(
     }),
 
     addFriend: trying(async (row: ChatRow, addWording: string) => {
-      const { userRoleFromId: userRoleIdFrom, userRoleToId: userRoleIdTo } = pair()
+      const { userRoleFromId: userRoleIdFrom, userRoleToId: userRoleIdTo } = await pair()
       const roles = { sourceUserRoleId: userRoleIdFrom, targetUserRoleId: userRoleIdTo }
       if (await useShieldStatus().interceptShieldedUser({ ...roles, action: '添加好友' })) return
       const { FATE_MATCH: addSource } = FriendAddSource
