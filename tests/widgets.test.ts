@@ -7,8 +7,8 @@ const { openPhone } = useBrowser()
 
 type Point = [x: number, y: number]
 
-async function openGallery(subject: string, width = 390) {
-  const page = await openPhone('', { viewport: { width, height: 844 } })
+async function openGallery(subject: string, width = 390, reducedMotion: 'reduce' | 'no-preference' = 'reduce') {
+  const page = await openPhone('', { viewport: { width, height: 844 }, reducedMotion })
   await logIn(page, '13800000002')
   await page.evaluate(subject => (location.hash = `#/pages/test/gallery?subject=${subject}`), subject)
   await page.locator('.specimen').first().waitFor()
@@ -168,6 +168,15 @@ test('the media preview: swipe, pinch, move about, and back by the key', async (
   await page.goBack()
   await preview.waitFor({ state: 'detached' })
   expect(await page.locator('.specimen').count()).toBeGreaterThan(0)
+})
+
+test('a double tap on a picture opens it for good', async () => {
+  const page = await openGallery('media', 390, 'no-preference')
+  const { x, y } = (await page.locator('.specimen button').first().boundingBox())!
+  await page.touchscreen.tap(x + 20, y + 10)
+  await page.touchscreen.tap(x + 20, y + 10)
+  await page.waitForTimeout(1000)
+  expect(await page.locator('.media-preview').count()).toBe(1)
 })
 
 test('a video plays while it is in front', async () => {
