@@ -83,6 +83,18 @@ test('a second device signs the first one out, which can log in again', async ()
   await second.getByText(LOGIN).waitFor()
 })
 
+test('who logs in above the pages of another account, whose session has ended, sees nothing of it', async () => {
+  const page = await openPhone()
+  await logIn(page, '13800000007')
+  await page.locator(HOME).getByText('海棠诗社').waitFor()
+  await page.route(/\/v1\//, route => route.fulfill({ json: { code: 1003, message: '请先登录' } }), { times: 1 })
+  await page.getByRole('button', { name: '添加' }).click()
+  await page.getByText(LOGIN).waitFor()
+  await logIn(page, '13800000008')
+  await page.locator(HOME).getByText('孙悟空').waitFor()
+  expect(await page.getByText('海棠诗社').count()).toBe(0)
+})
+
 test.each<[string, (page: Page) => Promise<unknown>]>([
   ['by itself when the network is back', page => page.evaluate(() => window.standIn!.network('wifi'))],
   ['when the user comes back to it', page => page.evaluate(() => window.standIn!.foreground())],

@@ -223,6 +223,13 @@ export const relaunchOn = (url: string) =>
     await keepAddress()
   })
 
+export const closeOthers = () =>
+  inTurn(async () => {
+    if (!topPage.value) return
+    await change([topPage.value], 'swap', { closeTabs: true, animated: true })
+    await keepAddress()
+  })
+
 const tabPage = (route: Route) => tabPages.value.find(page => page.route === route) ?? createPage(route.path, route)
 
 export const switchToTab = (url: string) =>

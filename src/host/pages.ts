@@ -1,6 +1,7 @@
 import { hasInjectionContext, inject, onBeforeMount, onUnmounted } from 'vue'
 import { HostError } from './error'
 import {
+  closeOthers,
   closePages,
   openPage,
   PAGE,
@@ -56,6 +57,9 @@ export const pages = {
 
   /** Closes every page, tab pages too. */
   relaunch: (url: string, values?: Values) => quietly(() => relaunchOn(addQuery(url, values))),
+
+  /** Leaves the page in front alone, without the tab pages. */
+  closeOthers: () => quietly(closeOthers),
 
   /** Closes the pages above the tabs and drops a query. */
   switchTab: (url: string) => filtered('switchTab', url, () => switchToTab(url)),

@@ -15,6 +15,7 @@ const announced = vi.fn()
 const names = ['DONE_VISITOR_LOGIN', 'DONE_NON_VISITOR_LOGIN'] as const
 
 beforeEach(() => {
+  reply.data.userId = user.id
   switchUser.mockReset().mockResolvedValue('fail')
   announced.mockReset()
   for (const name of names) {
