@@ -98,7 +98,11 @@ it('keeps who asks now waiting when an earlier chooser closes', async () => {
   expect(await choice).toEqual(reply)
 })
 
-it.each([0, 1] as const)('moves nobody who has left the chooser meanwhile (mode %i)', async cb => {
+it.each([
+  ['nobody', 0, false, []],
+  ['nobody who is asked for a role', 1, false, []],
+  ['only a new user, who would have to choose again', 0, true, [HOME]],
+] as const)('moves %s once the chooser is left', async (_, cb, configIsNew, expected) => {
   await ask(cb)
   choose.mockImplementation(async () => {
     await pages.back()
@@ -106,8 +110,8 @@ it.each([0, 1] as const)('moves nobody who has left the chooser meanwhile (mode 
     moves = []
     return reply
   })
-  await switchToRole({ id: 'r1' })
-  expect(moves).toEqual([])
+  await switchToRole({ id: 'r1' }, { configIsNew, configCloseable: configIsNew })
+  expect(moves).toEqual(expected)
   expect(reread).toHaveBeenCalled()
 })
 

@@ -92,7 +92,8 @@ async function play(role: PickedRole, choice: Choice, options: SwitchOptions, on
     events.emit('STAR_HOME_SWITCH_TAB', -1)
     const { user } = useUserStore()
     if (user.isVisit === 1 && ['prod', 'pre'].includes($const.env)) await switchIMUser(user)
-    if (!isStillThere()) return
+    // A new user can only have gone back to the first choice, which is made by now.
+    if (!isStillThere() && !options.configIsNew) return
     if (options.configBack) await pages.back()
     else await goHome(options, reply.data.id, onOnboarded)
   } finally {
