@@ -168,6 +168,20 @@ test('the media preview: swipe, pinch, move about, and back by the key', async (
   await page.goBack()
   await preview.waitFor({ state: 'detached' })
   expect(await page.locator('.specimen').count()).toBeGreaterThan(0)
+
+  // It closes under the finger, and opens again in its place.
+  await page.locator('.specimen button').first().tap()
+  await preview.waitFor()
+  await page.waitForTimeout(300)
+  await move([
+    [300, 400],
+    [100, 400],
+  ])
+  await page.evaluate(() => window.standIn!.key('backbutton'))
+  await preview.waitFor({ state: 'detached' })
+  await lift()
+  await page.locator('.specimen button').first().tap()
+  await expect.poll(async () => (await preview.locator('.picture').first().boundingBox())?.x).toBe(0)
 })
 
 test('a double tap on a picture opens it for good', async () => {
