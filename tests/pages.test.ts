@@ -89,6 +89,21 @@ test('a page whose code is slow to come says so, and one that did not come opens
   await onPage(page, 'pages/distant')
 })
 
+test('a page that the server has no more since an update opens in the new build', async () => {
+  const page = await start()
+  await onPage(page, 'pages/home')
+  await page.evaluate(() => window.pages.open('/pages/one'))
+  await page.route(address, route =>
+    route.request().resourceType() === 'fetch' ? route.fulfill({ body: 'another build' }) : route.continue(),
+  )
+  await page.evaluate(() => {
+    window.network = Promise.reject(new Error('404'))
+    void window.pages.open('/pages/distant', { at: 'last' })
+  })
+  await onPage(page, 'pages/distant', { at: 'last' })
+  expect(await stackOf(page)).toEqual(['home', 'one', 'distant'])
+})
+
 test('tab pages are set up once and keep their state; the back key does not leave them', async () => {
   const page = await start()
   await onPage(page, 'pages/home')

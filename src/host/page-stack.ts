@@ -154,12 +154,29 @@ async function loadInTime(path: string) {
   }
 }
 
-async function prepare(page: OpenPage) {
+/** The server has another build of the app by now, and no longer the files of this one. */
+async function isReplaced() {
+  const own = document.querySelector('script[type=module][src]')?.getAttribute('src')
+  const current = await fetch(location.pathname, { cache: 'no-store' }).then(
+    reply => (reply.ok ? reply.text() : ''),
+    () => '',
+  )
+  return Boolean(own && current && !current.includes(own))
+}
+
+/** Loads the top page of what is to be the stack. */
+async function prepare(next: OpenPage[]) {
+  const page = next.at(-1)!
   const { path } = page.route
   try {
     page.view ??= views.get(path) ?? (await loadInTime(path))
   } catch (error) {
-    console.error(`${page.route.path} did not load`, error)
+    if (await isReplaced()) {
+      await trail.write(next.map(({ url }) => url))
+      location.reload()
+      await new Promise(() => {}) // the new build goes on from here
+    }
+    console.error(`${path} did not load`, error)
     toast('页面加载失败，请检查网络后重试')
     throw new HostError('navigateTo:fail load')
   }
@@ -175,7 +192,7 @@ interface Change {
 /** Puts `next` in the place of the stack. */
 async function change(next: OpenPage[], kind: Motion['kind'], { closeTabs, animated }: Change = {}) {
   const top = next.at(-1)!
-  await prepare(top)
+  await prepare(next)
   const previous = topPage.value
   const kept = closeTabs ? next : [...tabPages.value, ...next]
   const closed = [...new Set([...tabPages.value, ...stack.value])].filter(page => !kept.includes(page)).reverse()

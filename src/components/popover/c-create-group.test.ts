@@ -6,6 +6,7 @@ import { PAGE } from '@/host/page-stack'
 import CCreateGroup from './c-create-group.vue'
 
 setActivePinia(createPinia())
+vi.useFakeTimers({ toFake: ['performance'] })
 const readLimit = vi.spyOn(userApi, 'selectCreateGroupLimitInfo')
 const global = { provide: { [PAGE as symbol]: { backRequests: [] } } }
 
@@ -20,6 +21,8 @@ it.each([
   const menu = mount(CCreateGroup, { props: { showContacts }, global })
   const chosen = menu.vm.clickShow()
   await flushPromises()
+  await menu.find('.layer').trigger('click') // the second of two quick taps on the "+"
+  vi.advanceTimersByTime(1000)
   const line = menu.findAll('li').find(item => item.text() === text)
   await (line ?? menu.find('.layer')).trigger('click')
   expect(await chosen).toBe(answer)
