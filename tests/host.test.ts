@@ -67,6 +67,24 @@ it('names a damaged database, and starts anew once it is set aside', async () =>
   expect(seen.kept).toBeGreaterThan(0)
 })
 
+it('draws the beginning of a film, however busy the phone is', async () => {
+  const phone = await open()
+  const film = `data:video/webm;base64,${readFileSync('tests/fixtures/clip.webm', 'base64')}`
+  const darkest = await phone.evaluate(async film => {
+    await host.files.write('_doc/clip.webm', film)
+    const dot = new OffscreenCanvas(1, 1).getContext('2d')!
+    async function brightness() {
+      const frame = await fetch(await host.files.url(await host.media.videoFrame('_doc/clip.webm', 0)))
+      dot.drawImage(await createImageBitmap(await frame.blob()), 0, 0, 1, 1)
+      return dot.getImageData(0, 0, 1, 1).data[0]!
+    }
+    const seen: number[] = []
+    for (let round = 0; round < 20; round++) seen.push(...(await Promise.all([1, 2, 3, 4].map(brightness))))
+    return Math.min(...seen)
+  }, film)
+  expect(darkest).toBeGreaterThan(200)
+})
+
 it('keeps private files over a reload', async () => {
   const phone = await open()
   await phone.evaluate(async () => {

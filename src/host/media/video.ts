@@ -9,12 +9,14 @@ function until(video: HTMLVideoElement, event: 'loadeddata' | 'seeked') {
   })
 }
 
-/** Films that a browser has recorded tell their length only once they were wound to the end. */
-async function wind(video: HTMLVideoElement) {
-  video.currentTime = Number.MAX_SAFE_INTEGER
+const FRAME_WAIT = 500
+
+/** The picture comes a little after the film stands there; drawn sooner it is black. */
+async function seek(video: HTMLVideoElement, seconds: number) {
+  const frame = new Promise(resolve => video.requestVideoFrameCallback(resolve))
+  video.currentTime = seconds
   await until(video, 'seeked')
-  video.currentTime = 0
-  await until(video, 'seeked')
+  await Promise.race([frame, new Promise(resolve => setTimeout(resolve, FRAME_WAIT))])
 }
 
 /** Measures of a video, and the picture at a time (ms). */
@@ -24,12 +26,10 @@ export async function readVideo(path: string, ms: number) {
   video.src = await toAddress(path)
   try {
     await until(video, 'loadeddata')
-    if (!Number.isFinite(video.duration)) await wind(video)
+    // Films that a browser has recorded tell their length only once they were wound to the end.
+    if (!Number.isFinite(video.duration)) await seek(video, Number.MAX_SAFE_INTEGER)
     const { duration, videoWidth: width, videoHeight: height } = video
-    if (ms > 0) {
-      video.currentTime = Math.min(ms / 1000, duration)
-      await until(video, 'seeked')
-    }
+    await seek(video, Math.min(ms / 1000, duration))
     const picture = document.createElement('canvas')
     canvas(picture, width, height).drawImage(video, 0, 0)
     return { duration, width, height, frame: await saveCanvas(picture, 'image/jpeg') }
