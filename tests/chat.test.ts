@@ -193,6 +193,29 @@ test('without a network a chat opens whole, and what is said then can be sent ag
   for (const { rows } of [detective, doctor]) expect(await rows.getByText('华生，灯灭了').count()).toBe(1)
 })
 
+test('a picture that has not gone out outlives the app', async () => {
+  const [detective, doctor] = await Promise.all([
+    openChat('13800000001', '约翰·华生'),
+    openChat('13800000002', '夏洛克·福尔摩斯'),
+  ])
+  await detective.page.evaluate(() => window.standIn!.network('none'))
+  await detective.field.tap()
+  const buffer = Buffer.from(await drawPicture(detective.page), 'base64')
+  await detective.pickFile('图片', { name: 'footprint.png', mimeType: 'image/png', buffer })
+  const failed = detective.last.getByLabel('重新发送')
+  await failed.waitFor()
+  const isKept = () => detective.page.evaluate(() => JSON.stringify(localStorage).includes('_doc/unsent'))
+  await expect.poll(isKept).toBe(true)
+
+  await detective.page.reload() // the app starts anew, with a network
+  const picture = detective.last.locator('.message-image img')
+  await expect.poll(() => picture.evaluate((it: HTMLImageElement) => it.naturalWidth)).toBe(300)
+  await failed.click()
+  await detective.page.getByRole('button', { name: '确认' }).click()
+  await doctor.last.locator('.message-image img').waitFor()
+  await failed.waitFor({ state: 'detached' })
+})
+
 test('who reads what was said long ago stays there, and is led back to what is new', async () => {
   const [monkey, pig] = await Promise.all([openChat('13800000001', '猪八戒'), openChat('13800000004', '孙悟空')])
   for (let line = 1; line <= 12; line++) await pig.say(`第${line}个馒头`)

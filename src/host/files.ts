@@ -72,6 +72,9 @@ export const files = {
 
   copy: async (from: string, to: string) => files.write(to, await readFile(from)),
 
+  /** As if it had just been picked: its path is an address that views can load. */
+  temporaryCopy: async (path: string) => temporary.add(await readFile(path)),
+
   async move(from: string, to: string) {
     if (from === to) return
     await files.copy(from, to)

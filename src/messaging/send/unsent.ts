@@ -1,5 +1,6 @@
 import { toRaw } from 'vue'
 import { session } from '@/api/session'
+import { files } from '@/host/files'
 import { storage } from '@/host/storage'
 import type { SendOptions } from '../client/types'
 import type { ChatList, SendContext, SentRow } from './context'
@@ -20,42 +21,89 @@ export interface Delivery {
 interface Saved {
   row: SentRow
   delivery: Delivery
+  copies?: Copies
 }
+
+/** Of the picked files, which themselves die with the app, by their paths. */
+type Copies = Record<string, string>
+const COPIES = '_doc/unsent/'
 
 /** What a row sends, and sends again after a failure. */
 const deliveries = new WeakMap<SentRow, Delivery>()
+const copiesOf = new WeakMap<SentRow, Copies>()
 
-/**
- * The rows of chat pages that have not gone out, in the order in which they were written. They outlive their page and,
- * unless their file is gone with it, the app.
- */
+/** The rows of chat pages that have not gone out, in the order in which they were written. They outlive page and app. */
 const unsent = new Set<SentRow>()
 
 const storageKey = (userId: string) => `unsent_messages_${userId}`
 const restored = new Set<string>()
+/** Accounts whose files are being read. */
+const reading = new Map<string, Promise<void>>()
+
+function take(saved: Saved[]) {
+  for (const { row, delivery, copies } of saved) {
+    row.status = 'failed'
+    deliveries.set(row, delivery)
+    if (copies) copiesOf.set(row, copies)
+    unsent.add(row)
+  }
+}
+
+/** The message with files as if they had just been picked; nothing when they are lost. */
+async function withFiles(saved: Saved): Promise<Saved[]> {
+  let text = JSON.stringify(saved)
+  try {
+    for (const [path, copy] of Object.entries(saved.copies ?? {})) {
+      const picked = await files.temporaryCopy(copy)
+      text = text.replaceAll(path, picked).replaceAll(encodeURIComponent(path), encodeURIComponent(picked)) // the row's payload
+    }
+  } catch {
+    return []
+  }
+  return [JSON.parse(text)]
+}
 
 /** Once for each account: what the last run of the app has left. */
 function restore(userId: string) {
   if (restored.has(userId)) return
   restored.add(userId)
   const saved: Saved[] = storage.get(storageKey(userId)) || []
-  for (const { row, delivery } of saved) {
-    row.status = 'failed'
-    deliveries.set(row, delivery)
-    unsent.add(row)
-  }
+  if (!saved.some(({ copies }) => copies)) return take(saved)
+  const read = Promise.all(saved.map(withFiles)).then(all => {
+    take(all.flat())
+    reading.delete(userId)
+    save(userId)
+  })
+  reading.set(userId, read)
 }
 
 function save(userId: string) {
+  if (reading.has(userId)) return
   const saved: Saved[] = []
   for (const row of unsent) {
     const delivery = deliveries.get(row)!
+    const copies = copiesOf.get(row)
     const { list: _list, ...context } = delivery.context
-    const isLasting = !delivery.draft.localPayload && !context.skipDbSync
-    if (delivery.userId === userId && isLasting) saved.push({ row, delivery: { ...delivery, context } })
+    const isLasting = (!delivery.draft.localPayload || copies) && !context.skipDbSync
+    if (delivery.userId === userId && isLasting) saved.push({ row, delivery: { ...delivery, context }, copies })
   }
   if (saved.length) storage.set(storageKey(userId), saved)
   else storage.remove(storageKey(userId))
+}
+
+const removeCopies = (copies: Copies) =>
+  Promise.all(Object.values(copies).map(copy => files.remove(copy))).catch(() => {})
+
+async function copyFiles(row: SentRow, { draft, ID, userId }: Delivery) {
+  const picked = Object.values(draft.payload.file as object).flat()
+  const copies: Copies = {}
+  for (const path of picked.filter(value => typeof value === 'string')) {
+    copies[path] = `${COPIES}${ID}_${Object.keys(copies).length}`
+    await files.copy(path, copies[path])
+  }
+  if (!unsent.has(row)) return removeCopies(copies)
+  copiesOf.set(row, copies)
+  save(userId)
 }
 
 export const deliveryOf = (row: SentRow) => deliveries.get(toRaw(row))
@@ -67,11 +115,15 @@ export function keepUnsent(row: SentRow, delivery: Delivery) {
   restore(delivery.userId)
   unsent.add(toRaw(row))
   save(delivery.userId)
+  const isCopied = !delivery.draft.localPayload || delivery.context.skipDbSync || copiesOf.has(toRaw(row))
+  if (!isCopied) copyFiles(toRaw(row), delivery).catch(() => {}) // it is lost then if the app ends now
 }
 
 /** A message has gone out, or the user has removed it. */
 export function forgetUnsent(row: SentRow) {
-  if (unsent.delete(toRaw(row))) save(deliveryOf(row)!.userId)
+  if (!unsent.delete(toRaw(row))) return
+  save(deliveryOf(row)!.userId)
+  void removeCopies(copiesOf.get(toRaw(row)) ?? {})
 }
 
 const conversationOf = (row: SentRow) => ('groupid' in row ? row.groupid : row.roleSessionId)
@@ -81,12 +133,18 @@ const conversationOf = (row: SentRow) => ('groupid' in row ? row.groupid : row.r
  * conversation, or the group.
  */
 export function showUnsent(sid: string, list: ChatList) {
-  restore(session.userId())
+  const userId = session.userId()
+  restore(userId)
   for (const row of [...unsent]) if (!row._tempId) forgetUnsent(row) // it has arrived after all
-  for (const row of unsent) {
-    const delivery = deliveries.get(row)!
-    if (conversationOf(row) !== sid || delivery.userId !== session.userId()) continue
-    delivery.context = { ...delivery.context, list }
-    list.add(row)
+  function show() {
+    for (const row of unsent) {
+      const delivery = deliveries.get(row)!
+      const isShown = delivery.context.list === list
+      if (isShown || conversationOf(row) !== sid || delivery.userId !== userId) continue
+      delivery.context = { ...delivery.context, list }
+      list.add(row)
+    }
   }
+  show()
+  void reading.get(userId)?.then(show)
 }
