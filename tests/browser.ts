@@ -8,6 +8,7 @@ import {
 } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest'
 import { findBrowser } from '../scripts/find-browser.mjs'
+import { accountId } from '../server/ids'
 
 export function launchBrowser() {
   const args = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] // a microphone that beeps
@@ -64,7 +65,7 @@ export function useBrowser() {
     }, stored)
     const page = await context.newPage()
     page.on('pageerror', error => errors.push(error))
-    // Once a day the chat home points to the teen mode; it is in the way of whoever tests something else.
+    // `signIn` keeps this away, except where a day ends during the test.
     const known = page.getByRole('button', { name: '我已知晓' })
     const dismiss = () => known.dispatchEvent('click', undefined, { timeout: 1000 }).catch(() => {}) // it also goes by itself
     await page.addLocatorHandler(known, dismiss, { noWaitAfter: true })
@@ -106,8 +107,16 @@ export async function goHome(page: Page) {
   }
 }
 
+/** Once a day the chat home points to the teen mode: in the way of whoever tests something else. */
+const skipTeenMode = (page: Page, phone: string) =>
+  page.evaluate(id => {
+    const today = new Date().toLocaleDateString('sv').replaceAll('-', '')
+    localStorage.setItem(`TEEN_MODE_POPUP_${id}`, JSON.stringify(today))
+  }, accountId(phone))
+
 /** Through the login page, as a user does it. A number that nobody has becomes a new account. */
 export async function signIn(page: Page, phone: string) {
+  await skipTeenMode(page, phone)
   await page.getByRole('checkbox').click()
   await page.getByPlaceholder('请输入您的手机号').fill(phone)
   await page.getByText('获取验证码').click()

@@ -1,6 +1,5 @@
 import type { Locator, Page, Request } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { accountId } from '../server/ids'
 import { atRest, logIn, pageInFront, useBrowser } from './browser'
 import { startFreshServices, type Services } from './fresh-services'
 
@@ -12,13 +11,8 @@ beforeAll(async () => {
 })
 afterAll(() => services.close())
 
-/** On the phones' calendar. */
-const today = () => new Date().toLocaleDateString('sv', { timeZone: 'Asia/Shanghai' }).replaceAll('-', '')
-
 async function openHome(phone: string) {
-  // Nothing may come between a finger and the list.
-  const stored = { [`TEEN_MODE_POPUP_${accountId(phone)}`]: today() }
-  const page = await openPhone('', { address: services.address, stored })
+  const page = await openPhone('', { address: services.address })
   await logIn(page, phone)
   const home = pageInFront(page, 'pages/chat/chat-home')
   const row = (name: string) => page.locator('.chat-line', { has: page.getByRole('heading', { name, exact: true }) })

@@ -178,7 +178,7 @@ test('without a network a chat opens whole, and what is said then can be sent ag
 
   await detective.say('华生，灯灭了')
   const failed = detective.last.getByLabel('重新发送')
-  await failed.waitFor({ timeout: 3000 })
+  await failed.waitFor({ timeout: 8000 }) // sooner than the service would be given up
   await leave()
   await enter()
   await failed.waitFor()

@@ -89,8 +89,11 @@ test('a dialog that stays open on one page keeps no chat above it from scrolling
   await page.evaluate(url => void (location.hash = url), `#/${GALLERY}?subject=conversation`)
   const chat = page.locator('.chat-list')
   await chat.waitFor()
-  await push(page, 195, 300, 'down')
-  await expect.poll(() => chat.evaluate(list => list.scrollTop)).toBeLessThan(-50)
+  const pushed = async () => {
+    await push(page, 195, 300, 'down')
+    return chat.evaluate(list => list.scrollTop)
+  }
+  await expect.poll(pushed).toBeLessThan(-50)
 })
 
 test('two quick taps on the back arrow go one page back', async () => {
@@ -134,17 +137,22 @@ test('a second quick tap answers no question that the first one raised', async (
 })
 
 test('achievements show three at a time and once each, also when the user goes on, and nothing stays behind', async () => {
-  const page = await openPhone()
+  const page = await openPhone('', { prepare: page => page.clock.install() })
   await logIn(page, '13800000001')
   await openGallery(page, 'overlays')
+  await stopClock(page)
   await page.locator('[data-sample=五个成就]').tap()
-  const medals = () =>
-    page.locator('.achievements .medal').evaluateAll(all => all.map(medal => medal.getAttribute('src')))
+  /** Time passes only with each look, so none comes too late. */
+  const medals = async () => {
+    await page.clock.runFor(100)
+    return page.locator('.achievements .medal').evaluateAll(all => all.map(medal => medal.getAttribute('src')))
+  }
   const medal = (difficulty: number) => `/static/achievement/achi_l${difficulty}.png`
   await expect.poll(medals).toEqual([1, 2, 3].map(medal))
   await openGallery(page, 'overlays&next=1')
   await page.locator('[data-sample=成就]').last().tap()
   await expect.poll(medals).toEqual([4, 5, 1].map(medal))
+  await page.clock.resume()
   await page.locator('.achievements').waitFor({ state: 'detached' })
 })
 

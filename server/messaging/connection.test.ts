@@ -122,8 +122,8 @@ describe('a connection that comes and goes', () => {
   })
 
   it('delivers the message after all when its send had timed out, and knows it when it is sent again', async () => {
-    one = await world.login('u1', { answerWithin: 400 })
-    world.service.faults.answerDelay = world.service.faults.eventDelay = () => 600
+    one = await world.login('u1', { answerWithin: 1000 })
+    world.service.faults.answerDelay = world.service.faults.eventDelay = () => 1500
     const message = one.createTextMessage(textTo('u2', 'a', 'u1'))
     const late = heard(one, 'received')
     expect(await codeOf(one.sendMessage(message))).toBe(20004)

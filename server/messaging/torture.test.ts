@@ -6,7 +6,7 @@ import { startWorld, textTo } from './test-world'
 const pause = (longest: number) => new Promise(resolve => setTimeout(resolve, Math.random() * longest))
 const times = { answerWithin: 120, gapWithin: 30, storeWithin: 20 }
 
-it('loses, doubles and misorders nothing, whatever the network and the service do', { timeout: 30_000 }, async () => {
+it('loses, doubles and misorders nothing, whatever the network and the service do', async () => {
   const world = await startWorld({ sendLimit: { count: 1e6, within: 1 } })
   const doubled: string[] = []
   let isRough = true
@@ -81,7 +81,7 @@ it('loses, doubles and misorders nothing, whatever the network and the service d
   for (const { rows } of phones) {
     const isLater = (a: Message, b: Message) =>
       a.conversationType.localeCompare(b.conversationType) || a.sequence - b.sequence
-    await expect.poll(() => [...rows.values()].sort(isLater).map(({ ID }) => ID), { timeout: 5_000 }).toEqual(log)
+    await expect.poll(() => [...rows.values()].sort(isLater).map(({ ID }) => ID)).toEqual(log)
   }
   expect(doubled).toEqual([])
   await world.close()
