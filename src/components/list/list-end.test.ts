@@ -1,0 +1,24 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, it, vi } from 'vitest'
+import { createPagedList } from '@/base/paged-list'
+import { standIn } from '@/host/stand-in'
+import ListEnd from './list-end.vue'
+
+it('asks again for a page that failed, at a tap and when the network is back', async () => {
+  setActivePinia(createPinia())
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const load = vi.fn().mockRejectedValue(new Error('no network'))
+  const list = createPagedList<{ id: number }>({ load })
+  standIn.network('none')
+  await list.loadMore()
+  const end = mount(ListEnd, { props: { list } })
+  await end.get('button').trigger('click')
+  await flushPromises()
+  expect(load).toHaveBeenCalledTimes(2)
+
+  load.mockResolvedValue({ dataList: [{ id: 1 }], hasMore: 0 })
+  standIn.network('wifi')
+  await flushPromises()
+  expect(list.items.value).toEqual([{ id: 1 }])
+})
