@@ -1,4 +1,5 @@
 import { onUnmounted, shallowRef, toRaw } from 'vue'
+import { listen } from '@/host/events'
 import { storage } from '@/host/storage'
 import type { Quote } from '@/messages/quote'
 import { useUserStore } from '@/stores/user'
@@ -11,12 +12,17 @@ export function useReply(conversation: string, storageName: string) {
     row && ('groupid' in row ? row.groupid : 'roleSessionId' in row && row.roleSessionId) === conversation
 
   const stored = storageName && storage.get(key)
-  const quote = shallowRef<Quote>(isOfThisChat(stored) ? stored : {})
+  const quote = shallowRef<Quote & { messagekey?: string }>(isOfThisChat(stored) ? stored : {})
 
   function clear() {
     quote.value = {}
     if (storageName) storage.remove(key)
   }
+
+  // What its author takes back must not go out again; a message that changes sides comes back by itself.
+  listen('MessageRevoked', ({ id, revokeReason }) => {
+    if (!revokeReason && id === quote.value.messagekey) clear()
+  })
 
   onUnmounted(() => {
     if (storageName) storage.set(key, quote.value)
