@@ -7,8 +7,8 @@ const { openPhone } = useBrowser()
 
 type Point = [x: number, y: number]
 
-async function openGallery(subject: string, width = 390, reducedMotion: 'reduce' | 'no-preference' = 'reduce') {
-  const page = await openPhone('', { viewport: { width, height: 844 }, reducedMotion })
+async function openGallery(subject: string, width = 390, options: Parameters<typeof openPhone>[1] = {}) {
+  const page = await openPhone('', { viewport: { width, height: 844 }, ...options })
   await logIn(page, '13800000002')
   await page.evaluate(subject => (location.hash = `#/pages/test/gallery?subject=${subject}`), subject)
   await page.locator('.specimen').first().waitFor()
@@ -185,10 +185,11 @@ test('the media preview: swipe, pinch, move about, and back by the key', async (
 })
 
 test('a double tap on a picture opens it for good', async () => {
-  const page = await openGallery('media', 390, 'no-preference')
+  const page = await openGallery('media', 390, { reducedMotion: 'no-preference' })
+  await atRest(page)
   const { x, y } = (await page.locator('.specimen button').first().boundingBox())!
-  await page.touchscreen.tap(x + 20, y + 10)
-  await page.touchscreen.tap(x + 20, y + 10)
+  // Sent together, they are quick on any machine.
+  await Promise.all([page.touchscreen.tap(x + 20, y + 10), page.touchscreen.tap(x + 20, y + 10)])
   await page.waitForTimeout(1000)
   expect(await page.locator('.media-preview').count()).toBe(1)
 })

@@ -38,7 +38,7 @@ const shield = vi.spyOn(shieldApi, 'getShieldStatus')
 beforeAll(async () => {
   world = await startWorld({ sendLimit: { count: 1000, within: 1000 } })
   world.service.createGroup({ groupID: '900', name: '茶馆' }, 'u1')
-  client = await world.login('u1', { answerWithin: 150 })
+  client = await world.login('u1', { answerWithin: 1500 })
   peer = await world.login('u2')
   peer.on('received', ({ data }) => arrived.push(...data))
   client.on('received', ({ data }) => MessageSync.syncMessagesFromIM(data))
@@ -278,8 +278,8 @@ describe('a send that fails', () => {
 
   it('is shown as sent when the message turns out to have arrived', async () => {
     const { list, context } = openChat()
-    world.service.faults.answerDelay = () => 400
-    world.service.faults.eventDelay = () => 300
+    world.service.faults.answerDelay = () => 4000
+    world.service.faults.eventDelay = () => 2500
     await expect(text(context)).rejects.toMatchObject({ code: 20004 })
     const [row] = list.rows.value
     expect(row!.status).toBe('failed')
@@ -291,7 +291,7 @@ describe('a send that fails', () => {
 
   it('arrives once, however often it is tried', async () => {
     const { list, context } = openChat()
-    world.service.faults.answerDelay = () => 400
+    world.service.faults.answerDelay = () => 4000
     world.service.faults.eventDelay = () => 5000
     await text(context).catch(() => {})
     Object.assign(world.service.faults, { answerDelay: () => 0 })
