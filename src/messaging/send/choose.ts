@@ -19,7 +19,10 @@ export async function chooseChatImage(source: Source) {
 const LONGEST_VIDEO = 60
 
 export async function chooseChatVideo(source: Source) {
-  const video = await pickVideo({ maxDuration: LONGEST_VIDEO, source: [source] })
+  const video = await pickVideo({ maxDuration: LONGEST_VIDEO, source: [source] }).catch((error: HostError) => {
+    if (!error.cancelled) toast('视频无法打开，请换一个')
+    throw error
+  })
   if (video.duration <= LONGEST_VIDEO) return video
   toast(`视频时长不能超过${LONGEST_VIDEO}秒`)
   throw new HostError('chooseVideo:fail too long')
