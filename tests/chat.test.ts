@@ -16,8 +16,8 @@ afterAll(() => services.close())
 const CHAT = 'pages/chat/chat-c2c'
 const HOME = 'pages/chat/chat-home'
 
-async function openChat(phone: string, peer: string) {
-  const page = await openPhone('', { address: services.address })
+async function openChat(phone: string, peer: string, height = 844) {
+  const page = await openPhone('', { address: services.address, viewport: { width: 390, height } })
   await logIn(page, phone)
   await pageInFront(page, HOME).getByText(peer, { exact: true }).click()
   await pageInFront(page, CHAT).locator('article').first().waitFor()
@@ -94,7 +94,11 @@ async function recordVoice({ page, chat }: Talk) {
 }
 
 test('two friends talk in every way there is, change what they said, and find it all again', async () => {
-  const [monkey, poet] = await Promise.all([openChat('13800000001', '林黛玉'), openChat('13800000002', '孙悟空')])
+  // So tall that all they say stays on the screen: what is far from it is not drawn.
+  const [monkey, poet] = await Promise.all([
+    openChat('13800000001', '林黛玉', 2000),
+    openChat('13800000002', '孙悟空', 2000),
+  ])
 
   await monkey.say('俺老孙来还花锄了！')
   await poet.rows.getByText('俺老孙来还花锄了！').waitFor()
