@@ -16,8 +16,8 @@ afterAll(() => services.close())
 const CHAT = 'pages/chat/chat-c2c'
 const HOME = 'pages/chat/chat-home'
 
-async function openChat(phone: string, peer: string, height = 844) {
-  const page = await openPhone('', { address: services.address, viewport: { width: 390, height } })
+async function openChat(phone: string, peer: string) {
+  const page = await openPhone('', { address: services.address })
   await logIn(page, phone)
   await pageInFront(page, HOME).getByText(peer, { exact: true }).click()
   await pageInFront(page, CHAT).locator('article').first().waitFor()
@@ -94,11 +94,7 @@ async function recordVoice({ page, chat }: Talk) {
 }
 
 test('two friends talk in every way there is, change what they said, and find it all again', async () => {
-  // So tall that all they say stays on the screen: what is far from it is not drawn.
-  const [monkey, poet] = await Promise.all([
-    openChat('13800000001', '林黛玉', 2000),
-    openChat('13800000002', '孙悟空', 2000),
-  ])
+  const [monkey, poet] = await Promise.all([openChat('13800000001', '林黛玉'), openChat('13800000002', '孙悟空')])
 
   await monkey.say('俺老孙来还花锄了！')
   await poet.rows.getByText('俺老孙来还花锄了！').waitFor()
@@ -129,6 +125,7 @@ test('two friends talk in every way there is, change what they said, and find it
   await poet.last.getByAltText('骰子').waitFor()
 
   await poet.last.locator('.c-chat-bubble').click({ delay: 700 })
+  await poet.chat.locator('.message-menu').waitFor()
   await poet.last.locator('.c-avatar-frame').tap() // only closes the menu
   await poet.fromMenu('俺老孙来还花锄了！', '回复')
   await poet.say('放下吧，别再借了')
