@@ -38,6 +38,21 @@ it('keeps the database over a reload, for one window at a time', async () => {
   expect(again).toEqual([{ texts: 'a,b,c' }])
 })
 
+it('keeps the database in memory where the browser keeps no files', async () => {
+  const phone = await open()
+  await phone.context().route(/worker/, async route => {
+    const answer = await route.fetch()
+    const refuse = `StorageManager.prototype.getDirectory = () => Promise.reject(new DOMException('', 'SecurityError'));`
+    await route.fulfill({ response: answer, body: refuse + (await answer.text()) })
+  })
+  const rows = await phone.evaluate(async () => {
+    const db = await host.database.open('_doc/test.db')
+    await db.batch([{ sql: 'create table note (text)' }, { sql: 'insert into note values (?)', many: [['a']] }])
+    return db.query('select text from note')
+  })
+  expect(rows).toEqual([{ text: 'a' }])
+})
+
 it('names a damaged database, and starts anew once it is set aside', async () => {
   const phone = await open()
   const seen = await phone.evaluate(async () => {

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { learnServiceTime, serviceTime } from '@/base/service-clock'
 import type { Message, MessagingClient } from '@/messaging/client/types'
 import { heard, startWorld, textTo, type World } from './test-world'
 
@@ -50,6 +51,18 @@ describe('a connection that comes and goes', () => {
     expect(two.ready).toBe(true)
     await send(one, 'd')
     await expect.poll(() => texts).toEqual(['a', 'b', 'c', 'd'])
+  })
+
+  it('tells the time at the login and with each sign of life', async () => {
+    let wake = () => {}
+    const believeAnHourLess = () => learnServiceTime(Date.now() / 1000 - 3600)
+    const error = () => Math.abs(serviceTime() - Date.now() / 1000)
+    believeAnHourLess()
+    await world.login('u2', { onWake: fn => (wake = fn) })
+    expect(error()).toBeLessThan(10)
+    believeAnHourLess()
+    wake()
+    await expect.poll(error).toBeLessThan(10)
   })
 
   it('connects at once when the network comes back', async () => {

@@ -107,11 +107,11 @@ export function createConnections({ accounts, operations, settings, faults, view
     const place = accounts.resumeAt(userID, after)
     connection.session = { userID, device, login, expiresAt, sent: place.after }
     online.set(userID, connection)
-    return { login, ...place }
+    return { login, ...place, now: Date.now() / 1000 }
   }
 
   const answer = (connection: Connection, { operation, data }: Request) => {
-    if (operation === 'ping') return null
+    if (operation === 'ping') return { now: Date.now() / 1000 }
     if (operation === 'login') return logIn(connection, data as LoginRequest)
     const { session } = connection
     if (!session) throw new MessagingError(messagingCodes.SIGNATURE, 'Not logged in')

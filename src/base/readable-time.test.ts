@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { readableTime } from './readable-time'
+import { computed } from 'vue'
+import { noteDay, readableTime } from './readable-time'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 2, 5, 15, 0) }))
 afterEach(() => void vi.useRealTimers())
@@ -14,3 +15,11 @@ it.each([
   ['', ''],
   ['soon', ''],
 ])('tells %j as "%s"', (time, text) => expect(readableTime(time)).toBe(text))
+
+it('says "yesterday" on the screen once the day has ended', () => {
+  const text = computed(() => readableTime('2026-03-05 08:05:00'))
+  expect(text.value).toBe('今天 08:05')
+  vi.setSystemTime(new Date(2026, 2, 6, 0, 1))
+  noteDay()
+  expect(text.value).toBe('昨天 08:05')
+})

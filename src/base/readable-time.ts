@@ -1,10 +1,17 @@
 import dayjs from 'dayjs'
+import { shallowRef } from 'vue'
+
+const day = shallowRef('')
+
+/** Texts on the screen that say "today" say "yesterday" once this is called after midnight. */
+export const noteDay = () => void (day.value = new Date().toDateString())
 
 /** The short local text of a time in ms or of a date-time text: "昨天 14:05", "03-07 14:05", "2024-03-07 14:05". */
 export function readableTime(time: number | string | undefined | null) {
   if (!time) return ''
   const then = dayjs(Number(time) || time)
   if (!then.isValid()) return ''
+  void day.value // whoever shows the text shows it anew on another day
   const today = dayjs().startOf('day')
   const clock = then.format('HH:mm')
   if (!then.isBefore(today)) return `今天 ${clock}`

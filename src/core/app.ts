@@ -1,10 +1,11 @@
 import { globalData } from '@/base/global-data'
+import { noteDay } from '@/base/readable-time'
 import { throttle } from '@/base/timing'
 import { app, network } from '@/host/app'
 import { events } from '@/host/events'
 import { pages } from '@/host/pages'
 import { push } from '@/host/push'
-import { storage } from '@/host/storage'
+import { storage, storedTheme } from '@/host/storage'
 import { tabBar } from '@/host/tab-bar'
 import { readRatingTriggerData } from '@/stores/rating-trigger'
 import { useUserStore } from '@/stores/user'
@@ -24,6 +25,7 @@ import { createStartup } from './startup/runner'
 import { startTabBadges } from './tab-badges'
 
 const VISITOR = 1
+const MINUTE = 60_000
 const PUBLISH = '/pages/star/star-publish?type=2'
 
 /** Each picker explains the right it needs once; true: that is still to come. */
@@ -34,7 +36,7 @@ const startup = createStartup(runStartupCore)
 function prepareDevice() {
   storage.remove('scoreModalVisable')
   if (!storage.get('CameraPermissions')) storage.set('CameraPermissions', unexplainedPickers)
-  useUserStore().setTheme(storage.get('theme') || 'light')
+  useUserStore().setTheme(storedTheme())
   initDeviceInfoSync()
   addRouterInterceptor()
   installPageAccessInterceptor()
@@ -73,6 +75,7 @@ function listen() {
 }
 
 function enterForeground() {
+  noteDay()
   app.setBadge(0)
   events.on('showScoreModalTimer', showScoreModalTimer)
   if (readRatingTriggerData()) showScoreModalTimer()
@@ -87,6 +90,7 @@ export async function launch() {
   installMessagingDebug()
   startTabBadges()
   enterForeground()
+  setInterval(noteDay, MINUTE)
   app.onForeground(() => {
     if (globalData.isOnLoadApp) checkVersion().catch(() => {})
     else void startup.recover('app-show')

@@ -11,8 +11,8 @@ const KEY = 'levelInfo'
 
 /** The level table; read once from the back end and then kept on the device. */
 export async function levelInfo(): Promise<LevelEntry[] | undefined> {
-  const known = storage.get(KEY)
-  if (known) return known
+  const known = storage.list<LevelEntry>(KEY)
+  if (known.length) return known
   const { data } = await taskApi.getLevelList()
   if (!data) return
   storage.set(KEY, data.dataList)

@@ -22,10 +22,7 @@ const countOf = (value: unknown) => Math.max(0, Number(value) || 0)
 
 const officialStatesKey = () => `chat_official_conversation_state_${useUserStore().user.id}`
 
-export function readOfficialStates(): Record<string, OfficialState> {
-  const states = storage.get(officialStatesKey())
-  return states && typeof states === 'object' && !Array.isArray(states) ? states : {}
-}
+export const readOfficialStates = () => storage.record<OfficialState>(officialStatesKey())
 
 export const storeOfficialStates = (states: Record<string, OfficialState>) => storage.set(officialStatesKey(), states)
 

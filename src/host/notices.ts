@@ -1,7 +1,7 @@
 import { Toast } from 'vant'
 import { createApp, defineAsyncComponent, h, reactive } from 'vue'
 import { HostError } from './error'
-import { storage } from './storage'
+import { storedTheme } from './storage'
 
 interface ToastOptions {
   ms?: number
@@ -106,7 +106,7 @@ const Notices = () => {
 let mounted = false
 /** The notices are an app of their own beside the pages: they outlive the page that asked for them. */
 function prepare() {
-  shown.theme = storage.get('theme') || 'light'
+  shown.theme = storedTheme()
   if (mounted) return
   mounted = true
   createApp(Notices).mount(document.body.appendChild(document.createElement('div')))

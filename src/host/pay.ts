@@ -35,7 +35,7 @@ export interface ApplePurchase {
 const PAID = '/stand-in/paid'
 
 const OPEN_PURCHASES = 'standInApplePurchases'
-const openPurchases = (): ApplePurchase[] => storage.get(OPEN_PURCHASES) || []
+const openPurchases = () => storage.list<ApplePurchase>(OPEN_PURCHASES)
 
 function createPurchase({ productid, username = '' }: AppleOrder): ApplePurchase {
   const id = bytesToHex(randomBytes(8))

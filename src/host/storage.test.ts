@@ -34,3 +34,29 @@ test('phones keep apart, and clearing one leaves the others', async () => {
   plain.clear()
   expect([plain, a, ab].map(storage => storage.get('name'))).toEqual(['', '', 'ab'])
 })
+
+test('what an older app kept in another form counts as empty', async () => {
+  const storage = await storageOf('')
+  const forms = [null, 'text', 1, [2], { a: 3 }]
+  const read = forms.map(form => (storage.set('form', form), [storage.list('form'), storage.record('form')]))
+  expect(read).toEqual([
+    [[], {}],
+    [[], {}],
+    [[], {}],
+    [[2], {}],
+    [[], { a: 3 }],
+  ])
+})
+
+test('a storage that is full or refused keeps its values as long as the page lasts', async () => {
+  const storage = await storageOf('')
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.stubGlobal('localStorage', undefined)
+  storage.set('name', 'a')
+  storage.set('other', 'b')
+  storage.remove('other')
+  expect([storage.get('name'), storage.get('other')]).toEqual(['a', ''])
+  storage.clear()
+  expect(storage.get('name')).toBe('')
+  vi.unstubAllGlobals()
+})

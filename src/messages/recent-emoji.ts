@@ -6,7 +6,7 @@ const key = () => `usedEmojiList${useUserStore().userRole.userId}`
 
 /** The codes that the signed-in user picked last, newest first. */
 export const recentEmoji = {
-  read: (): string[] => storage.get(key()) || [],
+  read: () => storage.list<string>(key()),
   remember(code: string) {
     const others = recentEmoji.read().filter(known => known !== code)
     storage.set(key(), [code, ...others].slice(0, MOST))

@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { statusBar } from '@/host/app'
-import { storage } from '@/host/storage'
+import { storage, storedTheme } from '@/host/storage'
 import { tabBar } from '@/host/tab-bar'
 
 export type ThemeName = 'light' | 'dark'
@@ -27,14 +27,14 @@ function paintTabBar(name: ThemeName) {
 
 /** The theme's name, and what lies outside the pages and follows it: tab bar and status bar. */
 export function createTheme(isTeenMode: () => boolean) {
-  const theme = reactive({ name: (storage.get('theme') || 'light') as ThemeName })
+  const theme = reactive({ name: storedTheme() as ThemeName })
 
   const setNavigationBarStyle = (name: ThemeName) =>
     name === 'light' ? statusBar.colours('#000000', '#ffffff') : statusBar.colours('#ffffff', '#000000')
 
   /** Without a name that of the stored theme. */
-  function setTabBarConfig(name: ThemeName | '' = storage.get('theme')) {
-    if (name) theme.name = name
+  function setTabBarConfig(name: ThemeName = storedTheme()) {
+    theme.name = name
     // The reduced tab bar of the teen mode stays.
     if (!isTeenMode()) paintTabBar(theme.name)
   }

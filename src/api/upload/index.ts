@@ -31,7 +31,7 @@ export interface UploadTask extends Holders {
 const POST_VIDEOS = 'planet/post/video'
 
 function checkPostVideo({ size = 0, duration = 0, compressed }: Choice) {
-  const { videoSizeLimit = 5, videoDurationLimit = 15 } = storage.get('videoLimit') || {}
+  const { videoSizeLimit = 5, videoDurationLimit = 15 } = storage.record<number>('videoLimit')
   const current = `（当前${(size / MB).toFixed(2)}M）`
   if (size > videoSizeLimit * MB) {
     throw compressed

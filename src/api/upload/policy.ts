@@ -1,6 +1,7 @@
 import { hmac } from '@noble/hashes/hmac.js'
 import { sha1 } from '@noble/hashes/legacy.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
+import { serviceTime } from '@/base/service-clock'
 import type { UploadCredentials } from '../records/account'
 
 /** How the object store's form upload is signed: the app writes it, the local store reads it. */
@@ -21,7 +22,7 @@ export function signCosPostPolicy(credentials: Partial<UploadCredentials>, key: 
   if (!tmpSecretId || !tmpSecretKey) throw { code: '-1', message: 'secretId or secretKey not ready' }
   if (!bucket || !region) throw { code: '-1', message: 'bucket or regions not ready' }
 
-  const start = Math.round(Date.now() / 1000)
+  const start = Math.round(serviceTime())
   const keyTime = `${start};${start + LIFETIME}`
   const policy = JSON.stringify({
     expiration: new Date((start + LIFETIME) * 1000).toISOString(),

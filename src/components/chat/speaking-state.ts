@@ -8,7 +8,7 @@ import { useUserStore } from '@/stores/user'
 const DRAFTS = 'chatInputDraft'
 
 function takeDraft(conversation: string): string {
-  const { [conversation]: text = '', ...others } = storage.get(DRAFTS) || {}
+  const { [conversation]: text = '', ...others } = storage.record<string>(DRAFTS)
   if (text) storage.set(DRAFTS, others)
   return text
 }
@@ -18,11 +18,11 @@ const roleTypeKey = (conversation: string, isGroup: boolean) => (isGroup ? `R2GR
 
 /** Whether a user speaks in or out of character in a conversation or group; at first out of character. */
 export const loadChatRoleType = (userId: string, conversation: string, isGroup = false): number =>
-  storage.get(roleTypesKey(userId))?.[roleTypeKey(conversation, isGroup)] || FromRoleType.SKIN_OFF
+  storage.record<number>(roleTypesKey(userId))[roleTypeKey(conversation, isGroup)] || FromRoleType.SKIN_OFF
 
 export const saveChatRoleType = (userId: string, conversation: string, roleType?: number, isGroup = false) =>
   storage.set(roleTypesKey(userId), {
-    ...storage.get(roleTypesKey(userId)),
+    ...storage.record(roleTypesKey(userId)),
     [roleTypeKey(conversation, isGroup)]: roleType,
   })
 

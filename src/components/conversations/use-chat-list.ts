@@ -35,7 +35,7 @@ const FIRST = 12
  */
 export function useChatList() {
   const firstKey = `chat_home_first_${session.userId()}`
-  const allChatList = shallowRef<Chat[]>(storage.get(firstKey) || [])
+  const allChatList = shallowRef(storage.list<Chat>(firstKey))
   const isLoaded = ref(false)
   const afterChanges = createDebounce()
 

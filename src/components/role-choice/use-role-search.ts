@@ -10,10 +10,7 @@ const HISTORY_LENGTH = 10
 const TYPING_PAUSE = 300
 const PAGE_SIZE = 20
 
-function readHistory(): string[] {
-  const stored: unknown = storage.get(HISTORY_KEY)
-  return Array.isArray(stored) ? stored.filter(entry => typeof entry === 'string') : []
-}
+const readHistory = () => storage.list<unknown>(HISTORY_KEY).filter(entry => typeof entry === 'string')
 
 /** Searches the catalogue while the user types, and remembers what was searched for on purpose. */
 export function useRoleSearch(onSearch: (keyword: string) => void) {

@@ -18,7 +18,7 @@ export async function settle(work: Promise<unknown>[]) {
 /** Notices of groups also tell of requests that are still open: only what is done changes anything. */
 export const isDone = ({ meta }: Incoming) => Number(meta.notifiStatus) === GroupNotifiStatus.DONE
 
-/** In seconds, with room for a clock that is off: the service's is known once something was sent. */
+/** In seconds. */
 const MOMENT = 60
 
 /** False for what came while the phone was away, and has passed meanwhile. */

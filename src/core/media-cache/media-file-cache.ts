@@ -77,7 +77,7 @@ export class MediaFileCache {
   constructor(settings: Partial<typeof defaults> = {}) {
     this.settings = { ...defaults, ...settings }
     this.queue = new TaskQueue(this.settings.concurrentDownloads)
-    this.index = new Map(Object.entries<CachedFile>(storage.get(CACHE_INDEX_KEY) || {}))
+    this.index = new Map(Object.entries(storage.record<CachedFile>(CACHE_INDEX_KEY)))
   }
 
   /** The path of the local copy, or the address itself when there is none to be had. */

@@ -27,7 +27,7 @@ export const clientSettings: ClientSettings = {
   lastEvent: {
     get(userID) {
       const number = storage.get(lastEventKey(userID))
-      return number === '' ? null : number
+      return typeof number === 'number' ? number : null
     },
     set: (userID, number) => storage.set(lastEventKey(userID), number),
   },

@@ -1,9 +1,10 @@
+import { learnServiceTime } from '@/base/service-clock'
 import { createConnection } from './connection'
 import { createRequests, noConnection } from './requests'
 import type { ClientSettings, defaultTimes } from './settings'
 import { createStream, type Stream } from './stream'
 import { MessagingError, messagingCodes, type KickOutType } from './types'
-import type { AnswerFrame, LoginAnswer, NumberedEvent, Request, ServiceFrame } from './wire'
+import type { AnswerFrame, AnswerOf, LoginAnswer, NumberedEvent, Request, ServiceFrame } from './wire'
 
 interface Account {
   userID: string
@@ -86,7 +87,8 @@ export function createSession(
       if (isReturning) onKickedOut('signatureExpired')
       return
     }
-    const { login, after, last } = frame.data as LoginAnswer
+    const { login, after, last, now } = frame.data as LoginAnswer
+    learnServiceTime(now)
     Object.assign(account!, { login, last })
     isIn = true
     connection.accepted()
@@ -102,6 +104,7 @@ export function createSession(
     }
     if ('events' in frame) account!.stream.take(frame.events)
     else if (frame.id === 'login') enter(frame)
+    else if (frame.id === 'ping' && 'data' in frame) learnServiceTime((frame.data as AnswerOf<'ping'>).now)
     else if (frame.id === 'resume' && 'data' in frame) account!.stream.skipTo((frame.data as { after: number }).after)
     else requests.settle(frame)
     if (account && isIn && account.stream.position()! >= account.last) setReady(true)

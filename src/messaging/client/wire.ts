@@ -23,7 +23,12 @@ export interface LoginRequest {
   login?: number
 }
 
-export interface LoginAnswer {
+/** What the service's clock says, in seconds: phones' clocks may be off. */
+interface ServiceTime {
+  now: number
+}
+
+export interface LoginAnswer extends ServiceTime {
   login: number
   /** The events from here on follow; the client is up to date when it has the one numbered `last`. */
   after: number
@@ -33,7 +38,7 @@ export interface LoginAnswer {
 /** Request and answer of each operation. */
 export interface Operations {
   login: [LoginRequest, LoginAnswer]
-  ping: [null, null]
+  ping: [null, ServiceTime]
   /** Asks for the events after a number once more; the answer says from where they follow. */
   resume: [{ after: number }, { after: number }]
   send: [OutgoingMessage, { message: Message }]

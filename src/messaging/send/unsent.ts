@@ -67,7 +67,7 @@ async function withFiles(saved: Saved): Promise<Saved[]> {
 function restore(userId: string) {
   if (restored.has(userId)) return
   restored.add(userId)
-  const saved: Saved[] = storage.get(storageKey(userId)) || []
+  const saved = storage.list<Saved>(storageKey(userId))
   if (!saved.some(({ copies }) => copies)) return take(saved)
   const read = Promise.all(saved.map(withFiles)).then(all => {
     take(all.flat())

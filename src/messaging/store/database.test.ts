@@ -2,9 +2,11 @@ import { device, signIn, useNewUser } from '../fixture'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { chatApi } from '@/api'
 import { HostError } from '@/host/error'
+import { storage } from '@/host/storage'
 import { ensureUserTables } from './bootstrap'
 import { connect } from './connection'
 import { database } from './database'
+import { lastSyncKey } from './user-tables'
 
 const report = vi.spyOn(chatApi, 'saveErrorMsg').mockResolvedValue({ code: 200, message: '', data: null })
 const user = useNewUser()
@@ -21,11 +23,13 @@ describe('the file', () => {
 
   it('is set aside when it turns out to be damaged, and a new one takes its place', async () => {
     await database.insertItems({ tableName: t_friend, items: [{ id: 'f' }] })
+    storage.set(lastSyncKey(user.id), 5)
     const { database: file } = await connect()
     vi.spyOn(file, 'query').mockRejectedValueOnce(new HostError('database.run:fail malformed', { code: 11 }))
     await expect(database.queryItems({ tableName: t_friend })).rejects.toMatchObject({ code: 11 })
     expect(await database.queryItems({ tableName: t_friend })).toEqual({ items: [], count: 0 })
     expect(device.setAside).toBe(1)
+    expect(storage.get(lastSyncKey(user.id))).toBe('') // the next sync brings everything
   })
 })
 

@@ -1,5 +1,6 @@
 import type { Database, Row, Statements, Step, Value } from '@/host/database'
 import { connect, runOn } from './connection'
+import { storage } from '@/host/storage'
 import { indexSteps, tableSteps } from './definitions'
 import type { TableName } from './tables'
 
@@ -18,7 +19,13 @@ export interface UserTables extends Statements {
  */
 export type OpenTables = (whenSignedOut?: string) => UserTables
 
+/** Where the time of the last sync is kept. */
+export const lastSyncKey = (userId: string) => `usermessagetime${userId}`
+
 async function createTables(database: Database, userId: string) {
+  const [known] = await database.query('select 1 from sqlite_master where name = ?', [`groupmessage${userId}`])
+  // An empty store needs everything again, not only what has come since.
+  if (!known) storage.remove(lastSyncKey(userId))
   await database.batch(await tableSteps(database, userId))
   // Without an index the store is slow, not wrong.
   for (const step of indexSteps(userId)) await database.query(step.sql).catch(() => {})

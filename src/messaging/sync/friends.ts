@@ -1,4 +1,5 @@
 import { chatApi } from '@/api'
+import { serviceTime } from '@/base/service-clock'
 import { singleFlight } from '@/base/single-flight'
 import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
@@ -9,7 +10,7 @@ import { signedInAccount, type Account } from './account'
 async function syncFriends(account: Account) {
   const { tables, userId, database } = account
   const key = `friendupdatetime${userId}`
-  const startedAt = Math.floor(Date.now() / 1000)
+  const startedAt = Math.floor(serviceTime())
   const lastSync = storage.get(key)
   // Decided once: an emptied table needs the whole list to its last page.
   const onlyChanges = lastSync && (await database.queryItems({ tableName: 'friend', limitNum: 1 })).count

@@ -1,6 +1,7 @@
 import type { GroupHistoryMessage } from '@/api/records/group'
 import { CustomMessageType as Kind } from '@/base/enums'
 import { writeExtra } from '@/base/read-extra'
+import { serviceTime } from '@/base/service-clock'
 import type { Step } from '@/host/database'
 import type { CloudCustomData } from '@/messages/kind'
 import { fromClient, fromServerGroup, type ChatMessage } from '@/messages/message'
@@ -141,7 +142,7 @@ export async function insertLocalGroupSystemMsg({ groupId, text }: { groupId: st
   const { tables, database } = signedInAccount()
   const newest = (await database.queryRecentGroupMessageList({ sid: groupId, limit: 1 })).items[0]
   // A clock that runs behind must not put the tip before the message.
-  const time = Math.max(Math.floor(Date.now() / 1000), newest?.time ?? 0)
+  const time = Math.max(Math.floor(serviceTime()), newest?.time ?? 0)
   const random = Math.floor(Math.random() * 1_000_000)
   const row = {
     id: `LOCAL-GROUP${groupId}-${time}-${random}`,

@@ -1,6 +1,7 @@
 import { useNewUser } from '../fixture'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { chatApi } from '@/api'
+import { learnServiceTime } from '@/base/service-clock'
 import { storage } from '@/host/storage'
 import type { Message } from '../client/types'
 import { markConversationAsUnread } from '../conversations/chat-state'
@@ -285,12 +286,13 @@ describe('the friend sync', () => {
   const asked = () => friends.mock.calls.map(([query]) => query)
 
   it('reads the whole list to its end first, then the changes', async () => {
+    learnServiceTime(5000) // whatever this phone's clock says
     pages(['a'], ['b'])
     await Promise.all([MessageSync.syncfriendFromZovServer(), MessageSync.syncfriendFromZovServer()])
     expect(asked()).toEqual([1, 2, 3].map(pageNum => ({ pageSize: 1000, pageNum })))
     pages(['c'])
     await MessageSync.syncfriendFromZovServer()
-    expect(asked()[0]).toMatchObject({ pageSize: 100, updatedAt: expect.any(Number) })
+    expect(asked()[0]).toMatchObject({ pageSize: 100, updatedAt: 5000 })
     expect((await database.queryItems({ tableName: 'friend' })).count).toBe(3)
   })
 

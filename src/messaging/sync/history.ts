@@ -1,18 +1,30 @@
 import { chatApi } from '@/api'
 import type { ConversationState, HistoryMessage, MessageLog } from '@/api/records/message'
 import { genR2RSid } from '@/base/ids'
+import { serviceTime } from '@/base/service-clock'
+import { toSeconds } from '@/base/to-seconds'
 import type { Step } from '@/host/database'
 import { storage } from '@/host/storage'
 import { isKept, type Filter } from '@/messages/filing'
 import { fromServer } from '@/messages/message'
 import { messageRow } from '@/messages/rows'
 import { changeSteps } from '../store/steps'
+import { lastSyncKey } from '../store/user-tables'
 import { blockedConversations, messageFilter, signedInAccount, type Account } from './account'
 import { refreshLastMessages } from './last-messages'
 import { saveMessages } from './save-messages'
 
+const FIRST_SYNC_DAYS = 6
+
+/** 00:00 of the day from which a device that is new to the account reads the back end's history. */
+function firstSyncTime() {
+  const day = new Date(serviceTime() * 1000)
+  day.setHours(0, 0, 0, 0)
+  return toSeconds(day.setDate(day.getDate() - FIRST_SYNC_DAYS))
+}
+
 /** From when on the back end's history and group lists are asked for: set by the chat home after each sync. */
-export const syncStartTime = (userId: string) => storage.get(`usermessagetime${userId}`)
+export const syncStartTime = (userId: string): number => Number(storage.get(lastSyncKey(userId))) || firstSyncTime()
 
 /** Deleted and pinned, for one-to-one conversations and groups: an id fits one or the other. */
 export const stateSteps = (

@@ -34,7 +34,7 @@ const positionStep = ({ tables }: Account, positions: ({ id: string } & Position
 
 async function takeOverPositions(account: Account) {
   const key = legacyPositionsKey(account.userId)
-  const legacy: Record<string, { lastMessageTime?: number; lastMessageSeq?: number | string }> = storage.get(key) || {}
+  const legacy = storage.record<{ lastMessageTime?: number; lastMessageSeq?: number | string }>(key)
   const positions = Object.entries(legacy).flatMap(([id, entry]) =>
     entry?.lastMessageTime ? [{ id, time: entry.lastMessageTime, sequence: Number(entry.lastMessageSeq) || 0 }] : [],
   )
@@ -145,7 +145,7 @@ async function saveParts(account: Account, filter: Filter, parts: Part[]) {
   if (filter.friendConversations && messages.length < all.length) {
     const hidden = all.filter(message => !messages.includes(message)).map(message => message.conversationID)
     const key = hiddenKey(account.userId)
-    storage.set(key, [...new Set([...(storage.get(key) || []), ...hidden])])
+    storage.set(key, [...new Set([...storage.list(key), ...hidden])])
   }
   // A position also covers what the filter has left out.
   const positions = positionStep(

@@ -1,11 +1,13 @@
 import { onUnmounted, ref } from 'vue'
+import { serviceTime } from '@/base/service-clock'
 import { singleFlight } from '@/base/single-flight'
 import { createThrottle, timeoutOrReject } from '@/base/timing'
-import { toSeconds } from '@/base/to-seconds'
 import { network } from '@/host/app'
 import { events } from '@/host/events'
 import { onShow } from '@/host/pages'
 import { storage } from '@/host/storage'
+import { lastSyncKey } from '@/messaging/store/user-tables'
+import { syncStartTime } from '@/messaging/sync/history'
 import { MessageSync } from '@/messaging/sync/message-sync'
 import { useUserStore } from '@/stores/user'
 
@@ -15,14 +17,6 @@ const LONGEST = 60_000
 const UNNOTICED = 600
 /** Between two readings of what a sync has brought so far. */
 const LOOK_EVERY = 500
-const FIRST_SYNC_DAYS = 6
-
-/** 00:00 of the day from which a device that is new to the account reads the back end's history. */
-function firstSyncTime() {
-  const day = new Date()
-  day.setHours(0, 0, 0, 0)
-  return toSeconds(day.setDate(day.getDate() - FIRST_SYNC_DAYS))
-}
 
 /**
  * Brings what the device has missed: on the first show, then after ten minutes or when the network is back. Messages
@@ -30,9 +24,9 @@ function firstSyncTime() {
  */
 export function useChatSync() {
   const { user } = useUserStore()
-  const lastSyncKey = `usermessagetime${user.id}`
+  const key = lastSyncKey(user.id)
   /** The device is new to the account: what it has not brought yet, nobody knows. */
-  const isFirstSync = ref(!storage.get(lastSyncKey))
+  const isFirstSync = ref(!storage.get(key))
   const hasFailed = ref(false)
   /** For so long that the user is told. */
   const loading = ref(false)
@@ -45,13 +39,13 @@ export function useChatSync() {
     hasFailed.value = false
     const notice = setTimeout(() => (loading.value = true), UNNOTICED)
     try {
-      if (!storage.get(lastSyncKey)) storage.set(lastSyncKey, firstSyncTime())
+      if (!storage.get(key)) storage.set(key, syncStartTime(user.id))
       await timeoutOrReject({
         fn: () =>
           MessageSync.syncFromIMSDK(({ shouldRefreshUI }) => shouldRefreshUI && inPassing(tellNews, LOOK_EVERY, false)),
         timeout: LONGEST,
       })
-      storage.set(lastSyncKey, toSeconds(Date.now()))
+      storage.set(key, Math.floor(serviceTime()))
       isSynced = true
     } catch {
       hasFailed.value = true // the next show tries again
@@ -65,7 +59,7 @@ export function useChatSync() {
 
   const sync = () => singleFlight(`chatSync/${user.id}`, run)
 
-  const isDue = () => !isSynced || toSeconds(Date.now()) - storage.get(lastSyncKey) > EVERY
+  const isDue = () => !isSynced || serviceTime() - storage.get(key) > EVERY
   const syncWhenDue = () => void (isDue() && sync())
 
   onShow(syncWhenDue)

@@ -59,8 +59,8 @@ export function useNotices() {
   const summary = useNotificationSummary({ syncOfficialUnread: false })
   const newestKey = `chat_home_notices_${store.user.id}`
   const choicesKey = `${SHARED_CHOICES}_${store.user.id}`
-  const newest = shallowRef<Newest>(storage.get(newestKey) || { accounts: [] })
-  const choices = shallowRef<Choice[]>(storage.get(choicesKey) || storage.get(SHARED_CHOICES) || [])
+  const newest = shallowRef<Newest>({ accounts: [], ...storage.record(newestKey) })
+  const choices = shallowRef(storage.list<Choice>(storage.get(choicesKey) ? choicesKey : SHARED_CHOICES))
   const officialStates = shallowRef(readOfficialStates())
 
   function keep(found: Partial<Newest>) {

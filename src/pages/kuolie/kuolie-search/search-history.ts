@@ -18,7 +18,7 @@ export function withKeyword(history: Entry[], name: string, now = Date.now()) {
 
 /** The last searches for groups, kept on the device. */
 export function useSearchHistory() {
-  const history = ref<Entry[]>(storage.get(KEY) || [])
+  const history = ref(storage.list<Entry>(KEY))
 
   function keep(entries: Entry[]) {
     history.value = entries
