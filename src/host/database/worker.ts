@@ -1,6 +1,6 @@
 import init from '@sqlite.org/sqlite-wasm'
 import { answerCalls } from '../worker-calls'
-import { createCore, toHostError, type Step } from './core'
+import { createCore, isDamage, toHostError, type Step } from './core'
 
 const FILE = '/main.db'
 
@@ -18,20 +18,37 @@ async function openFolder(directory: string) {
 }
 
 let core: ReturnType<typeof createCore>
-let releaseFiles: () => void
+let releaseFiles = () => {}
+
+async function openFile(directory: string) {
+  const { sqlite, pool } = await openFolder(directory)
+  releaseFiles = () => void pool.pauseVfs()
+  const connection = new pool.OpfsSAHPoolDb(FILE)
+  // The write-ahead log works here only for a connection that has the file to itself.
+  connection.exec('pragma locking_mode=exclusive; pragma journal_mode=wal; pragma synchronous=normal')
+  connection.exec('select count(*) from sqlite_master') // reads the schema, so that damage shows now
+  return createCore(sqlite, connection)
+}
+
+/** For a phone that is full, or a browser that keeps nothing: it lasts as long as the page. */
+async function openInMemory() {
+  releaseFiles = () => {}
+  const sqlite = await init()
+  return createCore(sqlite, new sqlite.oo1.DB(':memory:'))
+}
+
+/** Another worker still has the files: it is about to end. */
+const areTaken = (error: unknown) => error instanceof DOMException && error.name === 'NoModificationAllowedError'
 
 const calls = {
   async open(directory: string) {
     try {
-      const { sqlite, pool } = await openFolder(directory)
-      releaseFiles = () => void pool.pauseVfs()
-      const connection = new pool.OpfsSAHPoolDb(FILE)
-      // The write-ahead log works here only for a connection that has the file to itself.
-      connection.exec('pragma locking_mode=exclusive; pragma journal_mode=wal; pragma synchronous=normal')
-      connection.exec('select count(*) from sqlite_master') // reads the schema, so that damage shows now
-      core = createCore(sqlite, connection)
+      core = await openFile(directory)
     } catch (error) {
-      throw toHostError('database.open', error)
+      const failure = toHostError('database.open', error)
+      if (isDamage(failure) || areTaken(error)) throw failure
+      console.warn('The database is not kept on this device', error)
+      core = await openInMemory()
     }
   },
   run: (steps: Step[], atomic: boolean) => core.run(steps, atomic),
