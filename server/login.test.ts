@@ -27,7 +27,8 @@ it.each([
   ['a wrong code', [{ code: 'x' }], '验证码错误'],
   ['the right code after four wrong ones', [...Array(4).fill({ code: 'x' }), {}], null],
   ['the right code after five wrong ones', [...Array(5).fill({ code: 'x' }), {}], '错误次数过多，请重新获取验证码'],
-  ['a code that was used', [{}, {}], '验证码已失效，请重新获取'],
+  ['a login whose first answer got lost', [{}, { later: 30_000 }], null],
+  ['a code that was used', [{}, { later: 30_000 }, { later: 30_001 }], '验证码已失效，请重新获取'],
   ['a code for another phone', [{ phone: '13900000000' }], '验证码已失效，请重新获取'],
   ['a code after its time', [{ later: 5 * 60_000 + 1 }], '验证码已失效，请重新获取'],
 ])('answers %s', async (_, attempts, refusal) => {

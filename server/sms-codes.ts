@@ -5,6 +5,8 @@ import { recordId } from './ids'
 
 const LIFETIME = 5 * 60_000
 const TRIES = 5
+/** A phone that lost the answer to its login sends the code again. */
+const REPEATABLE = 60_000
 
 interface SmsCode {
   msgId: string
@@ -22,7 +24,7 @@ export function issueSmsCode(database: Database, phone: string, codeType: string
   return { msgId, code }
 }
 
-/** A code works once, for the phone and purpose it was sent for. Every refusal tells the user what to do. */
+/** A code works for one login, for the phone and purpose it was sent for. Every refusal tells the user what to do. */
 export function redeemSmsCode(database: Database, sent: Record<'msgId' | 'phone' | 'codeType' | 'code', string>) {
   const known = database.one<SmsCode>(
     'select * from smsCodes where msgId = ? and phone = ? and codeType = ?',
@@ -36,5 +38,6 @@ export function redeemSmsCode(database: Database, sent: Record<'msgId' | 'phone'
     database.run('update smsCodes set tries = tries + 1 where msgId = ?', known.msgId)
     throw new Refusal('验证码错误')
   }
-  database.run('delete from smsCodes where msgId = ?', known.msgId)
+  const lastRepeat = Math.min(known.sentAt, Date.now() - LIFETIME + REPEATABLE)
+  database.run('update smsCodes set sentAt = ? where msgId = ?', lastRepeat, known.msgId)
 }

@@ -1,7 +1,7 @@
 import { createApp, type Component } from 'vue'
 import AppFrame from './components/app-frame/app-frame.vue'
 import { ENTRY_PAGE, routes, tabBarSettings } from './core/routes'
-import { app } from './host/app'
+import { app, network } from './host/app'
 import { events } from './host/events'
 import { startPages } from './host/page-stack'
 import { tabBar } from './host/tab-bar'
@@ -35,5 +35,8 @@ void import('./core/app').then(
     return launch()
   },
   // A lost network: only a new start asks for the missing script again.
-  () => events.on('STARTUP_NO_NETWORK', app.restart),
+  () => {
+    events.on('STARTUP_NO_NETWORK', app.restartIfReachable)
+    network.onChange(({ isConnected }) => isConnected && app.restartIfReachable())
+  },
 )

@@ -108,7 +108,7 @@ test.each<[string, (page: Page) => Promise<unknown>]>([
       await page.route(requests, route => route.abort())
     },
   })
-  await page.getByText('加载中...').waitFor()
+  await page.locator('#app').getByText('加载中...').waitFor()
   await page.clock.runFor(11_000)
   expect(await page.getByText('欧欧，网络出走了').count()).toBe(0)
   await page.clock.runFor(1000)
@@ -116,6 +116,21 @@ test.each<[string, (page: Page) => Promise<unknown>]>([
   await page.clock.resume()
   await page.unroute(requests)
   await bringBack(page)
+  await page.getByText(LOGIN).waitFor()
+})
+
+test.each([
+  ['scripts', /assets\/.*\.js/],
+  ['stylesheets', /assets\/.*\.css/],
+])('a start whose %s do not come says so, and waits for the network at a tap', async (_, files) => {
+  const page = await openPhone('', { prepare: page => page.route(files, route => route.abort()) })
+  const notice = page.getByText('网络出走了，轻触屏幕再试一次')
+  await notice.waitFor()
+  await page.route('/', route => route.abort())
+  await notice.click()
+  await notice.waitFor()
+  await page.unrouteAll()
+  await notice.click()
   await page.getByText(LOGIN).waitFor()
 })
 

@@ -44,9 +44,16 @@ export const app = {
     location.reload()
   },
 
+  /** Without a network a new start would end on the browser's own error page. */
+  async restartIfReachable() {
+    const reply = await fetch(location.pathname, { cache: 'no-store' }).catch(() => null)
+    if (reply) app.restart()
+  },
+
   closeSplash() {
     const splash = document.getElementById('splash')
-    if (!splash) return
+    // Without its styles the app can't be used: the splash screen offers a new start.
+    if (!splash || splash.classList.contains('unstyled')) return
     splash.addEventListener('transitionend', () => splash.remove())
     splash.classList.add('closing')
   },
