@@ -126,7 +126,10 @@ test('two friends talk in every way there is, change what they said, and find it
 
   await poet.last.locator('.c-chat-bubble').click({ delay: 700 })
   await poet.chat.locator('.message-menu').waitFor()
-  await poet.last.locator('.c-avatar-frame').tap() // only closes the menu
+  await atRest(poet.page)
+  const avatar = (await poet.last.locator('.c-avatar-frame').boundingBox())!
+  // Only closes the menu. `tap()` may scroll the list first, which closes it too: then the tap leaves the chat.
+  await poet.page.touchscreen.tap(avatar.x + 10, avatar.y + 10)
   await poet.fromMenu('俺老孙来还花锄了！', '回复')
   await poet.say('放下吧，别再借了')
   await poet.fromMenu('放下吧，别再借了', '复制')
