@@ -51,6 +51,12 @@ test('a first login: consent, the code and its countdown, wrong and stale codes,
   await page.locator(HOME).waitFor()
 })
 
+test('whoever logs in after the session of another account has ended begins at home, not in its chat', async () => {
+  const loginUser = { userAuth: 'ended', userId: 'another', isVisit: 0 }
+  const page = await openPhone('pages/chat/chat-c2c?sid=R2R-a-b', { stored: { loginUser } })
+  await logIn(page, '13800000008')
+})
+
 test('an account without a role begins with the choice of one, however late that comes', async () => {
   const page = await openPhone()
   await page.route(/role-choose.*\.js/, async route => {

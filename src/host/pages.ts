@@ -84,6 +84,9 @@ export const pages = {
     return filtered('switchTab', '/' + urls[0]!.replace(/^\//, ''), () => restorePages(urls))
   },
 
+  /** The address, and the pages from before a reload, mean nothing to whoever enters now. */
+  forgetAddress: () => void takeAddressed(''),
+
   /** Fetches the code of a page that is likely to be next. */
   preload: preloadPage,
 

@@ -24,8 +24,13 @@ function mayUseMessaging() {
   return Boolean(id && userSig) && (['prod', 'pre'].includes($const.env) || isVisit === 0)
 }
 
-/** The login page may lie above pages of an account whose session has ended: they show what is not the new one's. */
+/**
+ * The login page may lie above pages of an account whose session has ended, or stand in their place after a restart:
+ * they show what is not the new one's.
+ */
 async function leavePreviousAccount(userId: string) {
+  const { userId: storedId = userId } = storage.record($const.loginUserName)
+  if (storedId !== userId) pages.forgetAddress()
   const { id } = useUserStore().user
   if (!id || id === userId) return
   await pages.closeOthers()
