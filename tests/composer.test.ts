@@ -28,8 +28,12 @@ async function openComposer(state = 'chat') {
       }
       if (result) await devtools.send('Input.insertText', { text: result })
     },
-    touch: (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-      devtools.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 195, y }] }),
+    /** By all fingers that are down, in the middle unless told otherwise. One that is not named any more has left. */
+    touch: (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number, ...xs: number[]) =>
+      devtools.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: y === undefined ? [] : (xs.length ? xs : [195]).map((x, id) => ({ x, y, id })),
+      }),
     /** The text with "|" for the cursor. */
     text: () =>
       field.evaluate(
@@ -105,6 +109,22 @@ test('mentions and emoji go as a whole, and the cursor stays where it was', asyn
   await page.getByText('【】').tap()
   await page.keyboard.insertText('笑')
   expect(await text()).toBe('早【笑|】')
+})
+
+test('two thumbs on the delete key delete no more than they hold it', async () => {
+  const { page, field, touch, text } = await openComposer()
+  await field.tap()
+  await page.keyboard.insertText('字'.repeat(200))
+  await page.getByLabel('表情', { exact: true }).tap()
+  await atRest(page)
+  const { x, y } = (await page.getByLabel('删除').boundingBox())!
+  await touch('touchStart', y + 10, x + 10)
+  await touch('touchStart', y + 10, x + 10, x + 20)
+  await touch('touchMove', y + 10, x + 10)
+  await touch('touchEnd')
+  const left = await text()
+  await page.waitForTimeout(600)
+  expect(await text()).toBe(left)
 })
 
 test('a page hears how high the text would like to be, and when the bar folds', async () => {
@@ -201,11 +221,20 @@ test('a voice message: too short, taken back, released while the right is asked 
   await release()
   await expect.poll(() => events.allInnerTexts()).toEqual(['sendVoice true 2'])
 
+  // Another finger on the button neither begins anew nor ends it.
+  await record(1)
+  await touch('touchStart', y, 195, 230)
+  await page.clock.runFor(1000)
+  await touch('touchMove', y, 195)
+  await page.clock.runFor(1000)
+  await release()
+  await expect.poll(() => events.allInnerTexts()).toEqual(['sendVoice true 2', 'sendVoice true 3'])
+
   await record(60)
   await page.getByText('录音已达时间上限，是否发送？').waitFor()
   await release()
   await page.getByRole('button', { name: '确定' }).click()
-  await expect.poll(() => events.allInnerTexts()).toEqual(['sendVoice true 2', 'sendVoice true 60'])
+  await expect.poll(() => events.allInnerTexts()).toEqual(['sendVoice true 2', 'sendVoice true 3', 'sendVoice true 60'])
 
   // The microphone has gone: the next press asks for the right again.
   await page.getByText('录音已达时间上限，是否发送？').waitFor({ state: 'hidden' })

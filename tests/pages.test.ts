@@ -198,17 +198,19 @@ test('back from a bottom page that is no way out leads over the entry page to th
   await onPage(page, 'pages/home')
 })
 
+type Send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...fingers: number[]) => Promise<unknown>
+
 /** A finger draws from the left edge to there, and rests before it lets go. */
-async function swipeBack(page: Page, to: number, rest = () => page.waitForTimeout(100)) {
+async function swipeBack(page: Page, to: number, rest: (send: Send) => unknown = () => page.waitForTimeout(100)) {
   const touch = await page.context().newCDPSession(page)
-  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
-    touch.send('Input.dispatchTouchEvent', { type, touchPoints: x === undefined ? [] : [{ x, y: 400 }] })
+  const send: Send = (type, ...fingers) =>
+    touch.send('Input.dispatchTouchEvent', { type, touchPoints: fingers.map((x, id) => ({ x, y: 400, id })) })
   await send('touchStart', 5)
   for (let x = 5; x <= to; x += 15) {
     await send('touchMove', x)
     await page.waitForTimeout(20)
   }
-  await rest()
+  await rest(send)
   await send('touchEnd')
 }
 
@@ -222,6 +224,10 @@ test('the edge swipe uncovers the page beneath, and goes back when it is long en
     expect(await page.locator('[data-route="pages/home"]').isVisible()).toBe(true)
     await page.waitForTimeout(100)
   })
+  await atRest(page)
+  await onPage(page, 'pages/one')
+  expect((await front(page).boundingBox())!.x).toBe(0)
+  await swipeBack(page, 300, send => send('touchStart', 300, 200)) // a second finger takes it back
   await atRest(page)
   await onPage(page, 'pages/one')
   expect((await front(page).boundingBox())!.x).toBe(0)

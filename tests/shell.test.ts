@@ -134,6 +134,17 @@ test('a second quick tap answers no question that the first one raised', async (
   expect(await button.isVisible()).toBe(true)
   await button.tap()
   await button.waitFor({ state: 'hidden' })
+
+  // Beside a dialog it would put that off.
+  await openGallery(page, 'overlays')
+  await stopClock(page)
+  const opener = page.locator('[data-sample=新版本]')
+  await opener.tap()
+  await page.locator('.update-modal').waitFor()
+  await tap(opener)
+  await page.clock.resume()
+  await page.waitForTimeout(500)
+  expect(await page.locator('.update-modal').isVisible()).toBe(true)
 })
 
 test('achievements show three at a time and once each, also when the user goes on, and nothing stays behind', async () => {

@@ -23,7 +23,10 @@ interface Gesture {
 export function useSwipeBack(frame: Readonly<Ref<HTMLElement | null>>) {
   let gesture: Gesture | null = null
 
-  function start({ touches, timeStamp }: TouchEvent) {
+  function start(event: TouchEvent) {
+    // A second finger: the page goes back to its place.
+    if (gesture?.moves) return void end(event)
+    const { touches, timeStamp } = event
     gesture = null
     const { clientX: x, clientY: y } = touches[0]!
     if (touches.length > 1 || x - frameRect().left > EDGE || stack.value.length < 2 || !topPage.value?.swipeBack) return
