@@ -89,6 +89,25 @@ test('a page whose code is slow to come says so, and one that did not come opens
   await onPage(page, 'pages/distant')
 })
 
+test('the back key gives up a page that is slow to come, and the next tap opens another', async () => {
+  const page = await start('pages/one')
+  await onPage(page, 'pages/one')
+  await page.evaluate(() => {
+    window.network = new Promise(() => {})
+    void window.pages.open('/pages/distant')
+  })
+  const loading = page.getByText('加载中')
+  await loading.waitFor()
+  await page.evaluate(() => window.notices.hideLoading()) // some request has ended, not this wait
+  await page.waitForTimeout(300) // a notice fades away for that long
+  expect(await loading.isVisible()).toBe(true)
+  await page.goBack()
+  await loading.waitFor({ state: 'hidden' })
+  await page.evaluate(() => window.pages.open('/pages/two'))
+  await onPage(page, 'pages/two')
+  expect(await stackOf(page)).toEqual(['home', 'one', 'two'])
+})
+
 test('a page that the server has no more since an update opens in the new build', async () => {
   const page = await start()
   await onPage(page, 'pages/home')

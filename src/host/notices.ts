@@ -30,6 +30,7 @@ const shown = reactive({
   theme: 'light',
   toast: { show: false, message: '', type: 'text' as (typeof TOAST_TYPES)[keyof typeof TOAST_TYPES], mask: false },
   loading: { show: false, message: '', mask: false },
+  wait: false,
   modal: { show: false } as { show: boolean } & ModalOptions,
   sheet: { show: false, labels: [] as string[] },
 })
@@ -56,7 +57,8 @@ const TOAST_LOOK = {
 }
 
 const Notices = () => {
-  const { toast, loading, modal, sheet } = shown
+  const { toast, modal, sheet } = shown
+  const loading = shown.wait ? { show: true, message: '加载中', mask: true } : shown.loading
   return h('div', { class: ['c-page-dialog', shown.theme], style: TOAST_LOOK }, [
     sheet.labels.length > 0 &&
       h(ActionSheet, {
@@ -138,18 +140,30 @@ export function hideLoading() {
 
 const UNNOTICED = 200
 
-/** For a wait that is mostly too short to be told of. Answers how to end it; a notice of somebody else's stays. */
-export function showWait() {
-  let own: typeof shown.loading | undefined
+let giveUp: (() => void) | undefined
+
+/**
+ * For a wait that is mostly too short to be told of. Answers how to end it: no `hideLoading` does. With `onGiveUp` the
+ * back key ends what is waited for.
+ */
+export function showWait(onGiveUp?: () => void) {
+  giveUp = onGiveUp
   const timer = setTimeout(() => {
-    if (shown.loading.show) return
-    showLoading('加载中')
-    own = shown.loading
+    prepare()
+    shown.wait = true
   }, UNNOTICED)
   return () => {
     clearTimeout(timer)
-    if (own === shown.loading) hideLoading()
+    shown.wait = false
+    giveUp = undefined
   }
+}
+
+/** False when nothing is waited for, or the wait has to be. */
+export function giveUpWait() {
+  if (!giveUp) return false
+  giveUp()
+  return true
 }
 
 /** Answers false when it is dismissed, also by a newer one. */
@@ -178,6 +192,7 @@ export const setCover = (close?: () => void) => void (closeCover = close)
 /** The back key ends an open notice or cover before it leaves the page. False when none was open. */
 export function dismissNotice() {
   const { modal, sheet } = shown
+  if (giveUpWait()) return true
   if (modal.show) closeModal(false)
   else if (sheet.show) closeSheet(null)
   else if (closeCover) closeCover()

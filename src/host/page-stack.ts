@@ -10,7 +10,7 @@ import {
   type InjectionKey,
 } from 'vue'
 import { HostError } from './error'
-import { dismissNotice, showWait, toast } from './notices'
+import { dismissNotice, giveUpWait, showWait, toast } from './notices'
 import { phone } from './phone'
 import { splitUrl, type Query } from './query'
 import { createTrail, type OnMove, type Trail } from './trail'
@@ -137,17 +137,22 @@ async function loadView(path: string) {
   return view
 }
 
-/** A page that takes longer counts as failed; its code may still come and be there for the next tap. */
+/** In ms. A page that takes longer counts as failed; its code may still come and be there for the next tap. */
 const LONGEST_LOAD = 20_000
+/** In ms: the phone is not to stand still for it. */
+const LONGEST_CHECK = 3000
 
-async function loadInTime(path: string) {
-  const endWait = topPage.value ? showWait() : () => {} // at the start there is the splash screen
+/** Rejects once `load` has taken too long, or the user has given it up by the back key. */
+async function inTime<Result>(load: Promise<Result>, canGiveUp: boolean) {
+  let endWait = () => {}
   let timer: ReturnType<typeof setTimeout> | undefined
-  const late = new Promise<never>((_, reject) => {
+  const ended = new Promise<never>((_, reject) => {
     timer = setTimeout(() => reject(new HostError('navigateTo:fail timeout')), LONGEST_LOAD)
+    const giveUp = () => reject(new HostError('navigateTo:fail cancel', { cancelled: true }))
+    if (topPage.value) endWait = showWait(canGiveUp ? giveUp : undefined) // at the start there is the splash screen
   })
   try {
-    return await Promise.race([loadView(path), late])
+    return await Promise.race([load, ended])
   } finally {
     clearTimeout(timer)
     endWait()
@@ -156,8 +161,9 @@ async function loadInTime(path: string) {
 
 /** The server has another build of the app by now, and no longer the files of this one. */
 async function isReplaced() {
+  const signal = AbortSignal.timeout(LONGEST_CHECK)
   const own = document.querySelector('script[type=module][src]')?.getAttribute('src')
-  const current = await fetch(location.pathname, { cache: 'no-store' }).then(
+  const current = await fetch(location.pathname, { cache: 'no-store', signal }).then(
     reply => (reply.ok ? reply.text() : ''),
     () => '',
   )
@@ -165,12 +171,13 @@ async function isReplaced() {
 }
 
 /** Loads the top page of what is to be the stack. */
-async function prepare(next: OpenPage[]) {
+async function prepare(next: OpenPage[], canGiveUp = false) {
   const page = next.at(-1)!
   const { path } = page.route
   try {
-    page.view ??= views.get(path) ?? (await loadInTime(path))
+    page.view ??= views.get(path) ?? (await inTime(loadView(path), canGiveUp))
   } catch (error) {
+    if (error instanceof HostError && error.cancelled) throw error
     if (await isReplaced()) {
       await trail.write(next.map(({ url }) => url))
       location.reload()
@@ -187,12 +194,14 @@ interface Change {
   closeTabs?: boolean
   /** The browser has shown a transition of its own. */
   animated?: boolean
+  /** The user may stay on the present page when the next one is slow to come. */
+  canGiveUp?: boolean
 }
 
 /** Puts `next` in the place of the stack. */
-async function change(next: OpenPage[], kind: Motion['kind'], { closeTabs, animated }: Change = {}) {
+async function change(next: OpenPage[], kind: Motion['kind'], { closeTabs, animated, canGiveUp }: Change = {}) {
   const top = next.at(-1)!
-  await prepare(next)
+  await prepare(next, canGiveUp)
   const previous = topPage.value
   const kept = closeTabs ? next : [...tabPages.value, ...next]
   const closed = [...new Set([...tabPages.value, ...stack.value])].filter(page => !kept.includes(page)).reverse()
@@ -222,7 +231,7 @@ const createPages = (urls: string[]) => urls.map(url => createPage(url, routeFor
 
 export const openPage = (url: string) =>
   inTurn(async () => {
-    await change([...stack.value, ...createPages([url])], 'open')
+    await change([...stack.value, ...createPages([url])], 'open', { canGiveUp: true })
     await keepAddress()
   })
 
@@ -253,7 +262,7 @@ export const switchToTab = (url: string) =>
   inTurn(async () => {
     const route = routeFor('switchTab', url)
     if (route.tab === undefined) throw new HostError(`switchTab:fail "${url}" is no tab page`)
-    await change([tabPage(route)], 'swap')
+    await change([tabPage(route)], 'swap', { canGiveUp: true })
     await keepAddress()
   })
 
@@ -286,10 +295,11 @@ phone.foreground.on(nowInFront => {
 })
 
 /** The browser's own back and forward keys: the address has moved already, and the stack follows or sends it back. */
-const followBrowser: OnMove = (steps, urls, animated) =>
+const followBrowser: OnMove = (steps, urls, animated) => {
+  const hasGivenUp = steps < 0 && giveUpWait() // its turn comes only once the wait is over
   inTurn(async () => {
     if (steps < 0) {
-      const held = dismissNotice() || isHeld('backbutton')
+      const held = hasGivenUp || dismissNotice() || isHeld('backbutton')
       if (held || stack.value.length + steps < 1) await trail.go(-steps)
       if (!held) await goBack(-steps, animated)
     } else if (topPage.value?.route.path === entryUrl) {
@@ -303,6 +313,7 @@ const followBrowser: OnMove = (steps, urls, animated) =>
   })
     .catch(() => {})
     .finally(() => inTurn(keepAddress))
+}
 
 interface AppPages {
   routes: Route[]
