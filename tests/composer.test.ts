@@ -28,11 +28,11 @@ async function openComposer(state = 'chat') {
       }
       if (result) await devtools.send('Input.insertText', { text: result })
     },
-    /** By all fingers that are down, in the middle unless told otherwise. One that is not named any more has left. */
+    /** By one finger in the middle, or by those at the given places; without a place all leave. */
     touch: (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number, ...xs: number[]) =>
       devtools.send('Input.dispatchTouchEvent', {
         type,
-        touchPoints: y === undefined ? [] : (xs.length ? xs : [195]).map((x, id) => ({ x, y, id })),
+        touchPoints: y === undefined ? [] : (xs.length ? xs : [195]).map(x => ({ x, y, id: x })),
       }),
     /** The text with "|" for the cursor. */
     text: () =>
@@ -117,14 +117,15 @@ test('two thumbs on the delete key delete no more than they hold it', async () =
   await page.keyboard.insertText('字'.repeat(200))
   await page.getByLabel('表情', { exact: true }).tap()
   await atRest(page)
-  const { x, y } = (await page.getByLabel('删除').boundingBox())!
-  await touch('touchStart', y + 10, x + 10)
-  await touch('touchStart', y + 10, x + 10, x + 20)
-  await touch('touchMove', y + 10, x + 10)
+  const box = (await page.getByLabel('删除').boundingBox())!
+  const [left, right, y] = [Math.round(box.x) + 10, Math.round(box.x) + 20, box.y + 10]
+  await touch('touchStart', y, left)
+  await touch('touchStart', y, left, right)
+  await touch('touchEnd', y, right)
   await touch('touchEnd')
-  const left = await text()
+  const before = await text()
   await page.waitForTimeout(600)
-  expect(await text()).toBe(left)
+  expect(await text()).toBe(before)
 })
 
 test('a page hears how high the text would like to be, and when the bar folds', async () => {
@@ -225,7 +226,7 @@ test('a voice message: too short, taken back, released while the right is asked 
   await record(1)
   await touch('touchStart', y, 195, 230)
   await page.clock.runFor(1000)
-  await touch('touchMove', y, 195)
+  await touch('touchEnd', y, 230)
   await page.clock.runFor(1000)
   await release()
   await expect.poll(() => events.allInnerTexts()).toEqual(['sendVoice true 2', 'sendVoice true 3'])
