@@ -4,7 +4,7 @@ import { files } from './files'
 import { ownName } from './phone'
 import { callWorker } from './worker-calls'
 
-export { isDamage, type Row, type Step, type Value } from './database/core'
+export { isDamage, isFull, type Row, type Step, type Value } from './database/core'
 export type { Database, Statements } from './database/connection'
 
 const folderOf = (path: string) => ownName(`databases/${path}`)

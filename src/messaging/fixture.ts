@@ -8,11 +8,12 @@ import { useUserStore } from '@/stores/user'
 const device = vi.hoisted(() => ({ files: [] as Database[], damaged: false, setAside: 0 }))
 
 vi.mock('@/host/database', async () => {
-  const { isDamage } = await import('@/host/database/core')
+  const { isDamage, isFull } = await import('@/host/database/core')
   const { openInMemory } = await import('@/host/database/in-memory')
   const { HostError } = await import('@/host/error')
   return {
     isDamage,
+    isFull,
     database: {
       async open() {
         if (device.damaged) throw new HostError('database.open:fail file is not a database', { code: 26 })

@@ -16,6 +16,9 @@ const KEPT_STATEMENTS = 200
 /** SQLite's result codes for a file that is corrupt or no database at all. */
 export const isDamage = (error: unknown) => error instanceof HostError && (error.code === 11 || error.code === 26)
 
+/** SQLite's result codes for a file that can't be written and for a full disk. */
+export const isFull = (error: unknown) => error instanceof HostError && (error.code === 10 || error.code === 13)
+
 export function toHostError(call: string, error: any) {
   if (error instanceof HostError) return error
   const cause = String(error?.message ?? error).replace(/^SQLITE_\w+: sqlite3 result code \d+: /, '')

@@ -1,7 +1,9 @@
 import { chatApi } from '@/api'
 import { session } from '@/api/session'
-import { database as host, isDamage, type Database } from '@/host/database'
+import { createThrottle } from '@/base/timing'
+import { database as host, isDamage, isFull, type Database } from '@/host/database'
 import { HostError } from '@/host/error'
+import { toast } from '@/host/notices'
 import { schemaKeys } from './schema'
 
 const SQL_REPORT = 100
@@ -49,6 +51,11 @@ function replaceDamaged(connection: Connection, used: Promise<Connection>) {
   replacing.catch(() => current === replacing && (current = undefined))
 }
 
+const TELL_EVERY = 60_000
+const once = createThrottle()
+/** What comes now is not shown; the next sync brings it. */
+const tellFull = () => toast('手机存储空间不足，新消息可能无法显示', { ms: 3000 })
+
 /**
  * Runs work on the connection. Its failure is reported to the back end with the statements, which hold no values, and
  * passed on.
@@ -65,6 +72,7 @@ export async function runOn<Result>(
   } catch (error) {
     if (!(error instanceof HostError)) throw error // the caller's own
     if (isDamage(error)) replaceDamaged(connection, connecting)
+    if (isFull(error)) once(tellFull, TELL_EVERY)
     const report = {
       msgType: SQL_REPORT,
       content: statements(),

@@ -2,6 +2,7 @@ import { device, signIn, useNewUser } from '../fixture'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { chatApi } from '@/api'
 import { HostError } from '@/host/error'
+import * as notices from '@/host/notices'
 import { storage } from '@/host/storage'
 import { ensureUserTables } from './bootstrap'
 import { connect } from './connection'
@@ -63,6 +64,17 @@ describe('tables', () => {
     expect(await database.queryItems({ tableName: t_friend })).toMatchObject({ count: 0 })
     expect(await mine.queryItems({ tableName: t_friend })).toMatchObject({ count: 1 })
   })
+})
+
+it('tells the user once when the phone is full', async () => {
+  await ensureUserTables()
+  const { database: file } = await connect()
+  const tell = vi.spyOn(notices, 'toast').mockReturnValue()
+  const full = new HostError('database.run:fail disk I/O error', { code: 10 })
+  vi.spyOn(file, 'batch').mockRejectedValueOnce(full).mockRejectedValueOnce(full)
+  const store = () => database.insertItems({ tableName: t_friend, items: [{ id: 'f' }] })
+  for (const attempt of [store, store]) await expect(attempt()).rejects.toBe(full)
+  expect(tell).toHaveBeenCalledOnce()
 })
 
 it('reports a failed statement without its values', async () => {
