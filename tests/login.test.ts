@@ -26,7 +26,10 @@ test('a first login: consent, the code and its countdown, wrong and stale codes,
   await agree.click()
   await page.getByText('60S').waitFor()
   const code = await codeField(page).inputValue()
-  await page.clock.runFor(59_000)
+  await page.clock.fastForward(30_000) // in another app, where the code came in
+  await page.clock.runFor(1000)
+  await page.getByText('29S').waitFor()
+  await page.clock.runFor(28_000)
   await page.getByText('1S', { exact: true }).waitFor()
   await page.clock.runFor(1000)
   await page.getByText('获取验证码').waitFor()

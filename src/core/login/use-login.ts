@@ -102,10 +102,13 @@ export function useLogin() {
     return false
   }
 
+  /** By the clock: timers stand still while the user looks for the code in another app. */
   function countDown() {
+    const end = performance.now() + CODE_PAUSE * 1000
     data.sendCodeSeconds = CODE_PAUSE
     const timer = setInterval(() => {
-      if (--data.sendCodeSeconds <= 0) clearInterval(timer)
+      data.sendCodeSeconds = Math.max(0, Math.ceil((end - performance.now()) / 1000))
+      if (!data.sendCodeSeconds) clearInterval(timer)
     }, 1000)
   }
 
