@@ -7,8 +7,8 @@ const { openPhone } = useBrowser()
 
 const CHOOSER = 'pages/role/role-choose-horizontal-division'
 
-async function firstLogin(phone: string) {
-  const page = await openPhone()
+async function firstLogin(phone: string, options?: Parameters<typeof openPhone>[1]) {
+  const page = await openPhone('', options)
   await signIn(page, phone)
   await pageInFront(page, CHOOSER).waitFor()
   return page
@@ -58,6 +58,16 @@ test('a new user finds a first role by its work or its name, looks at it and pla
   await reopenChooser(page)
   const monkey = chooser.locator('.my-role-row', { hasText: '孙悟空' })
   expect(await monkey.locator('img').first().getAttribute('src')).toContain('sun-wukong-mood')
+})
+
+test('works that did not come at first can be asked for again', async () => {
+  const works = /categoryCollection/
+  const page = await firstLogin('13900000021', { prepare: page => page.route(works, route => route.abort()) })
+  const retry = pageInFront(page, CHOOSER).getByRole('button', { name: '加载失败 点击重试' })
+  await retry.waitFor()
+  await page.unroute(works)
+  await retry.click()
+  await page.getByRole('tab', { name: '红楼梦' }).waitFor()
 })
 
 test('own roles are changed, pinned and removed', async () => {

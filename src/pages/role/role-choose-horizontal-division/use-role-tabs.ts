@@ -99,10 +99,21 @@ export function useRoleTabs({ onlyMyRoles, expandDeclarationRole }: Options) {
     select(tabs.value[0]!)
   }
 
+  const failedTabs = computed(() => [collections, ownRoles].filter(list => list.failed.value))
   /** What could not be read when the chooser opened: without it tabs are missing. */
-  function retryTabs() {
-    for (const list of [collections, ownRoles]) if (list.failed.value) void list.loadMore()
-  }
+  const retryTabs = () => failedTabs.value.forEach(list => void list.loadMore())
 
-  return { tabs, activeTab, select, start, retryTabs, collections, ownRoles, myRoles, namedMyselfRoleInfo, listOf }
+  return {
+    tabs,
+    activeTab,
+    select,
+    start,
+    failedTabs,
+    retryTabs,
+    collections,
+    ownRoles,
+    myRoles,
+    namedMyselfRoleInfo,
+    listOf,
+  }
 }
