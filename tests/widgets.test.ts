@@ -30,7 +30,7 @@ async function fingersOf(page: Page) {
     }
     await page.waitForTimeout(100)
   }
-  return { move, lift: () => touch('touchEnd') }
+  return { touch, move, lift: () => touch('touchEnd') }
 }
 
 test('texts are cut where the screen breaks them, whatever the width', async () => {
@@ -127,6 +127,22 @@ test('panels follow the finger, leave vertical scrolling alone and keep their pl
 
   await page.getByText('礼物 35').evaluate(element => element.scrollIntoView())
   expect((await page.locator('.sticky .head').boundingBox())!.y).toBe(0)
+})
+
+test('a list that is pulled down and pushed back to where it was hangs nowhere', async () => {
+  const page = await openGallery('controls')
+  const { x, y } = (await page.locator('.specimen .pull-refresh').boundingBox())!
+  const fingers = await fingersOf(page)
+  const track = page.locator('.specimen .van-pull-refresh__track')
+  const place = () => track.evaluate(it => (it as HTMLElement).style.transform)
+  await fingers.move([
+    [x + 50, y + 20],
+    [x + 50, y + 40],
+  ])
+  await expect.poll(place).not.toBe('')
+  await fingers.touch('touchMove', [[x + 50, y + 20]])
+  await fingers.lift()
+  await expect.poll(place).toBe('')
 })
 
 test('the media preview: swipe, pinch, move about, and back by the key', async () => {
