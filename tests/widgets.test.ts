@@ -151,13 +151,20 @@ test('the media preview: swipe, pinch, move about, and back by the key', async (
   await page.locator('.specimen button').first().tap()
   const preview = page.locator('.media-preview')
   await preview.getByText('1/5').waitFor()
-  await atRest(page)
-  await move([
-    [300, 400],
-    [100, 400],
-  ])
-  await lift()
-  await preview.getByText('2/5').waitFor()
+  const turns: [from: number, to: number, shown: string][] = [
+    [300, 100, '2/5'],
+    [5, 250, '1/5'], // from the edge that leads back where nothing covers the page
+    [300, 100, '2/5'],
+  ]
+  for (const [from, to, shown] of turns) {
+    await atRest(page)
+    await move([
+      [from, 400],
+      [to, 400],
+    ])
+    await lift()
+    await preview.getByText(shown).waitFor()
+  }
   await atRest(page)
 
   const picture = preview.locator('.picture').nth(1)

@@ -188,6 +188,7 @@ export function actionSheet(labels: string[]) {
 let closeCover: (() => void) | undefined
 /** For what covers the pages without being one of them, such as a picture shown large; nothing when it has closed. */
 export const setCover = (close?: () => void) => void (closeCover = close)
+export const isCovered = () => closeCover !== undefined
 
 /** The back key ends an open notice or cover before it leaves the page. False when none was open. */
 export function dismissNotice() {

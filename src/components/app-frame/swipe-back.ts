@@ -1,9 +1,12 @@
 import type { Ref } from 'vue'
 import { closePages, stack, topPage } from '@/host/page-stack'
 import { frameRect } from '@/host/layout'
+import { isCovered } from '@/host/notices'
 
-/** A touch that begins so near to the left edge may be a way back. */
-export const EDGE = 24
+const EDGE = 24
+/** A touch that begins so near to the left edge may be a way back, unless something covers the pages. */
+export const isAtEdge = (x: number) => x - frameRect().left <= EDGE && !isCovered()
+
 /** From here on a movement has a direction. */
 const DECIDES = 8
 const SHARE_TO_CLOSE = 0.35
@@ -29,7 +32,7 @@ export function useSwipeBack(frame: Readonly<Ref<HTMLElement | null>>) {
     const { touches, timeStamp } = event
     gesture = null
     const { clientX: x, clientY: y } = touches[0]!
-    if (touches.length > 1 || x - frameRect().left > EDGE || stack.value.length < 2 || !topPage.value?.swipeBack) return
+    if (touches.length > 1 || !isAtEdge(x) || stack.value.length < 2 || !topPage.value?.swipeBack) return
     // The last element may be a page that is still on its way out.
     const page = frame.value!.querySelector<HTMLElement>(':scope > :not([inert])')!
     const beneath = page.previousElementSibling as HTMLElement

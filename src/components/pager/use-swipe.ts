@@ -1,6 +1,6 @@
 import { ref } from 'vue'
-import { frameRect, scrollsSideways } from '@/host/layout'
-import { EDGE } from '../app-frame/swipe-back'
+import { scrollsSideways } from '@/host/layout'
+import { isAtEdge } from '../app-frame/swipe-back'
 import { directionOf, followed, releasedOn, type Row } from './swipe'
 
 interface Options {
@@ -34,7 +34,7 @@ export function useSwipe({
 
   function touchstart({ touches }: TouchEvent) {
     const { clientX: x, clientY: y } = touches[0]!
-    const isFree = touches.length === 1 && row().count > 1 && enabled() && x - frameRect().left > EDGE
+    const isFree = touches.length === 1 && row().count > 1 && enabled() && !isAtEdge(x)
     if (touches.length > 1 && isDragging.value) return release(0)
     start = isFree ? { x, y } : null
     trace = []
