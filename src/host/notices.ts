@@ -30,7 +30,7 @@ const shown = reactive({
   theme: 'light',
   toast: { show: false, message: '', type: 'text' as (typeof TOAST_TYPES)[keyof typeof TOAST_TYPES], mask: false },
   loading: { show: false, message: '', mask: false },
-  wait: false,
+  waits: 0,
   modal: { show: false } as { show: boolean } & ModalOptions,
   sheet: { show: false, labels: [] as string[] },
 })
@@ -58,7 +58,7 @@ const TOAST_LOOK = {
 
 const Notices = () => {
   const { toast, modal, sheet } = shown
-  const loading = shown.wait ? { show: true, message: '加载中', mask: true } : shown.loading
+  const loading = shown.waits ? { show: true, message: WAITING, mask: true } : shown.loading
   return h('div', { class: ['c-page-dialog', shown.theme], style: TOAST_LOOK }, [
     sheet.labels.length > 0 &&
       h(ActionSheet, {
@@ -139,6 +139,7 @@ export function hideLoading() {
 }
 
 const UNNOTICED = 200
+const WAITING = '加载中'
 
 let giveUp: (() => void) | undefined
 
@@ -147,15 +148,18 @@ let giveUp: (() => void) | undefined
  * back key ends what is waited for.
  */
 export function showWait(onGiveUp?: () => void) {
-  giveUp = onGiveUp
+  if (onGiveUp) giveUp = onGiveUp
+  let isShown = false
   const timer = setTimeout(() => {
     prepare()
-    shown.wait = true
+    isShown = true
+    shown.waits++
+    if (!shown.loading.show) shown.loading.message = WAITING // it keeps its text while it fades away
   }, UNNOTICED)
   return () => {
     clearTimeout(timer)
-    shown.wait = false
-    giveUp = undefined
+    if (isShown) shown.waits--
+    if (giveUp === onGiveUp) giveUp = undefined
   }
 }
 

@@ -1,6 +1,6 @@
 import { clipboard } from '@/host/app'
 import { events } from '@/host/events'
-import { toast } from '@/host/notices'
+import { showWait, toast } from '@/host/notices'
 import { messaging } from '@/messaging/current-client'
 import { toastSendError } from '@/messaging/send/send-error'
 import type { SentRow } from '@/messaging/send/context'
@@ -43,6 +43,7 @@ export function useMessageActs({ reply, focusComposer, readLarge }: Options) {
 
     async revoke(row: ShownRow) {
       const { conversationID, sequence, time, random } = row
+      const endWait = showWait()
       try {
         await messaging.client!.revokeMessage({
           ...{ conversationID, time },
@@ -54,6 +55,8 @@ export function useMessageActs({ reply, focusComposer, readLarge }: Options) {
         const { code } = error as { code?: number }
         if (code === NO_CONNECTION) toastSendError({ code })
         else toast('已超过可撤回时间')
+      } finally {
+        endWait()
       }
     },
 

@@ -4,7 +4,7 @@ import { createThrottle } from '@/base/timing'
 import type { ShownRow } from '@/components/chat/shown-row'
 import type { ChatLog } from '@/components/chat/use-chat-log'
 import { events } from '@/host/events'
-import { toast } from '@/host/notices'
+import { showWait, toast } from '@/host/notices'
 import type { SentRow } from '@/messaging/send/context'
 import { forgetUnsent } from '@/messaging/send/unsent'
 import { signedInAccount } from '@/messaging/sync/account'
@@ -26,12 +26,15 @@ export function useOwnActs(sid: string, { partners, isRefused }: ReturnType<type
       const { fromUserRoleId: userRoleIdFrom, messagekey: msgKey } = row
       const userRoleIdTo = 'toUserRoleId' in row ? row.toUserRoleId : ''
       const change = { userRoleIdFrom, userRoleIdTo, msgKey, fromRoleType }
-      switchOnce(() =>
-        chatApi.msgLogSwitchRoletype(change).then(
-          () => (row.isRevoke = WITHDRAWN),
-          () => {}, // the server client has told the user
-        ),
-      )
+      switchOnce(() => {
+        const endWait = showWait()
+        const withdraw = () => void (row.isRevoke = WITHDRAWN)
+        // The server client has told the user of a failure.
+        return chatApi
+          .msgLogSwitchRoletype(change)
+          .then(withdraw, () => {})
+          .finally(endWait)
+      })
     },
 
     /** For the user alone, who gets the message back when that fails. */
