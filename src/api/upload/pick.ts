@@ -24,16 +24,17 @@ async function checkPhotoPermission() {
   throw new HostError('iOS photo permission denied', { denied: true })
 }
 
-async function pick<Result>(open: () => Promise<Result>): Promise<Result> {
+/** Opens a picker. Who has refused the right to it is told where to change that, and gets `denied`. */
+export async function pick<Result>(open: () => Promise<Result>): Promise<Result> {
   await checkPhotoPermission()
   try {
     return await open()
   } catch (error) {
-    if (/no (permission|access)/i.test((error as HostError).errMsg)) {
-      toast('请在权限设置中允许应用访问存储和相机的权限')
-      openAppSettings()
-    }
-    throw error
+    const { errMsg } = error as HostError
+    if (!/no (permission|access)/i.test(errMsg)) throw error
+    toast('请在权限设置中允许应用访问存储和相机的权限')
+    openAppSettings()
+    throw new HostError(errMsg, { denied: true })
   }
 }
 

@@ -1,4 +1,5 @@
 import { uploadCos } from '@/api/upload'
+import { pick } from '@/api/upload/pick'
 import { HostError } from '@/host/error'
 import { imageInfo, pickVideo } from '@/host/media'
 import { toast } from '@/host/notices'
@@ -19,8 +20,9 @@ export async function chooseChatImage(source: Source) {
 const LONGEST_VIDEO = 60
 
 export async function chooseChatVideo(source: Source) {
-  const video = await pickVideo({ maxDuration: LONGEST_VIDEO, source: [source] }).catch((error: HostError) => {
-    if (!error.cancelled) toast('视频无法打开，请换一个')
+  const open = () => pickVideo({ maxDuration: LONGEST_VIDEO, source: [source] })
+  const video = await pick(open).catch((error: HostError) => {
+    if (!error.cancelled && !error.denied) toast('视频无法打开，请换一个')
     throw error
   })
   if (video.duration <= LONGEST_VIDEO) return video
