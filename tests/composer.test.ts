@@ -237,8 +237,19 @@ test('a voice message: too short, taken back, released while the right is asked 
   await page.getByRole('button', { name: '确定' }).click()
   await expect.poll(() => events.allInnerTexts()).toEqual(['sendVoice true 2', 'sendVoice true 3', 'sendVoice true 60'])
 
-  // The microphone has gone: the next press asks for the right again.
+  // The right was taken back in the settings: that is told before anything is said.
   await page.getByText('录音已达时间上限，是否发送？').waitFor({ state: 'hidden' })
+  await page.evaluate(() => {
+    window.standIn!.next('permission.state', 'denied')
+    window.standIn!.next('permission.request', false)
+  })
+  await touch('touchStart', y)
+  await page.getByText('需要录音权限').waitFor()
+  await touch('touchEnd')
+  await page.getByText('取消/忽略').click()
+  await page.getByText('需要录音权限').waitFor({ state: 'hidden' })
+
+  // The microphone has gone: the next press asks for the right again.
   await page.evaluate(() => (navigator.mediaDevices.getUserMedia = () => Promise.reject(new Error('gone'))))
   await record(2)
   await release()

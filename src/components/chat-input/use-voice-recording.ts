@@ -27,9 +27,13 @@ async function explainRefusal() {
   if (opens) openAppSettings()
 }
 
+/** The right may have been taken back in the system's settings since. */
+const isStillGranted = async () =>
+  storage.get(PERMISSION_KEY) === true && (await permission.state('microphone')) !== 'denied'
+
 /** Goes on while the system asks the user, so that a late grant counts for the next press. */
 async function needPermission() {
-  if (storage.get(PERMISSION_KEY) === true) return
+  if (await isStillGranted()) return
   const isGranted = await permission.request('microphone')
   if (isGranted) return storage.set(PERMISSION_KEY, true)
   void explainRefusal()
