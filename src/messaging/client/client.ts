@@ -84,11 +84,12 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
     createVideoMessage: fileMaker(messageTypes.MSG_VIDEO),
     createAudioMessage: fileMaker(messageTypes.MSG_SOUND),
 
-    async sendMessage(message, options = {}) {
+    async sendMessage(message, { isWanted = () => true, ...options } = {}) {
       const { ID, random, to, conversationType, type, cloudCustomData } = message
       const payload = await uploadedPayload(settings, message).catch(error => Promise.reject(uploadFailure(error)))
       // Uploads take their time.
       if (message.from !== session.userID()) throw noConnection('Another account has logged in')
+      if (!isWanted()) throw noConnection('The user has removed the message')
       const event = new Promise<Message>(resolve => sending.set(ID, resolve))
       const answer = session
         .ask('send', { ID, random, to, conversationType, type, payload, cloudCustomData, ...options })

@@ -153,6 +153,8 @@ export interface OfflinePushInfo {
 export interface SendOptions {
   offlinePushInfo?: OfflinePushInfo
   messageControlInfo?: { excludedFromContentModeration?: boolean }
+  /** Asked once the message's file is there: false keeps the message back. */
+  isWanted?: () => boolean
 }
 
 export interface NewGroup {

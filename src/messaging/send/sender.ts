@@ -20,7 +20,7 @@ import { sendOptions, type Draft } from './draft'
 import { awaitImSdkReady } from './ready'
 import { reportSendError, toastSendError } from './send-error'
 import { useShieldStatus } from './shield-status'
-import { deliveryOf, forgetUnsent, keepUnsent, type Delivery } from './unsent'
+import { deliveryOf, forgetUnsent, isRemoved, keepUnsent, type Delivery } from './unsent'
 
 type Options = SendContext & { roleType?: number }
 
@@ -85,13 +85,13 @@ async function store(message: Message, delivery: Delivery) {
   }
 }
 
-async function transmit(delivery: Delivery): Promise<Message> {
+async function transmit(row: SentRow, delivery: Delivery): Promise<Message> {
   const { userId, draft, options, context } = delivery
   const verdict = await inTurn(context.toId, prepare(delivery))
   if (userId !== session.userId()) throw new AccountChanged()
   const message = createMessage(delivery)
   if (verdict === 'pretend') return pretendSent(message)
-  const answer = await messaging.client!.sendMessage(message, options)
+  const answer = await messaging.client!.sendMessage(message, { ...options, isWanted: () => !isRemoved(row) })
   learnServiceTime(answer.data.message.time)
   if (draft.usageEvent) countEvent(draft.usageEvent)
   return answer.data.message
@@ -110,9 +110,9 @@ function fail(row: SentRow, delivery: Delivery, error: Error) {
 async function deliver(row: SentRow, delivery: Delivery): Promise<SentRow> {
   let message: Message
   try {
-    message = await transmit(delivery)
+    message = await transmit(row, delivery)
   } catch (error) {
-    fail(row, delivery, error as Error)
+    if (!isRemoved(row)) fail(row, delivery, error as Error)
     throw error
   }
   await store(message, delivery)

@@ -338,6 +338,24 @@ describe('a send that fails', () => {
     signIn('u1', 'r1')
   })
 
+  it.each<[string, (context: SendContext) => Promise<SentRow>]>([
+    ['text', context => text(context, '删了')],
+    ['picture', context => send.sendImageMessage({ ...context, res: files, image: { width: 8, height: 6 } })],
+  ])('does not go out once the user has removed it: %s', async (_, run) => {
+    const { list, context } = openChat()
+    const sent = run(context)
+    const [row] = list.rows.value
+    list.remove(row!)
+    forgetUnsent(row!)
+    await expect(sent).rejects.toThrow()
+    expect(toast).not.toHaveBeenCalled()
+    expect(report).not.toHaveBeenCalled()
+    await text(context, '后来的')
+    await expect.poll(() => arrived.map(({ payload }) => (payload as any).text)).toContain('后来的')
+    expect(arrived.map(({ ID }) => ID)).not.toContain(row!.messagekey)
+    expect(list.rows.value).toMatchObject([{ payloadText: '后来的' }])
+  })
+
   it('is there again when the chat is opened anew, until it is sent or removed', async () => {
     const reopen = () => {
       const { list } = openChat()

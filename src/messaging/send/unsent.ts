@@ -126,6 +126,9 @@ export function forgetUnsent(row: SentRow) {
   void removeCopies(copiesOf.get(toRaw(row)) ?? {})
 }
 
+/** The user has removed the message before it went out. */
+export const isRemoved = (row: SentRow) => Boolean(deliveryOf(row)?.context.list) && !unsent.has(toRaw(row))
+
 const conversationOf = (row: SentRow) => ('groupid' in row ? row.groupid : row.roleSessionId)
 
 /**
