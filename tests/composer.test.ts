@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
+import type {} from '../src/host/stand-in'
 import { atRest, logIn, stopClock, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
 
 /** The composer in the gallery: what it raises is listed above it. */
-async function openComposer(state = 'chat') {
-  const page = await openPhone()
+async function openComposer(state = 'chat', options?: Parameters<typeof openPhone>[1]) {
+  const page = await openPhone('', options)
   await logIn(page, '13800000011')
   await page.evaluate(state => (location.hash = `#/pages/test/gallery?subject=composer&state=${state}`), state)
   const field = page.locator('.chat-reply-inner textarea')
@@ -109,6 +110,21 @@ test('mentions and emoji go as a whole, and the cursor stays where it was', asyn
   await page.getByText('【】').tap()
   await page.keyboard.insertText('笑')
   expect(await text()).toBe('早【笑|】')
+})
+
+test('emoji that a lost network kept away come when it is back', async () => {
+  const pictures = /assets\/emoji/
+  const { page, field } = await openComposer('chat', {
+    prepare: page => page.route(pictures, route => route.abort()),
+  })
+  await field.tap()
+  await page.getByLabel('表情', { exact: true }).tap()
+  const smile = page.getByLabel('[微笑]').locator('img').first()
+  await expect.poll(() => smile.evaluate(it => getComputedStyle(it).visibility)).toBe('hidden') // not broken
+  await page.unroute(pictures)
+  await page.evaluate(() => window.standIn!.network('wifi'))
+  await smile.waitFor()
+  await expect.poll(() => smile.evaluate((it: HTMLImageElement) => it.naturalWidth)).toBeGreaterThan(0)
 })
 
 test('two thumbs on the delete key delete no more than they hold it', async () => {
