@@ -11,7 +11,7 @@ export function useReply(conversation: string, storageName: string) {
   const isOfThisChat = (row?: Partial<ShownRow>) =>
     row && ('groupid' in row ? row.groupid : 'roleSessionId' in row && row.roleSessionId) === conversation
 
-  const stored = storageName && storage.get(key)
+  const stored = storageName ? storage.record(key) : {}
   const quote = shallowRef<Quote & { messagekey?: string }>(isOfThisChat(stored) ? stored : {})
 
   function clear() {

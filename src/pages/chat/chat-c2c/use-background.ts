@@ -9,7 +9,8 @@ export function useBackground(sid: string) {
   const background = ref('')
   const key = `SET_C2C_BJ_${sid}`
   onShow(async () => {
-    const stored: string = storage.get(key)
+    const value: unknown = storage.get(key)
+    const stored = typeof value === 'string' ? value : ''
     const path = stored && (await mediaFileCache.migratePersistent(stored))
     if (path !== stored) storage.set(key, path)
     background.value = path && (await files.url(path).catch(() => ''))
