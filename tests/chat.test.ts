@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { matchQuestions } from '../server/match-questions'
 import { seededRoleId } from '../server/seed/role-id'
 import { startFreshServices, type Services } from './fresh-services'
-import { atRest, logIn, pageInFront, useBrowser } from './browser'
+import { atRest, logIn, pageInFront, tapNext, useBrowser } from './browser'
 
 // A world of its own, in which the two friends have nobody else to talk to.
 const { openPhone } = useBrowser()
@@ -142,7 +142,7 @@ test('two friends talk in every way there is, change what they said, and find it
   await monkey.chat.getByLabel('更多').last().tap() // the panel goes when the menu comes
   await monkey.fromMenu('墙是俺踹的', '撤回')
   await poet.last.getByText('撤回了一条消息').waitFor()
-  await monkey.last.getByText('重新编辑').click()
+  await tapNext(monkey.last.getByText('重新编辑'))
   expect(await monkey.field.inputValue()).toBe('墙是俺踹的')
   await monkey.say('墙是风吹的')
   await poet.rows.getByText('墙是风吹的').waitFor()

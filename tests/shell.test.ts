@@ -147,6 +147,21 @@ test('a second quick tap answers no question that the first one raised', async (
   expect(await page.locator('.update-modal').isVisible()).toBe(true)
 })
 
+test('a second quick tap beside a menu opens nothing that lies below', async () => {
+  const page = await openPhone('', { prepare: page => page.clock.install() })
+  await logIn(page, '13800000001')
+  const row = (await page.locator('.swipe-row').nth(2).boundingBox())!
+  await page.getByLabel('添加').tap()
+  await page.locator('.c-popover').waitFor()
+  await page.waitForTimeout(500)
+  await stopClock(page) // however long the machine takes, the taps are quick
+  for (const x of [100, 101]) await page.touchscreen.tap(row.x + x, row.y + 20)
+  await page.clock.resume()
+  await page.locator('.c-popover').waitFor({ state: 'detached' })
+  await page.waitForTimeout(500)
+  await pageInFront(page, HOME).waitFor({ timeout: 1000 })
+})
+
 test('achievements show three at a time and once each, also when the user goes on, and nothing stays behind', async () => {
   const page = await openPhone('', { prepare: page => page.clock.install() })
   await logIn(page, '13800000001')

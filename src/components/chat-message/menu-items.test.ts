@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { messageTypes } from '@/base/enums'
 import { writeExtra } from '@/base/read-extra'
 import { learnServiceTime } from '@/base/service-clock'
@@ -71,5 +71,13 @@ it('opens one menu at a time, and knows of one that the page has closed', () => 
   other!.showtooltip = false
   expect(closeMenu()).toBe(false)
   openMenu(one!)
-  expect([closeMenu(), closeMenu(), one!.showtooltip]).toEqual([true, false, false])
+  expect([closeMenu(), one!.showtooltip]).toEqual([true, false])
+})
+
+it('takes the second of two quick taps for the menu too', () => {
+  vi.useFakeTimers()
+  openMenu({} as ChatRow)
+  const answers = [0, 100, 200].map(pause => (vi.advanceTimersByTime(pause), closeMenu()))
+  vi.useRealTimers()
+  expect(answers).toEqual([true, true, false])
 })
