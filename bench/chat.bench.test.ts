@@ -80,7 +80,7 @@ it(`opens, sends and scrolls in a conversation of ${MESSAGES} messages`, async (
     const page = await context.newPage()
     await page.goto(services.address)
     await logIn(page, '13800000001')
-    const row = pageInFront(page, 'pages/chat/chat-home').getByText(PEER)
+    const row = pageInFront(page, 'pages/chat/chat-home').getByText(PEER, { exact: true })
     await row.waitFor()
     await page.waitForTimeout(4000) // the start-up has work of its own
     const session = await context.newCDPSession(page)
