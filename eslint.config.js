@@ -6,9 +6,9 @@ const MAP = 'see docs/architecture.md'
 const TESTS = ['**/*.test.ts', '**/test-*.ts', 'src/**/fixture.ts']
 
 /** The layers of `src/`, lowest first. A folder imports from itself and from those before it; types may come from anywhere. */
-const layers = ['host', 'base', 'api', 'stores', 'messages', 'messaging', 'core', 'components', 'pages']
+const layers = ['host', 'base', 'api', 'stores', 'messages', 'messaging', 'core', 'components', 'features', 'pages']
 /** What needs a browser: closed to `server/`, which shares the rest. */
-const inBrowser = ['host', 'stores', 'core', 'components', 'pages']
+const inBrowser = ['host', 'stores', 'core', 'components', 'features', 'pages']
 
 const without = (folder, closed) => ({
   files: [`${folder}/**/*.{ts,vue}`],

@@ -13,7 +13,7 @@ const views = import.meta.glob<{ default: Component }>([
   './pages/common/components/u-avatar-cropper/u-avatar-cropper.vue',
 ])
 /** What the app shows above its pages, by subject. */
-const overlays = import.meta.glob('./components/*/overlays.ts')
+const overlays = import.meta.glob(['./components/*/overlays.ts', './features/*/overlays.ts'])
 const unbuilt = () => import('./components/app-frame/unbuilt-page.vue')
 
 // Controls listen to fingers; on a computer the mouse plays one.

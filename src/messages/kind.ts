@@ -50,7 +50,7 @@ export interface MessageRights {
 }
 
 /**
- * The data half of a message kind. Its view stands in `src/components/chat-message`, under the same number.
+ * The data half of a message kind. Its view stands in `src/features/chat-message`, under the same number.
  */
 export interface MessageKind {
   /**

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { scrollsSideways } from '@/host/layout'
-import { isAtEdge } from '../app-frame/swipe-back'
+import { isAtEdge } from '@/components/app-frame/swipe-back'
 import { directionOf, followed, releasedOn, type Row } from './swipe'
 
 interface Options {

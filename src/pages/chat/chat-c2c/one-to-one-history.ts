@@ -1,7 +1,7 @@
 import { chatApi } from '@/api'
 import type { HistoryMessage } from '@/api/records/message'
 import { session } from '@/api/session'
-import type { ShownRow } from '@/components/chat/shown-row'
+import type { ShownRow } from '@/features/chat/shown-row'
 import type { HistorySource } from '@/messaging/history-window'
 import { decodeDisplayFields } from '@/messaging/store/display-fields'
 import { database } from '@/messaging/store/database'

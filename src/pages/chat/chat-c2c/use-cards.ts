@@ -1,6 +1,6 @@
 import { readExtra, writeExtra } from '@/base/read-extra'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
-import type { ChatLog } from '@/components/chat/use-chat-log'
+import type { ChatLog } from '@/features/chat/use-chat-log'
 import { listen } from '@/host/events'
 import { page, pages } from '@/host/pages'
 

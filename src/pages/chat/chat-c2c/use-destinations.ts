@@ -1,6 +1,6 @@
 import { messageTypes } from '@/base/enums'
-import type { ShownRow } from '@/components/chat/shown-row'
-import type { ChatLog } from '@/components/chat/use-chat-log'
+import type { ShownRow } from '@/features/chat/shown-row'
+import type { ChatLog } from '@/features/chat/use-chat-log'
 import { DisplayType } from '@/messages/system-line'
 import { ps } from '@/core/navigation'
 import { pages } from '@/host/pages'
