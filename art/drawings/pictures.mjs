@@ -6,6 +6,7 @@ import * as app from './app.mjs'
 import * as backgrounds from './backgrounds.mjs'
 import * as chat from './chat.mjs'
 import * as dice from './dice.mjs'
+import * as empty from './empty.mjs'
 import * as gifts from './gifts.mjs'
 import * as guide from './guide.mjs'
 import * as levelUp from './level-up.mjs'
@@ -37,6 +38,7 @@ export const pictures = {
   ...gifts.pictures,
   ...dice.pictures,
   ...scenes.pictures,
+  ...empty.pictures,
 }
 
 export const content = {
