@@ -6,7 +6,7 @@ import { shieldRows } from '@/api/operations/shield'
 import { systemRows } from '@/api/operations/system'
 import { userRoleRows } from '@/api/operations/user-roles'
 import { ResultCode } from '@/base/enums'
-import { routes } from './operations'
+import { routes } from './routes'
 import { seededRoleId } from './seed'
 import { createTestWorld } from './test-device'
 

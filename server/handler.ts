@@ -1,6 +1,6 @@
 import { ResultCode } from '@/base/enums'
 import type { Operation } from '@/api/operation'
-import type { Account } from './accounts'
+import type { Account } from './accounts/accounts'
 import type { World } from './world'
 
 /** What a handler knows beside its arguments. */

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { matchQuestions } from '../server/match-questions'
+import { matchQuestions } from '../server/matching/match-questions'
 import { seededRoleId } from '../server/seed/role-id'
 import { startFreshServices, type Services } from './fresh-services'
 import { atRest, logIn, pageInFront, tapNext, useBrowser } from './browser'

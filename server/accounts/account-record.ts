@@ -1,0 +1,64 @@
+import type { Account, IdentityKind } from './accounts'
+import type { Database } from '../database'
+import { matchesLeft } from '../matching/matches'
+import { issueUserSig } from '../messaging/signature'
+import { planet } from '../planets/planets'
+import type { World } from '../world'
+import { userRole } from '../roles/user-roles'
+
+const loginTypeNames: Partial<Record<IdentityKind, '手机' | '微信' | 'QQ'>> = {
+  phone: '手机',
+  weixin: '微信',
+  qq: 'QQ',
+}
+
+const loginTypes = (database: Database, userId: string) =>
+  database
+    .all<{ kind: IdentityKind; nickName: string }>('select kind, nickName from identities where userId = ?', userId)
+    .flatMap(({ kind, nickName }) => {
+      const type = loginTypeNames[kind]
+      return type ? [{ type, nickName }] : []
+    })
+
+const countFriends = (database: Database, userId: string) =>
+  database.one<{ count: number }>(
+    `select count(*) as count from friends join userRoles on userRoles.id = userRoleId
+     where userId = ? and endedAt is null`,
+    userId,
+  )!.count
+
+/** An account that has never taken a role on is new. */
+export const isNew = (account: Account) => !account.currentRoleId
+
+export const teenMode = ({ adolescentStatus, adolescentPassword }: Account) => ({
+  adolescentStatus,
+  isSetPassword: Boolean(adolescentPassword),
+})
+
+/** The account as the app keeps it, with a fresh way into the messaging service. */
+export function accountRecord({ database, settings }: World, account: Account) {
+  const { id, isVisit, usableQib, usableStar } = account
+  return {
+    id,
+    userSig: issueUserSig(id, settings.messagingSecret, settings.messagingHours * 3_600_000),
+    isVisit,
+    userRole: userRole(database, account.currentRoleId),
+    planet: planet(database, account.planetId),
+    usableQib,
+    usableStar,
+    usableMatchingCount: matchesLeft(database, id),
+    ...teenMode(account),
+    newBieSwitch: 1 as const,
+    isNew: isNew(account),
+    loginTypes: loginTypes(database, id),
+    friendCount: countFriends(database, id),
+    authStatus: 0,
+    doneTbTask: 0,
+    doneNewTask: 0,
+    isYcNew: 0,
+    isIosExamine: 0,
+    qibBg: '',
+    txImStatus: '',
+    txImStatusText: '',
+  }
+}

@@ -1,0 +1,55 @@
+import { createHash } from 'node:crypto'
+import type { Database } from '../database'
+import { accountId, loginToken } from '../ids'
+
+export interface Account {
+  id: string
+  isVisit: 0 | 1
+  currentRoleId: string | null
+  planetId: string | null
+  usableQib: number
+  usableStar: number
+  adolescentStatus: 0 | 1
+  adolescentPassword: string | null
+  newbieRewardAt: number | null
+  createdAt: number
+}
+
+export type IdentityKind = 'phone' | 'weixin' | 'qq' | 'apple' | 'visitor'
+
+const digest = (token: string) => createHash('sha256').update(token).digest('hex')
+
+export const accountOfToken = (database: Database, token: string) =>
+  (token &&
+    database.one<Account>(
+      'select accounts.* from sessions join accounts on accounts.id = userId where tokenDigest = ?',
+      digest(token),
+    )) ||
+  null
+
+const accountOf = (database: Database, kind: IdentityKind, identity: string) =>
+  database.one<{ userId: string }>('select userId from identities where kind = ? and identity = ?', kind, identity)
+    ?.userId
+
+function createAccount(database: Database, kind: IdentityKind, identity: string, nickName: string) {
+  const id = accountId()
+  database.insert('accounts', { id, isVisit: kind === 'visitor', createdAt: Date.now() })
+  database.insert('identities', { kind, identity, userId: id, nickName })
+  return id
+}
+
+/** The login answer. Whoever proves an identity for the first time gets a new account. */
+export function logIn(database: Database, kind: IdentityKind, identity: string, nickName = '') {
+  return database.transaction(() => {
+    const userId = accountOf(database, kind, identity) ?? createAccount(database, kind, identity, nickName)
+    const userAuth = loginToken()
+    database.insert('sessions', { tokenDigest: digest(userAuth), userId, createdAt: Date.now() })
+    return { userAuth, userId, isVisit: kind === 'visitor' ? 1 : 0 }
+  })
+}
+
+export const logOut = (database: Database, token: string) =>
+  database.run('delete from sessions where tokenDigest = ?', digest(token))
+
+export const ownsRole = (database: Database, userId: string, userRoleId: string) =>
+  Boolean(database.one('select 1 from userRoles where id = ? and userId = ?', userRoleId, userId))

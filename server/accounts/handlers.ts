@@ -1,0 +1,15 @@
+import { accountRows } from '@/api/operations/account'
+import { accountRecord, isNew } from './account-record'
+import { answer } from '../handler'
+
+export const account = answer(accountRows, {
+  getUserInfo: (_, call) => accountRecord(call, call.account),
+
+  queryIsNew: (_, { account }) => (isNew(account) ? 1 : 0),
+
+  syncUserInfoAggregate: (_, call) => ({
+    userInfo: accountRecord(call, call.account),
+    realNameAuthInfo: { authStatus: 0 },
+    isNew: isNew(call.account),
+  }),
+})

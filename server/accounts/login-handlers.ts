@@ -1,0 +1,48 @@
+import { loginRows } from '@/api/operations/login'
+import { logIn, logOut } from './accounts'
+import { text } from '../arguments'
+import { answer, Refusal } from '../handler'
+import { outsideIdentity } from './outside-accounts'
+import { issueSmsCode, redeemSmsCode } from './sms-codes'
+
+const phoneNumber = (value: unknown) => {
+  const phone = text(value)
+  if (!/^1\d{10}$/.test(phone)) throw new Refusal('请填写正确的手机号')
+  return phone
+}
+
+export const login = answer(loginRows, {
+  requestPhoneCode({ phone, codeType }, { database, settings, log, addToReply }) {
+    const { msgId, code } = issueSmsCode(database, phoneNumber(phone), text(codeType))
+    log(`Login code for ${text(phone)}: ${code}`)
+    if (settings.env !== 'prod') addToReply('smsCode', code)
+    return msgId
+  },
+
+  loginWithPhoneCode(args, { database }) {
+    const phone = phoneNumber(args.phone)
+    redeemSmsCode(database, { phone, codeType: text(args.codeType), msgId: text(args.msgId), code: text(args.code) })
+    return logIn(database, 'phone', phone, phone.replace(/^(...).*(....)$/, '$1****$2'))
+  },
+
+  loginWithVisitor({ visitorId }, { database }) {
+    if (!text(visitorId)) throw new Refusal('登录失败，请重试')
+    return logIn(database, 'visitor', text(visitorId))
+  },
+
+  loginWithOnekey: ({ loginToken }, { database, settings }) =>
+    logIn(database, 'phone', phoneNumber(outsideIdentity(settings, text(loginToken)))),
+
+  loginWithWeixin: ({ code }, { database, settings }) =>
+    logIn(database, 'weixin', outsideIdentity(settings, text(code)), '微信用户'),
+
+  loginWithQQ: ({ loginToken }, { database, settings }) =>
+    logIn(database, 'qq', outsideIdentity(settings, text(loginToken)), 'QQ用户'),
+
+  loginWithApple: ({ loginToken, nickName }, { database, settings }) =>
+    logIn(database, 'apple', outsideIdentity(settings, text(loginToken)), text(nickName, 30)),
+
+  loginStatus: (_, { caller }) => (caller ? (caller.isVisit ? 1 : 2) : -1),
+
+  logout: (_, { database, token }) => void logOut(database, token),
+})

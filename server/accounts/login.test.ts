@@ -1,0 +1,71 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { accountRows } from '@/api/operations/account'
+import { loginRows } from '@/api/operations/login'
+import { userRoleRows } from '@/api/operations/user-roles'
+import { ResultCode } from '@/base/enums'
+import { catalogueRoleId } from '../seed/catalogue'
+import { createTestWorld } from '../test-device'
+
+let world: ReturnType<typeof createTestWorld>
+beforeEach(() => void (world = createTestWorld()))
+afterEach(() => {
+  vi.useRealTimers()
+  world.close()
+})
+
+const phone = '13912345678'
+
+async function requestCode() {
+  const { data: msgId, smsCode: code } = await world
+    .device()
+    .call(loginRows.requestPhoneCode, { phone, codeType: 'login' })
+  return { phone, codeType: 'login', msgId, code }
+}
+
+it.each([
+  ['the right code', [{}], null],
+  ['a wrong code', [{ code: 'x' }], '验证码错误'],
+  ['the right code after four wrong ones', [...Array(4).fill({ code: 'x' }), {}], null],
+  ['the right code after five wrong ones', [...Array(5).fill({ code: 'x' }), {}], '错误次数过多，请重新获取验证码'],
+  ['a login whose first answer got lost', [{}, { later: 30_000 }], null],
+  ['a code that was used', [{}, { later: 30_000 }, { later: 30_001 }], '验证码已失效，请重新获取'],
+  ['a code for another phone', [{ phone: '13900000000' }], '验证码已失效，请重新获取'],
+  ['a code after its time', [{ later: 5 * 60_000 + 1 }], '验证码已失效，请重新获取'],
+])('answers %s', async (_, attempts, refusal) => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const request = await requestCode()
+  let reply
+  for (const { later = 0, ...attempt } of attempts) {
+    vi.setSystemTime(Date.now() + later)
+    reply = await world.device().call(loginRows.loginWithPhoneCode, { ...request, codeType: 'login', ...attempt })
+  }
+  expect(reply).toMatchObject(refusal ? { code: ResultCode.FAIL, message: refusal } : { code: ResultCode.SUCCESS })
+})
+
+it('takes a new account from the login to its first role, and out again', async () => {
+  const device = await world.logIn(phone)
+  const before = await device.call(accountRows.syncUserInfoAggregate)
+  expect(before.data).toMatchObject({ isNew: true, userInfo: { id: device.userId, isVisit: 0, userRole: null } })
+
+  const roleId = catalogueRoleId('sun-wukong')
+  const chosen = await device.call(userRoleRows.selectRole, { roleId, isNewbie: 1 })
+  expect(chosen.data).toMatchObject({ roleId, roleName: '孙悟空', isShowNewPlanet: 1, isShowUserNum: 1 })
+
+  const after = await device.call(accountRows.syncUserInfoAggregate)
+  expect(after.data).toMatchObject({ isNew: false, userInfo: { userRole: { id: chosen.data.id } } })
+  expect((await device.call(userRoleRows.queryUserRoleIds)).data).toEqual([chosen.data.id])
+
+  await device.call(loginRows.logout)
+  expect((await device.call(loginRows.loginStatus)).data).toBe(-1)
+  expect((await device.call(accountRows.syncUserInfoAggregate)).code).toBe(ResultCode.NO_LOGIN)
+})
+
+it('knows the same account by phone code and by one tap, and tells an authorisation that ran out', async () => {
+  const { userId } = await world.logIn(phone)
+  const oneTap = await world.device().call(loginRows.loginWithOnekey, { loginToken: `stand-in-${phone}` })
+  expect(oneTap.data.userId).toBe(userId)
+  const expired = await world.device().call(loginRows.loginWithApple, { loginToken: 'stand-in-expired' })
+  expect(expired.code).toBe(ResultCode.AUTH_EXPIRED)
+  const forged = await world.device().call(loginRows.loginWithWeixin, { code: 'anything' })
+  expect(forged.code).toBe(ResultCode.FAIL)
+})

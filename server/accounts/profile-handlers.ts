@@ -1,0 +1,36 @@
+import { profileRows } from '@/api/operations/profile'
+import { teenMode } from './account-record'
+import { text, whole } from '../arguments'
+import { answer } from '../handler'
+import { userGuides } from './user-guides'
+
+/** An account is asked for a rating once in this time, and never again once it has given one. */
+const RATING_PAUSE = 30 * 86_400_000
+
+export const profile = answer(profileRows, {
+  getUserGuideInfo: () => ({ dataList: userGuides }),
+
+  getChildState: (_, { account }) => teenMode(account),
+
+  finishPop: ({ adventureId }, { database, account }) =>
+    void database.run('insert or ignore into seenGuides values (?, ?)', account.id, `pop-${text(adventureId, 50)}`),
+
+  checkTriggeSecure: (_, { database, account }) => ({
+    canShow: !database.one(
+      'select 1 from ratingPrompts where userId = ? and (stars is not null or shownAt > ?)',
+      account.id,
+      Date.now() - RATING_PAUSE,
+    ),
+    delaySeconds: 3,
+  }),
+
+  appReviewReportShow: ({ triggerType }, { database, account }) =>
+    database.insert('ratingPrompts', {
+      userId: account.id,
+      triggerType: whole(triggerType),
+      shownAt: Date.now(),
+    }),
+
+  appReviewReportRating: ({ ratingStars }, { database, account }) =>
+    void database.run('update ratingPrompts set stars = ? where userId = ?', whole(ratingStars, 1, 1, 5), account.id),
+})

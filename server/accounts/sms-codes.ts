@@ -1,0 +1,43 @@
+import { randomInt } from 'node:crypto'
+import type { Database } from '../database'
+import { Refusal } from '../handler'
+import { recordId } from '../ids'
+
+const LIFETIME = 5 * 60_000
+const TRIES = 5
+/** A phone that lost the answer to its login sends the code again. */
+const REPEATABLE = 60_000
+
+interface SmsCode {
+  msgId: string
+  code: string
+  sentAt: number
+  tries: number
+}
+
+/** Gives the id that the login sends back with the code. */
+export function issueSmsCode(database: Database, phone: string, codeType: string) {
+  database.run('delete from smsCodes where sentAt < ?', Date.now() - 2 * LIFETIME)
+  const msgId = recordId()
+  const code = String(randomInt(1e6)).padStart(6, '0')
+  database.insert('smsCodes', { msgId, phone, codeType, code, sentAt: Date.now() })
+  return { msgId, code }
+}
+
+/** A code works for one login, for the phone and purpose it was sent for. Every refusal tells the user what to do. */
+export function redeemSmsCode(database: Database, sent: Record<'msgId' | 'phone' | 'codeType' | 'code', string>) {
+  const known = database.one<SmsCode>(
+    'select * from smsCodes where msgId = ? and phone = ? and codeType = ?',
+    sent.msgId,
+    sent.phone,
+    sent.codeType,
+  )
+  if (!known || known.sentAt < Date.now() - LIFETIME) throw new Refusal('验证码已失效，请重新获取')
+  if (known.tries >= TRIES) throw new Refusal('错误次数过多，请重新获取验证码')
+  if (known.code !== sent.code) {
+    database.run('update smsCodes set tries = tries + 1 where msgId = ?', known.msgId)
+    throw new Refusal('验证码错误')
+  }
+  const lastRepeat = Math.min(known.sentAt, Date.now() - LIFETIME + REPEATABLE)
+  database.run('update smsCodes set sentAt = ? where msgId = ?', lastRepeat, known.msgId)
+}

@@ -1,0 +1,107 @@
+import type { FriendApplication } from '@/api/records/friend'
+import { FriendApplyStatus } from '@/base/enums'
+import type { Database, SqlValue } from '../database'
+import { makeFriends } from './friends'
+import { Refusal } from '../handler'
+import { recordId } from '../ids'
+import { rolePairs } from './role-pairs'
+
+interface RequestRow {
+  id: string
+  userRoleIdFrom: string
+  userRoleIdTo: string
+  addWording: string
+  addSource: number
+  status: number
+  isRead: 0 | 1
+}
+
+/** Newest first, as the account sees them: what it sent itself is read. */
+export function friendRequests(
+  database: Database,
+  userId: string,
+  condition: string,
+  ...values: SqlValue[]
+): FriendApplication[] {
+  const rows = database.all<RequestRow>(
+    `select friendRequests.* from friendRequests
+     join userRoles as sender on sender.id = userRoleIdFrom join userRoles as receiver on receiver.id = userRoleIdTo
+     where ${condition} order by friendRequests.createdAt desc, friendRequests.id`,
+    ...values,
+  )
+  const pairs = rolePairs(
+    database,
+    rows.map(({ userRoleIdFrom, userRoleIdTo }) => [userRoleIdFrom, userRoleIdTo]),
+  )
+  return rows.map(({ id, addWording, addSource, status, isRead }, index) => {
+    const pair = pairs[index]!
+    const isNew = pair.userIdB === userId && !isRead
+    return {
+      ...pair,
+      id,
+      initiatorUserId: pair.userIdA,
+      addWording,
+      addSource,
+      status,
+      hasNew: isNew ? 1 : 0,
+      isRead: isNew ? 0 : 1,
+    }
+  })
+}
+
+export const receivedRequests = (database: Database, userId: string) =>
+  friendRequests(database, userId, 'receiver.userId = ?', userId)
+
+/** Who asks again only renews the request that is still open. */
+export function askForFriendship(
+  database: Database,
+  { from, to, addWording, addSource }: { from: string; to: string; addWording: string; addSource: number },
+) {
+  const now = Date.now()
+  database.transaction(() => {
+    database.run(
+      'delete from friendRequests where userRoleIdFrom = ? and userRoleIdTo = ? and status = ?',
+      from,
+      to,
+      FriendApplyStatus.PENDING,
+    )
+    database.insert('friendRequests', {
+      id: recordId(),
+      userRoleIdFrom: from,
+      userRoleIdTo: to,
+      addWording,
+      addSource,
+      createdAt: now,
+      updatedAt: now,
+    })
+  })
+}
+
+/** Answers a request that one of the account's roles received. */
+export function settleRequest(database: Database, userId: string, id: string, status: number) {
+  const request = database.one<RequestRow>(
+    `select friendRequests.* from friendRequests join userRoles on userRoles.id = userRoleIdTo
+     where friendRequests.id = ? and userId = ?`,
+    id,
+    userId,
+  )
+  if (!request) throw new Refusal('该好友申请不存在')
+  if (request.status !== FriendApplyStatus.PENDING) throw new Refusal('该好友申请已处理')
+  const { userRoleIdFrom: from, userRoleIdTo: to } = request
+  database.transaction(() => {
+    const change = 'update friendRequests set status = ?, isRead = 1, updatedAt = ?'
+    database.run(`${change} where id = ?`, status, Date.now(), id)
+    if (status !== FriendApplyStatus.ACCEPTED) return
+    // They may have asked each other.
+    database.run(
+      `${change} where userRoleIdFrom = ? and userRoleIdTo = ? and status = ?`,
+      status,
+      Date.now(),
+      to,
+      from,
+      FriendApplyStatus.PENDING,
+    )
+    makeFriends(database, id, from, to)
+  })
+  return { from, to }
+}

@@ -1,0 +1,105 @@
+import { friendRows } from '@/api/operations/friends'
+import { CustomMessageType, FriendAddSource, FriendApplyStatus } from '@/base/enums'
+import { pageOf, text, whole } from '../arguments'
+import { askForFriendship, friendRequests as requestsOf, settleRequest } from './friend-requests'
+import { areFriends } from './friends'
+import { answer, Refusal } from '../handler'
+import { checkNotMuted } from '../moderation/mutes'
+import { notifyRoles } from '../messages/notices-between-roles'
+import { checkNotShielded } from './shields'
+import { selectUserRoles, userRoleRecords } from '../roles/user-roles'
+
+const LONGEST_WORDING = 50
+const RECEIVED = 1
+const SENT = 2
+
+export const requests = answer(friendRows, {
+  friendApply(args, call) {
+    const { database, roleId: from } = call
+    const to = text(args.userRoleIdTo)
+    const addWording = text(args.addWording)
+    const [target] = selectUserRoles(database, 'where userRoles.id = ?', to)
+    if (!target || target.isHide) throw new Refusal('该角色不存在')
+    if (to === from) throw new Refusal('不能添加自己为好友')
+    if ([...addWording].length > LONGEST_WORDING) throw new Refusal(`验证信息不能超过${LONGEST_WORDING}字`)
+    checkNotMuted(database, from)
+    checkNotShielded(database, from, to, '添加好友')
+    if (areFriends(database, from, to)) throw new Refusal('你们已经是好友了')
+
+    askForFriendship(database, {
+      from,
+      to,
+      addWording,
+      addSource: whole(args.addSource, FriendAddSource.MANUAL_SEARCH),
+    })
+    notifyRoles(call, { from, to, kind: CustomMessageType.FRIEND_REQUEST, text: addWording })
+    call.addToReply('message', '好友申请已发送')
+  },
+
+  friendApplyAgree({ friendId }, call) {
+    const { from, to } = settleRequest(call.database, call.account.id, text(friendId), FriendApplyStatus.ACCEPTED)
+    notifyRoles(call, {
+      from: to,
+      to: from,
+      kind: CustomMessageType.C2C_NOTICE,
+      text: '我通过了你的好友请求，现在可以开始对戏了',
+    })
+  },
+
+  friendApplyReject: ({ friendId }, { database, account }) =>
+    void settleRequest(database, account.id, text(friendId), FriendApplyStatus.REJECTED),
+
+  friendApplyIgnore: ({ friendId }, { database, account }) =>
+    void settleRequest(database, account.id, text(friendId), FriendApplyStatus.IGNORED),
+
+  zovFriendAllIgnore: (_, { database, account }) =>
+    void database.run(
+      `update friendRequests set status = ?, isRead = 1, updatedAt = ?
+       where status = ? and userRoleIdTo in (select id from userRoles where userId = ?)`,
+      FriendApplyStatus.IGNORED,
+      Date.now(),
+      FriendApplyStatus.PENDING,
+      account.id,
+    ),
+
+  getFriendReqList(args, { database, account }) {
+    const type = whole(args.reqType)
+    const status = whole(args.reqStatus)
+    return pageOf(
+      requestsOf(
+        database,
+        account.id,
+        `((?1 <> ${SENT} and receiver.userId = ?2) or (?1 <> ${RECEIVED} and sender.userId = ?2)) and ?3 in (0, status)`,
+        type,
+        account.id,
+        status,
+      ),
+      args,
+    )
+  },
+})
+
+export const people = answer(friendRows, {
+  /** By name or public id; an exact hit comes first. */
+  searchUserRoleUnified(args, { database, roleId }) {
+    const keyword = text(args.keyword, 50)
+    if (!keyword) return pageOf([], args)
+    const page = pageOf(
+      selectUserRoles(
+        database,
+        `where not isHide and userRoles.id <> ?1 and (instr(lower(name), lower(?2)) or pid = ?2)
+         order by pid = ?2 desc, name = ?2 desc, experience desc, userRoles.id`,
+        roleId,
+        keyword,
+      ),
+      args,
+    )
+    return {
+      ...page,
+      dataList: userRoleRecords(database, page.dataList).map(role => ({
+        ...role,
+        isFriend: areFriends(database, roleId, role.id) ? 1 : 0,
+      })),
+    }
+  },
+})

@@ -1,0 +1,27 @@
+import { ShieldStatus } from '@/base/enums'
+import type { Database } from '../database'
+import { Refusal } from '../handler'
+
+/** The first role refuses the second one's messages. */
+const isShielded = (database: Database, userRoleId: string, target: string) =>
+  Boolean(
+    database.one(
+      "select 1 from blocks where userRoleId = ? and targetUserRoleId = ? and kind = 'shield'",
+      userRoleId,
+      target,
+    ),
+  )
+
+/** The block between two roles as the first one sees it. */
+export function shieldStatus(database: Database, userRoleId: string, peer: string) {
+  const byPeer = isShielded(database, peer, userRoleId)
+  if (isShielded(database, userRoleId, peer)) return byPeer ? ShieldStatus.MUTUAL : ShieldStatus.BY_ME
+  return byPeer ? ShieldStatus.BY_PEER : ShieldStatus.NONE
+}
+
+/** Refuses what needs both roles' goodwill; `action` is the end of the sentence. */
+export function checkNotShielded(database: Database, userRoleId: string, peer: string, action: string) {
+  const status = shieldStatus(database, userRoleId, peer)
+  if (status === ShieldStatus.NONE) return
+  throw new Refusal(`${status === ShieldStatus.BY_PEER ? '你已被对方屏蔽' : '对方已被你屏蔽'}，无法${action}`)
+}

@@ -1,0 +1,63 @@
+import { giftRows } from '@/api/operations/gifts'
+import { CustomMessageType, GiveType } from '@/base/enums'
+import { text, whole } from '../arguments'
+import { takeFromBag } from './bag'
+import { answer, Refusal } from '../handler'
+import { recordId } from '../ids'
+import { pay } from '../payment/purse'
+import { userRoleRow } from '../roles/user-roles'
+
+interface Gift {
+  id: string
+  icon: string
+  animationName: string
+  currencyType: number
+  currencyValue: number
+  marqueeStyleType: number | null
+}
+
+const FROM_BAG = 2
+const plainOccasions: number[] = [GiveType.GIVE_FRIEND, GiveType.GIVE_POST, GiveType.GIVE_GROUP_GIFT]
+
+export const gifts = answer(giftRows, {
+  giveGift2025(args, { database, account, roleId, messaging }) {
+    const giveType = whole(args.giveType)
+    const giftCount = whole(args.giftCount, 1, 1, 9999)
+    const gift = database.one<Gift>('select * from gifts where id = ?', text(args.giftId))
+    const receiver = userRoleRow(database, text(args.userRoleIdTo))
+    if (!gift) throw new Refusal('该礼物已下架')
+    if (!receiver || receiver.isHide) throw new Refusal('该角色已注销，无法赠送礼物')
+    if (receiver.id === roleId) throw new Refusal('不能送礼物给自己')
+    if (!plainOccasions.includes(giveType)) throw new Refusal('你们之间还没有这样的关系')
+
+    const giftLogId = recordId()
+    const worth = gift.currencyValue * giftCount
+    const balances = database.transaction(() => {
+      const fromBag = whole(args.tabType) === FROM_BAG
+      if (fromBag && !takeFromBag(database, account.id, gift.id, giftCount)) throw new Refusal('背包里的礼物不够了')
+      const left = pay(database, account.id, fromBag ? 0 : worth, gift.currencyType)
+      database.insert('giftLogs', {
+        id: giftLogId,
+        userRoleIdFrom: roleId,
+        userRoleIdTo: receiver.id,
+        giftId: gift.id,
+        giftCount,
+        giveType,
+        postId: text(args.postId),
+        worth,
+        createdAt: Date.now(),
+      })
+      return left
+    })
+
+    if (gift.marqueeStyleType) {
+      for (const userID of messaging.online()) {
+        messaging.pushNotice({
+          userID,
+          customData: { imMsgZovType: CustomMessageType.GLOBAL_MARQUEE, giftLogId, giftType: 0 },
+        })
+      }
+    }
+    return { giftLogId, animationName: gift.animationName, icon: gift.icon, ...balances }
+  },
+})

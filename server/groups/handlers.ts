@@ -1,0 +1,139 @@
+import { randomInt } from 'node:crypto'
+import { groupRows } from '@/api/operations/groups'
+import { profileRows } from '@/api/operations/profile'
+import { GroupPermissionType } from '@/base/enums'
+import { pageOf, text, whole } from '../arguments'
+import type { Database } from '../database'
+import { addMember, isMutedInGroup } from './members'
+import { newNotice, noticesOf } from './notices'
+import { groupInfo, groupProfile, isGroupOf, memberRecords, selectGroups, selectMembers } from './groups'
+import { answer, Refusal } from '../handler'
+import type { Call } from '../handler'
+import { groupLimit, levelAt } from '../roles/levels'
+import { checkedText } from '../moderation/moderation'
+import { selectUserRoles } from '../roles/user-roles'
+
+const MEMBERS = 2000
+
+const HOT = 1
+
+export const search = answer(groupRows, {
+  /** Pattern 1: the liveliest; else by name or id. */
+  getGroupListNew(args, { database }) {
+    const keyword = text(args.searchContent, 50)
+    const found =
+      whole(args.groupSearchPattern) === HOT
+        ? selectGroups(database, '1 order by existLimit desc, id')
+        : keyword
+          ? selectGroups(
+              database,
+              '(id = ?1 or instr(lower(groupName), lower(?1))) order by id = ?1 desc, existLimit desc, id',
+              keyword,
+            )
+          : []
+    const page = pageOf(found, args)
+    return { ...page, dataList: page.dataList.map(groupProfile) }
+  },
+
+  /** Groups that the account is not in yet. */
+  getGroupRecommendList(args, { database, account }) {
+    const groups = selectGroups(database, `not ${isGroupOf} order by createdAt desc, id`, account.id)
+    const page = pageOf(groups, args)
+    return { ...page, dataList: page.dataList.map(groupProfile) }
+  },
+
+  getgroupdetails({ groupId }, { database }) {
+    const [group] = selectGroups(database, 'id = ?', text(groupId))
+    if (!group) return null
+    const [notice] = noticesOf(database, group.id)
+    return { ...groupProfile(group), notification: notice?.content ?? '', isPopUpNotice: notice?.isPopUpNotice ?? 0 }
+  },
+
+  getGroupDetailAggregate({ groupId }, call) {
+    const { database, account, roleId } = call
+    const id = text(groupId)
+    const [group] = selectGroups(database, `id = ?2 and ${isGroupOf}`, account.id, id)
+    const newGroupNotice = group ? newNotice(database, account, id) : null
+    const admins = group ? selectMembers(database, 'groupId = ? and permissionType > 0 order by joinedAt', id) : []
+    return {
+      ...(group && {
+        groupDetail: {
+          ...groupInfo(call, account, group),
+          isPopUpNotice: noticesOf(database, id)[0]?.isPopUpNotice ?? 0,
+          muteAllMembers: group.muteAllMember,
+          // Every group's texts are checked.
+          needSensitiveWord: 1,
+          hasBeListed: 0,
+          hotTime: '',
+        },
+      }),
+      newGroupNotice,
+      adminMemberList: { dataList: memberRecords(database, admins) },
+      isMute: Boolean(group) && isMutedInGroup(database, id, roleId),
+    }
+  },
+})
+
+function groupQuota({ database, account }: Call) {
+  const levels = selectUserRoles(database, 'where userId = ? and not isHide', account.id).map(role =>
+    levelAt(role.experience),
+  )
+  return {
+    limitNum: groupLimit(Math.max(0, ...levels)),
+    hasUsedNum: selectGroups(database, 'createdBy = ?', account.id).length,
+  }
+}
+
+/** Nine digits that no group has. */
+function freeGroupId(database: Database): string {
+  const id = String(randomInt(100_000_000, 999_999_999))
+  return database.one('select 1 from roleGroups where id = ?', id) ? freeGroupId(database) : id
+}
+
+const NO_PERMISSION = '没有建群权限，提升角色等级后再来吧'
+
+export const creation = answer(groupRows, {
+  queryCreateGroupPermission(_, call) {
+    void call.roleId
+    const { limitNum, hasUsedNum } = groupQuota(call)
+    if (hasUsedNum >= limitNum) call.addToReply('message', limitNum ? `最多创建${limitNum}个群聊` : NO_PERMISSION)
+    return hasUsedNum < limitNum
+  },
+
+  creategroup(args, call) {
+    const { database, messaging, account, roleId } = call
+    const { limitNum, hasUsedNum } = groupQuota(call)
+    if (hasUsedNum >= limitNum) throw new Refusal(limitNum ? `最多创建${limitNum}个群聊` : NO_PERMISSION)
+    const group = {
+      id: freeGroupId(database),
+      groupName: checkedText(args.groupName, '群名称', 20),
+      groupHead: text(args.groupHead),
+      groupDesc: checkedText(args.groupDesc, '群简介', 200),
+      upperLimit: whole(args.upperLimit, MEMBERS, 2, MEMBERS),
+    }
+    if (!group.groupName) throw new Refusal('请填写群名称')
+    database.transaction(() => {
+      database.insert('roleGroups', { ...group, createdBy: account.id, createdAt: Date.now() })
+      addMember(database, group.id, roleId, GroupPermissionType.OWNER)
+      // The client makes it too, which then changes nothing; without it, a lost connection would leave a group mute.
+      messaging.createGroup(
+        {
+          groupID: group.id,
+          name: group.groupName,
+          avatar: group.groupHead,
+          introduction: group.groupDesc,
+          maxMemberCount: group.upperLimit,
+        },
+        account.id,
+      )
+    })
+    return { id: group.id }
+  },
+})
+
+export const limits = answer(profileRows, {
+  selectCreateGroupLimitInfo(_, call) {
+    void call.roleId
+    return groupQuota(call)
+  },
+})

@@ -1,0 +1,157 @@
+import { groupMemberRows } from '@/api/operations/group-members'
+import { groupRows } from '@/api/operations/groups'
+import { GroupNotifiType, GroupPermissionType } from '@/base/enums'
+import { flag, pageOf, text, whole } from '../arguments'
+import { accountsInGroup, actingMember, announce, isMutedInGroup, removeMember, selectMember } from './members'
+import { member, memberRecords, selectMembers, type MemberRow } from './groups'
+import { answer, Refusal } from '../handler'
+import type { Call } from '../handler'
+import { roleMute } from '../moderation/mutes'
+import { switchCharacter } from '../messages/switch-character'
+
+const { MEMBER, ADMIN, OWNER } = GroupPermissionType
+
+export const lists = answer(groupMemberRows, {
+  getGroupMemberList(args, { database, account }) {
+    const page = pageOf(
+      selectMembers(
+        database,
+        `groupId = ?1 and (?2 = 0 or permissionType > 0) and (?3 = 0 or userId = ?4)
+           and (?5 = '' or pid = ?5 or exists (select 1 from roles where roles.id = roleId and instr(name, ?5)))
+         order by permissionType desc, joinedAt, userRoleId`,
+        text(args.groupId),
+        flag(args.isAdmin),
+        flag(args.isMe),
+        account.id,
+        text(args.keywords, 50),
+      ),
+      args,
+    )
+    return { ...page, dataList: memberRecords(database, page.dataList) }
+  },
+
+  getMyRoleMuteStateInGroup: ({ groupId, disposedUserRoleId }, { database }) =>
+    isMutedInGroup(database, text(groupId), text(disposedUserRoleId)),
+
+  queryGroupOwner: ({ groupId }, { database }) =>
+    selectMembers(database, 'groupId = ? and permissionType = ?', text(groupId), OWNER)[0]?.userRoleId ?? null,
+})
+
+export const own = answer(groupMemberRows, {
+  setIsSelect({ groupId }, { database, roleId }) {
+    const found = member(database, text(groupId), roleId)
+    if (!found) throw new Refusal('该角色不在群聊中')
+    selectMember(database, found)
+  },
+
+  setMsgFlag({ groupId, msgFlag }, { database, messaging, account }) {
+    const id = text(groupId)
+    if (accountsInGroup(database, id).some(one => one.userID === account.id)) {
+      messaging.setSilent(account.id, id, Boolean(flag(msgFlag)))
+    }
+  },
+
+  quitGroup({ groupId }, call) {
+    const found = member(call.database, text(groupId), call.roleId)
+    if (!found) throw new Refusal('该角色不在群聊中')
+    if (found.permissionType === OWNER) throw new Refusal('群主需要先转让群聊')
+    announce(call, { groupId: found.groupId, type: GroupNotifiType.quitgroup, from: call.roleId })
+    removeMember(call.database, found)
+  },
+})
+
+interface Target {
+  groupId?: unknown
+  disposedUserRoleId?: unknown
+}
+
+/** Something that the handler does to a member who ranks below it. */
+function dispose(args: Target, call: Call, type: number, act: (target: MemberRow) => void, permission: number = ADMIN) {
+  const groupId = text(args.groupId)
+  const handler = actingMember(call.database, groupId, call.roleId, permission)
+  const target = member(call.database, groupId, text(args.disposedUserRoleId))
+  if (!target) throw new Refusal('该角色不在群聊中')
+  if (target.permissionType >= handler.permissionType) throw new Refusal('您没有权限')
+  act(target)
+  announce(call, { groupId, type, from: call.roleId, to: target.userRoleId })
+}
+
+const change = (
+  { database }: Call,
+  column: 'permissionType' | 'mutedUntil',
+  value: number | null,
+  { groupId, userRoleId }: MemberRow,
+) =>
+  database.run(`update groupMembers set ${column} = ? where groupId = ? and userRoleId = ?`, value, groupId, userRoleId)
+
+const minutes: Record<string, number> = { minute: 1, hour: 60, day: 1440 }
+
+export const administration = answer(groupMemberRows, {
+  setAdmin: (args, call) =>
+    dispose(args, call, GroupNotifiType.setgroupadmin, target => change(call, 'permissionType', ADMIN, target), OWNER),
+  cancelAdmin: (args, call) =>
+    dispose(
+      args,
+      call,
+      GroupNotifiType.cancelgroupadmin,
+      target => change(call, 'permissionType', MEMBER, target),
+      OWNER,
+    ),
+
+  setMuteTime(args, call) {
+    const length = whole(args.shutupNum, 0, 1, 1440) * (minutes[text(args.shutupUnit)] ?? 0) * 60_000
+    if (!length) throw new Refusal('请选择禁言时长')
+    dispose(args, call, GroupNotifiType.mute, target => change(call, 'mutedUntil', Date.now() + length, target))
+  },
+  cancelMuteTime: (args, call) =>
+    dispose(args, call, GroupNotifiType.cancelmute, target => change(call, 'mutedUntil', null, target)),
+
+  removeUserRole: (args, call) =>
+    dispose(args, call, GroupNotifiType.delgroupmember, target => removeMember(call.database, target)),
+
+  transferGroupOwner({ groupId, toUserRoleId }, call) {
+    const { database, messaging, roleId } = call
+    const owner = actingMember(database, text(groupId), roleId, OWNER)
+    const heir = member(database, owner.groupId, text(toUserRoleId))
+    if (!heir || heir.userRoleId === roleId) throw new Refusal('该角色不在群聊中')
+    database.transaction(() => {
+      change(call, 'permissionType', MEMBER, owner)
+      change(call, 'permissionType', OWNER, heir)
+    })
+    announce(call, { groupId: owner.groupId, type: GroupNotifiType.transferowner, from: roleId, to: heir.userRoleId })
+    messaging.changeGroup(owner.groupId, { ownerID: heir.userId })
+  },
+
+  guanlichehui({ groupId, msgSeq }, { database, messaging, roleId }) {
+    const id = text(groupId)
+    actingMember(database, id, roleId, ADMIN)
+    const entry = messaging.history.inGroup(id, whole(msgSeq))
+    if (!entry) throw new Refusal('该消息不存在')
+    messaging.revokeAsAdministrator(entry.sender, { ...entry, conversationID: `GROUP${id}` })
+  },
+})
+
+export const others = answer(groupRows, {
+  findGroupAdministratorList(args, { database }) {
+    const admins = selectMembers(
+      database,
+      'groupId = ? and permissionType > 0 order by permissionType desc',
+      text(args.groupId),
+    )
+    const page = pageOf(admins, args)
+    return { ...page, dataList: memberRecords(database, page.dataList) }
+  },
+
+  judgeMutedMyRole: (_, { database, roleId }) => roleMute(database, roleId),
+
+  /** Members move their own messages, owner and admins anybody's. */
+  guanliSwitchRoletype({ groupId, msgSeq, fromRoleType }, call) {
+    const { database, messaging, account, roleId } = call
+    const id = text(groupId)
+    const entry = messaging.history.inGroup(id, whole(msgSeq))
+    if (!entry) throw new Refusal('该消息不存在')
+    actingMember(database, id, roleId, entry.sender === account.id ? MEMBER : ADMIN)
+    if (isMutedInGroup(database, id, roleId)) throw new Refusal('您已被禁言')
+    switchCharacter(call, entry, whole(fromRoleType))
+  },
+})

@@ -1,0 +1,64 @@
+import { groupRows } from '@/api/operations/groups'
+import { GroupNotifiStatus, GroupNotifiType } from '@/base/enums'
+import { pageOf, text, whole } from '../arguments'
+import { groupEvent, groupNotifications, requestToJoin, settleJoinRequest } from './events'
+import { addMember, adminRole, announce } from './members'
+import { groupRow, member, selectMembers } from './groups'
+import { answer, Refusal } from '../handler'
+import type { Call } from '../handler'
+import { checkedText } from '../moderation/moderation'
+import { checkNotMuted } from '../moderation/mutes'
+
+const { PENDING, DONE, REFUSED } = GroupNotifiStatus
+
+function checkRoom({ database }: Call, groupId: string) {
+  const { existLimit, upperLimit } = groupRow(database, groupId)
+  if (existLimit >= upperLimit) throw new Refusal('群成员已满')
+}
+
+function join(call: Call, groupId: string, userRoleId: string) {
+  addMember(call.database, groupId, userRoleId)
+  announce(call, { groupId, type: GroupNotifiType.addgroup, from: userRoleId })
+}
+
+/** An open request to a group in which one of the account's roles is the owner or an admin. */
+function openRequest({ database, account }: Call, id: unknown) {
+  const event = groupEvent(database, text(id))
+  if (event?.notifiType !== GroupNotifiType.addgroup) throw new Refusal('该入群申请不存在')
+  const handler = adminRole(database, event.groupId, account.id).userRoleId
+  if (event.notifiStatus !== PENDING) throw new Refusal('该入群申请已处理')
+  return { event, handler }
+}
+
+export const groupRequests = answer(groupRows, {
+  /** Who brings another role into a group that one of the own roles runs needs nobody's consent. */
+  joingroup({ groupId, addWording }, call) {
+    const { database, account, roleId } = call
+    const { id } = groupRow(database, text(groupId))
+    const wording = checkedText(addWording, '申请理由', 50)
+    checkNotMuted(database, roleId)
+    if (member(database, id, roleId)) throw new Refusal('该角色已在群聊中')
+    checkRoom(call, id)
+    const runsIt = selectMembers(database, 'groupId = ? and userId = ? and permissionType > 0', id, account.id).length
+    if (runsIt) join(call, id, roleId)
+    else requestToJoin(database, id, roleId, wording)
+  },
+
+  groupApplyAgree({ groupLogId }, call) {
+    const { event, handler } = openRequest(call, groupLogId)
+    checkRoom(call, event.groupId)
+    settleJoinRequest(call.database, event, { status: DONE, handler })
+    if (!member(call.database, event.groupId, event.userRoleIdA)) join(call, event.groupId, event.userRoleIdA)
+  },
+
+  joinGroupRefuse({ groupLogId, rejectReason }, call) {
+    const reason = checkedText(rejectReason, '拒绝理由', 30)
+    const { event, handler } = openRequest(call, groupLogId)
+    settleJoinRequest(call.database, event, { status: REFUSED, handler, reason })
+  },
+
+  getmyGroupNotificList: (args, { database, account }) => pageOf(groupNotifications(database, account.id), args),
+
+  getmyGroupApplyList: (args, { database, account }) =>
+    pageOf(groupNotifications(database, account.id, whole(args.notifiStatus, PENDING)), args),
+})

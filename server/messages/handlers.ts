@@ -1,0 +1,101 @@
+import { messageRows } from '@/api/operations/messages'
+import { ResultCode } from '@/base/enums'
+import { genR2RSid } from '@/base/ids'
+import { readExtra } from '@/base/read-extra'
+import { ownsRole } from '../accounts/accounts'
+import { flag, text, whole } from '../arguments'
+import { answer, Refusal } from '../handler'
+import type { Call } from '../handler'
+import { historyMessage, messageKey } from '../messaging/history'
+import type { LogEntry } from '../messaging/log'
+import { checkNotMuted } from '../moderation/mutes'
+import { checkNotShielded } from '../friends/shields'
+import { switchCharacter } from './switch-character'
+
+const LONGEST_PAGE = 200
+
+/** A cursor behind everything: what comes with it is the last page. */
+const END = '0_0_0'
+
+interface Range {
+  lastSortKey?: unknown
+  startTime?: unknown
+  pageSize?: unknown
+}
+
+const range = ({ lastSortKey, startTime, pageSize }: Range) => ({
+  cursor: text(lastSortKey),
+  since: whole(startTime),
+  limit: whole(pageSize, 100, 1, LONGEST_PAGE),
+})
+
+function pageBy(
+  entries: LogEntry[],
+  { cursor, limit }: { cursor: string; limit: number },
+  { messaging, account }: Call,
+) {
+  const read = messaging.history.readSequences(account.id)
+  const isRead = ({ sender, conversation, sequence }: LogEntry) =>
+    flag(sender === account.id || sequence <= (read.get(conversation) ?? 0))
+  return {
+    dataList: entries.map(entry => ({ ...historyMessage(entry), isRead: isRead(entry) })),
+    lastSortKey: entries.length ? messageKey(entries.at(-1)!) : cursor || END,
+    hasMore: flag(entries.length === limit),
+  }
+}
+
+export const messages = answer(messageRows, {
+  getHistoryMsgList(args, call) {
+    const { messaging, account } = call
+    const page = range(args)
+    const entries = messaging.history.ofAccount(account.id, { ...page, kind: whole(args.imMsgZovType) })
+    const { dataList, ...position } = pageBy(entries, page, call)
+    // The messages of later pages tell by themselves what was revoked.
+    return {
+      dataList,
+      extData: { ...position, logList: page.cursor ? [] : messaging.history.log(account.id, page.since) },
+    }
+  },
+
+  getHistoryMsgListSingleFriend(args, call) {
+    const { database, messaging, account } = call
+    const roles = [text(args.userRoleIdA), text(args.userRoleIdB)]
+    if (!roles.some(id => ownsRole(database, account.id, id))) throw new Refusal('您没有权限', ResultCode.NO_AUTHC)
+    const page = range(args)
+    const entries = messaging.history.ofSession(account.id, genR2RSid(roles), page)
+    const { dataList, ...position } = pageBy(entries, page, call)
+    return { dataList, extData: { ...position, logList: [] } }
+  },
+
+  delmessage(args, { messaging, account }) {
+    const entry = whole(args.msgType)
+      ? messaging.history.inGroup(text(args.groupId), whole(args.msgseq))
+      : messaging.history.findByKey(account.id, text(args.txImMsgId))
+    if (entry) messaging.history.deleteFor(account.id, entry)
+  },
+
+  /** Only the sender's own message; whoever has blocked the role does not get it again. */
+  msgLogSwitchRoletype({ msgKey, fromRoleType }, call) {
+    const { database, messaging, account, roleId } = call
+    const entry =
+      messaging.history.find(account.id, text(msgKey)) ?? messaging.history.findByKey(account.id, text(msgKey))
+    const { fromUserRoleId, toUserRoleId } = readExtra(entry?.customData)
+    if (!entry) throw new Refusal('该消息不存在')
+    if (entry.sender !== account.id || fromUserRoleId !== roleId)
+      throw new Refusal('只能切换自己的消息', ResultCode.NO_AUTHC)
+    checkNotMuted(database, roleId)
+    checkNotShielded(database, roleId, text(toUserRoleId), '切换')
+    switchCharacter(call, entry, whole(fromRoleType))
+  },
+
+  saveErrorMsg({ msgType, ...details }, { database, account, log }) {
+    const report = JSON.stringify(details).slice(0, 20_000)
+    database.insert('errorReports', {
+      userId: account.id,
+      msgType: whole(msgType),
+      details: report,
+      createdAt: Date.now(),
+    })
+    log(`The app reports an error (${whole(msgType)}): ${report.slice(0, 300)}`)
+  },
+})

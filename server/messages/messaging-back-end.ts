@@ -1,0 +1,28 @@
+import { CustomMessageType } from '@/base/enums'
+import { ownsRole } from '../accounts/accounts'
+import type { Database } from '../database'
+import { countLine } from '../friends/friendship-levels'
+import { accountsInGroup, isMutedInGroup } from '../groups/members'
+import { groupsOf } from '../groups/groups'
+import type { BackEnd } from '../messaging/back-end'
+import { moderate } from '../moderation/moderation'
+import { roleMute } from '../moderation/mutes'
+import type { RoleNotice } from './notices-between-roles'
+import { shieldStatus } from '../friends/shields'
+
+/** What the messaging service may ask about accounts, roles and groups. */
+export const messagingBackEnd = (database: Database, notify: (notice: RoleNotice) => void): BackEnd => ({
+  accountExists: userID => Boolean(database.one('select 1 from accounts where id = ?', userID)),
+  roleBelongsTo: (roleID, userID) => ownsRole(database, userID, roleID),
+  isBlocked: (roleID, otherRoleID) => Boolean(shieldStatus(database, roleID, otherRoleID)),
+  isMuted: (roleID, groupID) =>
+    groupID ? isMutedInGroup(database, groupID, roleID) : roleMute(database, roleID).isImShutup,
+  groupMembers: groupID => accountsInGroup(database, groupID),
+  groupsOf: userID => groupsOf(database, userID).map(({ id }) => id),
+  refusesText: text => !moderate(text).isPass,
+  messageSent({ fromUserRoleId = '', toUserRoleId = '' }) {
+    const pair = { from: String(fromUserRoleId), to: String(toUserRoleId) }
+    if (countLine(database, pair.from, pair.to)) notify({ ...pair, kind: CustomMessageType.FRIEND_LEVEL_UP })
+  },
+  pushOffline: () => {},
+})

@@ -1,0 +1,27 @@
+import type { CustomMessageType } from '@/base/enums'
+import { betweenRoles } from './between-roles'
+import type { World } from '../world'
+import { userRoleRow } from '../roles/user-roles'
+
+export interface RoleNotice {
+  from: string
+  to: string
+  kind: CustomMessageType
+  text?: string
+  extra?: Record<string, unknown>
+  /** Further fields of the custom data itself. */
+  fields?: Record<string, unknown>
+}
+
+/** Tells two roles of something between them, in the name of the one who did it. Both accounts hear it. */
+export function notifyRoles(
+  { database, messaging }: Pick<World, 'database' | 'messaging'>,
+  { from, to, kind, text, extra = {}, fields }: RoleNotice,
+) {
+  const [sender, receiver] = [userRoleRow(database, from)!, userRoleRow(database, to)!]
+  return messaging.sendAs(sender.userId, {
+    userID: receiver.userId,
+    text,
+    customData: { imMsgZovType: kind, ...betweenRoles(sender, receiver), ...fields, extra: JSON.stringify(extra) },
+  })
+}

@@ -1,0 +1,30 @@
+import { FromRoleType } from '@/base/enums'
+import { readExtra } from '@/base/read-extra'
+import { messageRights } from '@/messages/kinds'
+import { Refusal } from '../handler'
+import { conversationIDFor, typeOf, type LogEntry } from '../messaging/log'
+import type { World } from '../world'
+
+/** The app knows by it that the message comes again. */
+const REASON = '切皮'
+
+/** Withdraws a message and sends it again, in or out of character. */
+export function switchCharacter({ database, messaging }: World, entry: LogEntry, fromRoleType: number) {
+  const { sender, receiver, type } = entry
+  const data = readExtra(entry.customData)
+  const types: number[] = [FromRoleType.SKIN_ON, FromRoleType.SKIN_OFF]
+  const isMovable = messageRights({ kind: Number(data.imMsgZovType), type }).switchCharacter
+  if (entry.revokedBy !== null) throw new Refusal('该消息已撤回')
+  if (!isMovable || !types.includes(fromRoleType)) throw new Refusal('该消息不能切换')
+
+  const conversationID = conversationIDFor(sender, entry.conversation)
+  database.transaction(() => {
+    messaging.revokeAsAdministrator(sender, { ...entry, conversationID }, REASON)
+    messaging.sendAs(sender, {
+      ...(typeOf(entry.conversation) === 'GROUP' ? { groupID: receiver } : { userID: receiver }),
+      type,
+      payload: JSON.parse(entry.payload),
+      customData: { ...data, fromRoleType },
+    })
+  })
+}

@@ -1,0 +1,29 @@
+import { emojiRows } from '@/api/operations/emoji'
+import { CustomMessageType } from '@/base/enums'
+import { genR2RSid } from '@/base/ids'
+import { readExtra } from '@/base/read-extra'
+import { text } from '../arguments'
+import { answer } from '../handler'
+import type { Call } from '../handler'
+import { FraudLevel, moderate } from './moderation'
+import { notifyRoles } from '../messages/notices-between-roles'
+
+const DAY = 86_400
+
+export const moderation = answer(emojiRows, {
+  customSensitiveWordCheck({ content, toUserRoleId }, call) {
+    const result = moderate(text(content))
+    const [from, to] = [call.roleId, text(toUserRoleId)]
+    if (result.fraudLevel === FraudLevel.CAREFUL && to) remindOfSafety(call, from, to)
+    return result
+  },
+})
+
+/** Once a day in a conversation. */
+function remindOfSafety(call: Call, from: string, to: string) {
+  const since = Math.floor(Date.now() / 1000) - DAY
+  const kind = CustomMessageType.SYSTEM_SAFE_REMIND
+  const lately = call.messaging.history.ofSession(call.account.id, genR2RSid([from, to]), { since, limit: 200 })
+  if (lately.some(({ customData }) => readExtra(customData).imMsgZovType === kind)) return
+  notifyRoles(call, { from, to, kind, text: '请勿向他人转账或透露验证码、证件等信息，谨防受骗' })
+}

@@ -1,0 +1,37 @@
+import { text } from '../arguments'
+import { Refusal } from '../handler'
+
+/** Words that a message may not contain; who writes them is told. */
+const forbidden = ['办假证', '代开发票', '出售枪支', '收购银行卡', '裸聊', '代孕', '海洛因', '冰毒']
+
+/** Bait of swindlers: the sender sees the message as sent, and nobody gets it. */
+const swindle = ['刷单返利', '先垫付', '稳赚不赔', '内幕荐股', '带你赚钱', '博彩平台', '免费领皮肤', '充值返现']
+
+/** Where harm often begins: the message goes out, and the conversation is reminded to be careful. */
+const risky = ['转账', '验证码', '银行卡', '加微信', '加qq', '扫码付款', '借我点钱', '身份证号']
+
+export const FraudLevel = { NONE: 0, CAREFUL: 1, HIDDEN: 2 } as const
+
+/** Without what is put between the characters to get past a check, and with wide letters made narrow. */
+const plain = (text: string) =>
+  text
+    .normalize('NFKC')
+    .toLowerCase()
+    .replace(/[^\p{L}\p{N}]/gu, '')
+
+const contains = (text: string, words: string[]) => words.some(word => text.includes(word))
+
+export function moderate(message: string) {
+  const text = plain(message)
+  if (contains(text, swindle)) return { fraudLevel: FraudLevel.HIDDEN, isPass: false }
+  const isPass = !contains(text, forbidden)
+  return { fraudLevel: isPass && contains(text, risky) ? FraudLevel.CAREFUL : FraudLevel.NONE, isPass }
+}
+
+/** A text that others will read; `name` is what the app calls it. */
+export function checkedText(value: unknown, name: string, longest: number) {
+  const content = text(value)
+  if ([...content].length > longest) throw new Refusal(`${name}不能超过${longest}字`)
+  if (!moderate(content).isPass) throw new Refusal(`${name}含有违规内容`)
+  return content
+}

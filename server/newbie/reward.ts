@@ -1,0 +1,45 @@
+import type { Database } from '../database'
+import { addToBag } from '../gifts/bag'
+import { recordId } from '../ids'
+
+const QIB = 100
+
+const parts = {
+  bubble: { id: recordId('item AquaBow'), num: 1 },
+  headFrame: { id: recordId('item peach-blossom'), num: 1 },
+  gift: { id: recordId('gift rose'), num: 3 },
+}
+
+/** What a new account finds in its parcel. */
+export function newbieReward(database: Database) {
+  const named = ({ id, num }: { id: string; num: number }) => ({
+    ...database.one<{ itemName: string; icon: string }>(
+      `select name as itemName, imageUrl as icon from items where id = ?
+       union all select giftName, icon from gifts where id = ?`,
+      id,
+      id,
+    )!,
+    num,
+  })
+  return {
+    bubble: named(parts.bubble),
+    headFrame: named(parts.headFrame),
+    gift: named(parts.gift),
+    qibNum: { itemName: '云栖币', icon: '/static/my/qib.png', num: QIB },
+  }
+}
+
+/** False when the account has had it. */
+export function giveNewbieReward(database: Database, userId: string) {
+  return database.transaction(() => {
+    const now = Date.now()
+    const first = database.run(
+      'update accounts set newbieRewardAt = ?, usableQib = usableQib + ? where id = ? and newbieRewardAt is null',
+      now,
+      QIB,
+      userId,
+    )
+    if (first) for (const { id, num } of Object.values(parts)) addToBag(database, userId, id, num)
+    return Boolean(first)
+  })
+}

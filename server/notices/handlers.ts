@@ -1,0 +1,61 @@
+import { noticeRows } from '@/api/operations/notices'
+import type { MarqueeInfo } from '@/api/records/gift'
+import { text } from '../arguments'
+import { receivedRequests } from '../friends/friend-requests'
+import { countUnreadNotifications, groupNotifications } from '../groups/events'
+import { answer } from '../handler'
+import { activities, officialAccounts } from './official-accounts'
+
+const DAY = 86_400_000
+
+export const notices = answer(noticeRows, {
+  getUnreadCount(_, { account }) {
+    const day = Math.floor((Date.now() - account.createdAt) / DAY) + 1
+    return {
+      planetMessageCount: 0,
+      expandDeclarationUnread: 0,
+      groupDeclarationUnread: 0,
+      wantApprenticeUnread: 0,
+      wantMasterUnread: 0,
+      taxBoxCount: 0,
+      taxCount: 0,
+      hasNewBadge: 0,
+      hasBondCardUpgrade: 0,
+      hasNewAchievement: 0,
+      currentDay: day <= 7 ? day : 0,
+    }
+  },
+
+  getUnreadSummary(_, { database, account }) {
+    const news = activities(database, account)
+    const requests = receivedRequests(database, account.id)
+    const groupNoticeUnreadCount = countUnreadNotifications(database, account)
+    const friendReqUnreadCount = requests.filter(({ hasNew }) => hasNew).length
+    return {
+      activityMsg: news.dataList[0] ? { ...news.dataList[0], unreadCount: news.unreadCount } : null,
+      activityUnreadCount: news.unreadCount,
+      friendReq: { friendReqLogVo: requests[0] ?? null, unreadCount: friendReqUnreadCount },
+      friendReqUnreadCount,
+      groupNotice: {
+        recentGroupNotice: groupNotifications(database, account.id)[0] ?? null,
+        unreadCount: groupNoticeUnreadCount,
+      },
+      groupNoticeUnreadCount,
+      officialAccountList: officialAccounts(database, account),
+    }
+  },
+
+  queryMarqueeInfo: ({ giftLogId }, { database }) =>
+    database.one<MarqueeInfo>(
+      `select marqueeStyleType, icon, giftName, giftCount, '心意已送达，愿此刻的欢喜长长久久' as defaultCopy,
+         sender.roleHeadIcon as fromRoleHead, senderRole.name as fromRoleName, sender.pid as fromPid,
+         receiver.roleHeadIcon as toRoleHead, receiverRole.name as toRoleName, receiver.pid as toPid
+       from giftLogs
+       join gifts on gifts.id = giftId
+       join userRoles as sender on sender.id = userRoleIdFrom join roles as senderRole on senderRole.id = sender.roleId
+       join userRoles as receiver on receiver.id = userRoleIdTo
+       join roles as receiverRole on receiverRole.id = receiver.roleId
+       where giftLogs.id = ? and marqueeStyleType is not null`,
+      text(giftLogId),
+    ) ?? null,
+})

@@ -1,0 +1,74 @@
+import type { RankRow } from '@/api/records/ranking'
+import type { Database } from '../database'
+import { selectUserRoles, wornItems } from '../roles/user-roles'
+
+export const RANK_PAGE = 20
+/** Who stands behind it is not on the board. */
+const LAST_PLACE = 200
+
+const popularity = 'select userRoleIdTo as id, worth as amount, createdAt from giftLogs'
+const likes = `select posts.userRoleId as id, 1 as amount, postLikes.createdAt
+  from postLikes join posts on posts.id = postId`
+
+/** Where a board's amounts come from, by `rankType`. */
+const boards: Record<number, string> = {
+  1: popularity,
+  2: likes,
+  4: 'select userRoleIdFrom as id, worth as amount, createdAt from giftLogs',
+  6: popularity,
+  7: likes,
+}
+
+/** Weeks and months begin at midnight in China. */
+function startOf(rankTime: number) {
+  if (rankTime === 3) return 0
+  const zone = 8 * 3_600_000
+  const today = new Date(Date.now() + zone)
+  today.setUTCHours(0, 0, 0, 0)
+  if (rankTime === 2) today.setUTCDate(1)
+  else today.setUTCDate(today.getUTCDate() - ((today.getUTCDay() + 6) % 7))
+  return today.getTime() - zone
+}
+
+interface Total {
+  id: string
+  amount: number
+}
+
+/** `above`: so many stand before the first of them. */
+function rankRows(database: Database, totals: Total[], above = 0): RankRow[] {
+  const ids = totals.map(({ id }) => id)
+  const roles = new Map(
+    selectUserRoles(database, 'where userRoles.id in (select value from json_each(?))', JSON.stringify(ids)).map(
+      role => [role.id, role],
+    ),
+  )
+  const worn = wornItems(database, ids)
+  return totals.flatMap(({ id, amount }, index) => {
+    const role = roles.get(id)
+    if (!role) return []
+    const { name: roleName, roleHeadIcon, pid } = role
+    const rankNo = above + index + 1
+    return { userRoleId: id, roleName, roleHeadIcon, pid, amount, itemMap: worn.get(id)!, rankNo }
+  })
+}
+
+/** A whole board; `roleId` limits it to those who play one role of the catalogue. */
+export function ranking(database: Database, rankType: number, rankTime: number, roleId = '') {
+  const board = boards[rankType]
+  if (!board) return []
+  const totals = database.all<Total>(
+    `select board.id, sum(amount) as amount from (${board}) as board join userRoles on userRoles.id = board.id
+     where board.createdAt >= ? and ? in ('', roleId) and not isHide
+     group by board.id order by amount desc, board.id limit ${LAST_PLACE}`,
+    startOf(rankTime),
+    roleId,
+  )
+  return rankRows(database, totals)
+}
+
+/** A role's own place, also when it is not on the board. */
+export const placeAmong = (database: Database, rows: RankRow[], userRoleId: string) =>
+  rows.find(row => row.userRoleId === userRoleId) ??
+  rankRows(database, [{ id: userRoleId, amount: 0 }], LAST_PLACE)[0] ??
+  null

@@ -1,0 +1,163 @@
+import { redPacketRows } from '@/api/operations/red-packets'
+import { CustomMessageType, RedPacketType } from '@/base/enums'
+import { text, whole } from '../arguments'
+import { roleFields } from '../messages/between-roles'
+import { dateText } from '../date-text'
+import { isMutedInGroup } from '../groups/members'
+import { groupRow, member } from '../groups/groups'
+import { answer, Refusal } from '../handler'
+import type { Call } from '../handler'
+import { levelAt } from '../roles/levels'
+import { checkedText } from '../moderation/moderation'
+import { notifyRoles } from '../messages/notices-between-roles'
+import { claimRedPacket, giveRedPacket, redPacket, SMALLEST, statusOf, type RedPacket } from './red-packets'
+import { checkNotShielded } from '../friends/shields'
+import { userRoleRow } from '../roles/user-roles'
+
+const MOST_SHARES = 2000
+const blessing = (bless: unknown) => checkedText(bless, '祝福语', 14) || '恭喜发财'
+
+const face = ({ database }: Call, userRoleId: string) => {
+  const { id, name, roleHeadIcon, pid } = userRoleRow(database, userRoleId)!
+  return { userRoleId: id, roleName: name, roleHeadIcon, pid }
+}
+
+interface Claim {
+  userRoleId: string
+  amount: number
+  createdAt: number
+}
+
+const claimsOf = ({ database }: Call, { id }: RedPacket) =>
+  database.all<Claim>('select * from redPacketClaims where redPacketId = ? order by createdAt, rowid', id)
+
+const overview = (call: Call, packet: RedPacket) => ({
+  ...face(call, packet.userRoleId),
+  bless: packet.bless,
+  totalAmount: packet.totalAmount,
+  receiveNum: packet.claims,
+  status: statusOf(packet),
+})
+
+/** Tells of a claim, in the claimer's name: the giver, or the whole group. */
+function tell(call: Call, { id, userRoleId, groupId, subType }: RedPacket) {
+  const { database, messaging, account, roleId } = call
+  const giver = userRoleRow(database, userRoleId)!
+  const isExclusive = subType === RedPacketType.GROUP_EXCLUSIVE
+  const kind = isExclusive ? CustomMessageType.EXCLUSIVE_RED_PACKET_RECEIVE : CustomMessageType.RED_PACKET_RECEIVED
+  const extra = {
+    redPacketId: id,
+    redToUserId: account.id,
+    redSendUserId: giver.userId,
+    redSendRoleName: giver.name,
+    redSendPid: giver.pid,
+  }
+  const text = '领取了红包'
+  const fields = { fromUserId: account.id, toUserId: giver.userId }
+  if (!groupId) return void notifyRoles(call, { from: roleId, to: userRoleId, kind, text, extra, fields })
+  const roles = { ...roleFields('from', userRoleRow(database, roleId)!), ...roleFields('to', giver) }
+  const customData = { imMsgZovType: kind, ...roles, ...fields, groupId, extra: JSON.stringify(extra) }
+  messaging.sendAs(account.id, { groupID: groupId, text, customData })
+}
+
+function checkMember({ database, roleId }: Call, groupId: string) {
+  groupRow(database, groupId)
+  if (!member(database, groupId, roleId)) throw new Refusal('该角色不在群聊中')
+}
+
+export const giving = answer(redPacketRows, {
+  redPacketConfig: () => ({ lowAmount: SMALLEST }),
+
+  redPacketSendSingle({ totalAmount, bless, toUserRoleId }, { database, account, roleId }) {
+    const receiver = userRoleRow(database, text(toUserRoleId))
+    if (!receiver || receiver.isHide) throw new Refusal('该角色不存在')
+    if (receiver.id === roleId) throw new Refusal('不能给自己发红包')
+    checkNotShielded(database, roleId, receiver.id, '发红包')
+    return giveRedPacket(database, account.id, {
+      userRoleId: roleId,
+      toUserRoleId: receiver.id,
+      subType: RedPacketType.SINGLE,
+      totalAmount: whole(totalAmount),
+      totalNum: 1,
+      bless: blessing(bless),
+    })
+  },
+
+  redPacketSendGroup(args, call) {
+    const { database, account, roleId } = call
+    const groupId = text(args.groupId)
+    checkMember(call, groupId)
+    if (isMutedInGroup(database, groupId, roleId)) throw new Refusal('您已被禁言')
+    const isExclusive = whole(args.subType) === RedPacketType.GROUP_EXCLUSIVE
+    const toUserRoleId = isExclusive ? text(args.toUserRoleId) : null
+    if (toUserRoleId === roleId) throw new Refusal('不能给自己发红包')
+    if (toUserRoleId !== null && !member(database, groupId, toUserRoleId)) throw new Refusal('该角色不在群聊中')
+    return giveRedPacket(database, account.id, {
+      userRoleId: roleId,
+      groupId,
+      toUserRoleId,
+      subType: isExclusive ? RedPacketType.GROUP_EXCLUSIVE : RedPacketType.GROUP_LUCKY,
+      totalAmount: whole(args.totalAmount),
+      totalNum: isExclusive ? 1 : whole(args.totalNum, 1, 1, MOST_SHARES),
+      grabRedRoleLevel: whole(args.grabRedRoleLevel, 0, 0, 40),
+      bless: blessing(args.bless),
+    })
+  },
+})
+
+export const claiming = answer(redPacketRows, {
+  redPacketReceiveSingle({ redPacketId }, call) {
+    const packet = redPacket(call.database, text(redPacketId))
+    if (packet.groupId || packet.toUserRoleId !== call.roleId) throw new Refusal('这个红包不是给你的')
+    const claim = claimRedPacket(call.database, packet.id, call.roleId)
+    tell(call, packet)
+    return claim
+  },
+
+  redPacketReceiveGroup({ redPacketId }, call) {
+    const { database, roleId } = call
+    const packet = redPacket(database, text(redPacketId))
+    if (!packet.groupId) throw new Refusal('该红包不存在')
+    checkMember(call, packet.groupId)
+    if (packet.toUserRoleId && packet.toUserRoleId !== roleId) throw new Refusal('这个红包不是给你的')
+    if (levelAt(userRoleRow(database, roleId)!.experience) < packet.grabRedRoleLevel) {
+      throw new Refusal(`角色等级达到${packet.grabRedRoleLevel}级才能领取`)
+    }
+    const claim = claimRedPacket(database, packet.id, roleId)
+    tell(call, packet)
+    return claim
+  },
+})
+
+export const details = answer(redPacketRows, {
+  redPacketdetailSingle({ redPacketId }, call) {
+    const packet = redPacket(call.database, text(redPacketId))
+    if (![packet.userRoleId, packet.toUserRoleId].includes(call.roleId)) throw new Refusal('该红包不存在')
+    const [claim] = claimsOf(call, packet)
+    const receiver = face(call, packet.toUserRoleId!)
+    return {
+      ...overview(call, packet),
+      receiveUserRoleId: receiver.userRoleId,
+      receiveRoleHeadIcon: receiver.roleHeadIcon,
+      receiveRoleName: receiver.roleName,
+      receivePid: receiver.pid,
+      receiveTime: claim ? dateText(claim.createdAt) : '',
+    }
+  },
+
+  redPacketdetailGroup({ redPacketId }, call) {
+    const packet = redPacket(call.database, text(redPacketId))
+    checkMember(call, packet.groupId ?? '')
+    return {
+      ...overview(call, packet),
+      receiveAmount: packet.claimed,
+      totalNum: packet.totalNum,
+      receiveDetailList: claimsOf(call, packet).map(({ userRoleId, amount, createdAt }) => ({
+        ...face(call, userRoleId),
+        redAmount: amount,
+        receiveTime: dateText(createdAt),
+        currentUserRole: userRoleId === call.roleId,
+      })),
+    }
+  },
+})

@@ -1,0 +1,114 @@
+import { userRoleRows } from '@/api/operations/user-roles'
+import { DeletionStatus } from '@/base/enums'
+import { flag, pageOf, text, texts, whole } from '../arguments'
+import { followState } from '../friends/follows'
+import { answer, Refusal } from '../handler'
+import { recordId } from '../ids'
+import { countRoles, ROLE_LIMIT, takeOn } from './taking-on'
+import { selectUserRoles, userRole, userRoleRecords, userRoleRow, wornItems, type UserRoleRow } from './user-roles'
+
+/** The role has been hidden by its player: the app shows that it is gone. */
+const HIDDEN = 1009
+
+const PINNED_FIRST = 'order by pinnedAt desc, playedAt desc, userRoles.createdAt desc'
+
+const tagsOf = ({ tags }: UserRoleRow) => tags.split(',').filter(Boolean)
+
+/** Percent: more for common tags and a common planet, and always the same for two roles. */
+function matchDegree(one: UserRoleRow, other: UserRoleRow) {
+  const tags = new Set(tagsOf(one))
+  const common = tagsOf(other).filter(tag => tags.has(tag)).length
+  const chance = parseInt(recordId([one.id, other.id].sort().join()).slice(0, 8), 16) % 20
+  return Math.min(99, 60 + chance + common * 6 + (one.planetId === other.planetId ? 8 : 0))
+}
+
+export const userRoles = answer(userRoleRows, {
+  queryUserRoleIds: (_, { database, account }) =>
+    selectUserRoles(database, `where userId = ? ${PINNED_FIRST}`, account.id).map(({ id }) => id),
+
+  queryUserRoleList: (_, { database, account }) => ({
+    dataList: userRoleRecords(
+      database,
+      selectUserRoles(database, `where userId = ? and not isHide ${PINNED_FIRST}`, account.id),
+    ),
+  }),
+
+  queryUserRoleListV2(args, { database, account }) {
+    let rows = selectUserRoles(database, `where userId = ? and not isHide ${PINNED_FIRST}`, account.id)
+    if (whole(args.type) === 3) rows = rows.filter(({ id }) => id === text(args.myUserRoleId))
+
+    // `getMyRoleList` asks here too: it wants the roles of a planet first, then those played last.
+    const { planetId, isLastUserSort } = args as Record<string, unknown>
+    const isHere = (role: UserRoleRow) => Number(role.planetId === planetId)
+    if (flag(isLastUserSort)) {
+      rows.sort((one, other) => isHere(other) - isHere(one) || (other.playedAt ?? 0) - (one.playedAt ?? 0))
+    }
+    const page = pageOf(rows, args)
+    return { ...page, dataList: userRoleRecords(database, page.dataList) }
+  },
+
+  setMyRoleTop({ type }, { database, roleId }) {
+    const unpin = whole(type) === 1
+    database.run('update userRoles set pinnedAt = ? where id = ?', unpin ? null : Date.now(), roleId)
+  },
+
+  selectRole: ({ roleId, historyHeadId, roleHeadEntrepotId }, { database, account }) =>
+    takeOn(database, account, text(roleId), { libraryId: text(roleHeadEntrepotId), formerId: text(historyHeadId) }),
+
+  queryUserRoleDetail({ id }, { database, caller }) {
+    const role = userRole(database, text(id))
+    if (!role) throw new Refusal('该角色不存在')
+    if (role.isHide && role.userId !== caller?.id) throw new Refusal('该角色已被隐藏', HIDDEN, role)
+    return { ...role, ...followState(database, caller?.currentRoleId ?? '', role.id) }
+  },
+
+  hideMyRole(_, { database, account, roleId }) {
+    if (roleId === account.currentRoleId) throw new Refusal('当前角色不能删除')
+    database.run('update userRoles set isHide = 1, pinnedAt = null where id = ?', roleId)
+  },
+
+  queryUserRoleInfo({ userRoleId }, { database, roleId }) {
+    const role = userRoleRow(database, text(userRoleId))
+    if (!role) throw new Refusal('该角色不存在')
+    const work = database.one<{ planetName: string; ipName: string }>(
+      `select planets.name as planetName, categories.name as ipName from roles
+       join planets on planets.id = planetId join categories on categories.id = categoryId where roles.id = ?`,
+      role.roleId,
+    )!
+    return {
+      ...work,
+      labelNames: tagsOf(role),
+      matchDegree: matchDegree(userRoleRow(database, roleId)!, role),
+    }
+  },
+
+  getUserUsingItemList({ userRoleIds }, { database }) {
+    const rows = selectUserRoles(
+      database,
+      'where userRoles.id in (select value from json_each(?))',
+      JSON.stringify(texts(userRoleIds)),
+    )
+    const worn = wornItems(
+      database,
+      rows.map(({ id }) => id),
+    )
+    return {
+      dataList: rows.map(({ id, name, roleHeadIcon, pid }) => ({
+        userRoleId: id,
+        roleName: name,
+        roleHeadIcon,
+        pid,
+        itemMap: worn.get(id)!,
+        themeItemMap: {},
+        titleName: '',
+        titleImage: '',
+        deletionStatus: DeletionStatus.NORMAL,
+      })),
+    }
+  },
+
+  selectCreateRoleLimitInfo: (_, { database, account }) => ({
+    limitNum: ROLE_LIMIT,
+    hasUsedNum: countRoles(database, account.id),
+  }),
+})

@@ -1,0 +1,60 @@
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { catalogueRows } from '@/api/operations/catalogue'
+import { userRoleRows } from '@/api/operations/user-roles'
+import { seededRoleId } from '../seed'
+import { catalogueRoleId } from '../seed/catalogue'
+import { ROLE_LIMIT } from './taking-on'
+import { createTestWorld } from '../test-device'
+
+let world: ReturnType<typeof createTestWorld>
+beforeEach(() => void (world = createTestWorld()))
+afterEach(() => world.close())
+
+const { selectRole, hideMyRole, queryUserRoleListV2, queryUserRoleDetail, setMyRoleTop } = userRoleRows
+
+it('gives a hidden role back as it was, and shows others that it is gone', async () => {
+  const [owner, other] = [await world.logIn('13800000002'), await world.logIn('13800000001')]
+  const id = seededRoleId('02/alice')
+  const names = async () =>
+    (await owner.call(queryUserRoleListV2, { type: 1 })).data.dataList.map(role => role.roleName)
+
+  await owner.call(hideMyRole, { id })
+  expect(await names()).toEqual(['林黛玉', '约翰·华生'])
+  expect(await other.call(queryUserRoleDetail, { id })).toMatchObject({ code: 1009, data: { roleName: '爱丽丝' } })
+
+  const again = await owner.call(selectRole, { roleId: catalogueRoleId('alice') })
+  expect(again.data).toMatchObject({ id, isShowNewPlanet: 0, isShowUserNum: 0 })
+  expect(await names()).toEqual(['爱丽丝', '林黛玉', '约翰·华生'])
+
+  await owner.call(setMyRoleTop, { userRoleId: seededRoleId('02/watson'), type: 0 })
+  expect(await names()).toEqual(['约翰·华生', '爱丽丝', '林黛玉'])
+})
+
+it("keeps a character that its creator doesn't share, except for the creator", async () => {
+  const [creator, other] = [await world.logIn('13800000006'), await world.logIn('13800000009')]
+  const roleId = catalogueRoleId('ferry-man')
+  const share = { id: roleId, canBePlayedOthers: 0 }
+  expect((await other.call(catalogueRows.setRolePlaySwitch, share)).message).toBe('只有角色的创建者可以设置')
+  await creator.call(catalogueRows.setRolePlaySwitch, share)
+  expect((await other.call(selectRole, { roleId })).message).toBe('该角色暂不允许他人扮演')
+  expect((await creator.call(selectRole, { roleId })).code).toBe(200)
+})
+
+it('stops at the number of roles that an account may play', async () => {
+  const device = await world.logIn('13912345678')
+  const { data } = await device.call(catalogueRows.queryRoleListV2, { pageSize: ROLE_LIMIT + 1 })
+  const replies = []
+  for (const { id } of data.dataList) replies.push((await device.call(selectRole, { roleId: id })).code)
+  expect(replies).toEqual([...Array(ROLE_LIMIT).fill(200), 1001])
+})
+
+it.each([
+  [{ keywords: '福尔摩斯' }, ['夏洛克·福尔摩斯', '麦考夫·福尔摩斯']],
+  [{ keywords: '西游记', pageSize: 3 }, 3],
+  [{ keywords: "' or 1 --" }, 0],
+])('finds roles by name and by work: %o', async (args, expected) => {
+  const { data } = await world.device().call(catalogueRows.queryRoleListV2, args)
+  const names = data.dataList.map(role => role.name)
+  if (typeof expected === 'number') expect(names).toHaveLength(expected)
+  else expect(names).toEqual(expect.arrayContaining(expected))
+})

@@ -1,0 +1,99 @@
+import type { ItemMap, UserRole } from '@/api/records/role'
+import type { Database, SqlValue } from '../database'
+import { dateText } from '../date-text'
+import { levelAt } from './levels'
+import { planet } from '../planets/planets'
+
+export interface UserRoleRow {
+  id: string
+  userId: string
+  roleId: string
+  pid: string
+  userNum: number
+  roleHeadIcon: string
+  signature: string
+  tags: string
+  headBg: string
+  cardBg: string
+  experience: number
+  pinnedAt: number | null
+  isHide: 0 | 1
+  playedAt: number | null
+  createdAt: number
+  name: string
+  descr: string
+  type: number
+  age: string | null
+  gender: string | null
+  createrUserId: string | null
+  canBePlayedOthers: 0 | 1
+  planetId: string
+}
+
+const SELECT = `
+  select userRoles.*, name, descr, type, age, gender, createrUserId, canBePlayedOthers, planetId
+  from userRoles join roles on roles.id = roleId`
+
+export const selectUserRoles = (database: Database, rest: string, ...values: SqlValue[]) =>
+  database.all<UserRoleRow>(`${SELECT} ${rest}`, ...values)
+
+export const userRoleRow = (database: Database, id: string | null) =>
+  selectUserRoles(database, 'where userRoles.id = ?', id)[0]
+
+/** What the roles wear, by role and item type. */
+export function wornItems(database: Database, userRoleIds: string[]) {
+  const worn = new Map<string, ItemMap>(userRoleIds.map(id => [id, {}]))
+  const rows = database.all<{ userRoleId: string; type: number; resource: string }>(
+    `select userRoleId, wornItems.type, resource from wornItems join items on items.id = itemId
+     where userRoleId in (select value from json_each(?))`,
+    JSON.stringify(userRoleIds),
+  )
+  for (const { userRoleId, type, resource } of rows) worn.get(userRoleId)![type] = resource
+  return worn
+}
+
+export const userRoleRecord = (row: UserRoleRow, itemMap: ItemMap) => ({
+  id: row.id,
+  roleId: row.roleId,
+  roleName: row.name,
+  roleHeadIcon: row.roleHeadIcon,
+  userId: row.userId,
+  userNum: String(row.userNum),
+  pid: row.pid,
+  roleDescr: row.descr,
+  isAdmin: 0 as const,
+  channel: '',
+  deviceId: '',
+  deviceCreatedAt: '',
+  userCreatedAt: dateText(row.createdAt),
+  signature: row.signature,
+  tags: row.tags,
+  headBg: row.headBg,
+  cardBg: row.cardBg,
+  level: levelAt(row.experience),
+  experience: row.experience,
+  type: row.type,
+  age: row.age ?? '',
+  gender: row.gender ?? '',
+  createrUserId: row.createrUserId ?? '',
+  canBePlayedOthers: row.canBePlayedOthers,
+  isTop: row.pinnedAt ? (1 as const) : (0 as const),
+  isHide: row.isHide,
+  isNewRole: row.playedAt ? (0 as const) : (1 as const),
+  itemMap,
+})
+
+export function userRoleRecords(database: Database, rows: UserRoleRow[]) {
+  const worn = wornItems(
+    database,
+    rows.map(({ id }) => id),
+  )
+  return rows.map(row => userRoleRecord(row, worn.get(row.id)!))
+}
+
+/** The role with its planet; null when there is none. */
+export function userRole(database: Database, id: string | null) {
+  const row = userRoleRow(database, id)
+  if (!row) return null
+  return { ...userRoleRecords(database, [row])[0]!, planet: planet(database, row.planetId) } satisfies UserRole
+}

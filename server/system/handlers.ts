@@ -1,0 +1,28 @@
+import { systemRows } from '@/api/operations/system'
+import type { AppVersion } from '@/api/records/account'
+import { teenMode } from '../accounts/account-record'
+import { whole } from '../arguments'
+import { dictionary } from './dictionary'
+import { answer } from '../handler'
+import { uploadCredentials } from '../media/object-store'
+
+export const system = answer(systemRows, {
+  getDict: () => dictionary,
+  getGlobalDictAggregate: () => dictionary,
+
+  getCommonConfig: (_, { caller }) => ({
+    bannerList: [],
+    chatAvailable: false,
+    hasNew: 0,
+    areaAdminPermission: 0,
+    ...(caller && teenMode(caller)),
+    planetSwitchInfo: { showScore: false, showTime: false, showPostListPerf: true },
+  }),
+
+  getLatestVersion: ({ appType }, { database }) =>
+    database.one<AppVersion>('select * from appVersions where appType = ?', whole(appType, 1)) ?? null,
+
+  getUploadToken: (_, { account, settings }) => uploadCredentials(settings, account.id),
+
+  videoLimit: () => ({ videoSizeLimit: 20, videoDurationLimit: 60 }),
+})
