@@ -53,6 +53,22 @@ describe('a connection that comes and goes', () => {
     await expect.poll(() => texts).toEqual(['a', 'b', 'c', 'd'])
   })
 
+  it('logs in over a connection that was opened ahead, before the device knows how far it is', async () => {
+    await send(one, 'a')
+    const { client, userSig } = world.connect('u2', { lastEvent: { get: () => position, set() {} } })
+    let know = (_: number) => {}
+    const position = new Promise<number>(resolve => (know = resolve))
+    const texts = collect(client)
+    client.open()
+    await client.login('u2', userSig)
+    await send(one, 'b')
+    expect([client.ready, texts]).toEqual([false, []])
+    const ready = heard(client, 'ready')
+    know(0)
+    await ready
+    expect(texts).toEqual(['a', 'b'])
+  })
+
   it('tells the time at the login and with each sign of life', async () => {
     let wake = () => {}
     const believeAnHourLess = () => learnServiceTime(Date.now() / 1000 - 3600)

@@ -7,6 +7,7 @@ import {
   type LoginRequest,
   type NumberedEvent,
   type Request,
+  type ResumeRequest,
   type ServiceFrame,
 } from '@/messaging/client/wire'
 import type { Accounts, EventRow } from './accounts'
@@ -33,8 +34,8 @@ interface Session {
   device: string
   login: number
   expiresAt: number
-  /** Number of the newest event that was sent. */
-  sent: number
+  /** Number of the newest event that was sent; none are before the client has said how far it is. */
+  sent?: number
 }
 
 interface Connection {
@@ -79,7 +80,7 @@ export function createConnections({ accounts, operations, settings, faults, view
 
   const sendEvents = (connection: Connection) => {
     const { session } = connection
-    while (session) {
+    while (session?.sent !== undefined) {
       const rows = accounts.eventsAfter(session.userID, session.sent, EVENTS_IN_A_FRAME)
       if (!rows.length) return
       session.sent = rows.at(-1)!.number
@@ -91,7 +92,7 @@ export function createConnections({ accounts, operations, settings, faults, view
   }
 
   const logIn = (connection: Connection, request: LoginRequest): LoginAnswer | undefined => {
-    const { userID, userSig, device, after } = request
+    const { userID, userSig, device } = request
     const expiresAt = checkUserSig(userID, userSig, settings.secret)
     if (!expiresAt) throw new MessagingError(messagingCodes.SIGNATURE, 'The signature is wrong or has expired')
     const result = accounts.logIn(request)
@@ -104,10 +105,9 @@ export function createConnections({ accounts, operations, settings, faults, view
       else kickOut(older, older.session.device === device ? 'multipleInstances' : 'multipleDevices')
     }
     leave(connection)
-    const place = accounts.resumeAt(userID, after)
-    connection.session = { userID, device, login, expiresAt, sent: place.after }
+    connection.session = { userID, device, login, expiresAt }
     online.set(userID, connection)
-    return { login, ...place, now: Date.now() / 1000 }
+    return { login, now: Date.now() / 1000 }
   }
 
   const answer = (connection: Connection, { operation, data }: Request) => {
@@ -116,9 +116,9 @@ export function createConnections({ accounts, operations, settings, faults, view
     const { session } = connection
     if (!session) throw new MessagingError(messagingCodes.SIGNATURE, 'Not logged in')
     if (operation === 'resume') {
-      const { after } = accounts.resumeAt(session.userID, (data as { after: number }).after)
-      session.sent = after
-      return { after }
+      const place = accounts.resumeAt(session.userID, (data as ResumeRequest).after)
+      session.sent = place.after
+      return place
     }
     if (!Object.hasOwn(operations, operation)) throw new MessagingError(messagingCodes.FAILED, 'No such operation')
     return operations[operation as AccountOperation](session.userID, data as never)
@@ -141,7 +141,7 @@ export function createConnections({ accounts, operations, settings, faults, view
       const data = answer(connection, request)
       if (data === undefined) return
       respond({ id, data })
-      if (operation === 'login' || operation === 'resume') sendEvents(connection)
+      if (operation === 'resume') sendEvents(connection)
     } catch (error) {
       respond({ id, error: failure(error) })
     }

@@ -69,6 +69,7 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
     get ready() {
       return session.isReady()
     },
+    open: session.open,
     async login(userID, userSig) {
       await session.login(userID, userSig)
       return done

@@ -15,6 +15,7 @@ export function createConnection(
   { onOpen, onText, onLost }: Listeners,
 ) {
   let socket: Socket | null = null
+  let isOpen = false
   let failures = 0
   let silence: ReturnType<typeof setTimeout>
   let retry: ReturnType<typeof setTimeout>
@@ -27,6 +28,7 @@ export function createConnection(
     socket.onOpen = socket.onMessage = socket.onClose = () => {}
     socket.close()
     socket = null
+    isOpen = false
   }
 
   const lose = () => {
@@ -53,6 +55,7 @@ export function createConnection(
     socket = settings.openSocket(settings.url)
     socket.onOpen = () => {
       hear()
+      isOpen = true
       onOpen()
     }
     socket.onMessage = text => {
@@ -62,10 +65,17 @@ export function createConnection(
     socket.onClose = lose
   }
 
+  const connectAnew = () => {
+    failures = 0
+    connect()
+  }
+
   return {
-    connect() {
-      failures = 0
-      connect()
+    connect: connectAnew,
+    /** The same, unless there is a connection already. */
+    reach() {
+      if (!socket) connectAnew()
+      else if (isOpen) onOpen()
     },
     close: drop,
     send: (text: string) => socket?.send(text),

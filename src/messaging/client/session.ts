@@ -4,7 +4,7 @@ import { createRequests, noConnection } from './requests'
 import type { ClientSettings, defaultTimes } from './settings'
 import { createStream, type Stream } from './stream'
 import { MessagingError, messagingCodes, type KickOutType } from './types'
-import type { AnswerFrame, AnswerOf, LoginAnswer, NumberedEvent, Request, ServiceFrame } from './wire'
+import type { AnswerFrame, AnswerOf, LoginAnswer, NumberedEvent, Request, ResumeAnswer, ServiceFrame } from './wire'
 
 interface Account {
   userID: string
@@ -31,15 +31,19 @@ export function createSession(
   { onReady, onKickedOut, onEvents }: Listeners,
 ) {
   let account: Account | null = null
+  /** Goes up with each connection: what was begun on the last one must not go on. */
+  let turn = 0
   /** The service has let the present connection in. */
   let isIn = false
+  /** It has told from where the events follow. */
+  let isFollowing = false
   let isReady = false
   const waiting = new Set<(error?: MessagingError) => void>()
 
   const connection = createConnection(settings, {
     onOpen: knock,
     onText: hear,
-    onLost: () => setReady((isIn = false)),
+    onLost: () => setReady((isIn = isFollowing = false)),
   })
   const requests = createRequests(connection.send, settings.answerWithin)
   const say = (request: Request) => connection.send(JSON.stringify(request))
@@ -57,7 +61,7 @@ export function createSession(
   const leave = (error: MessagingError) => {
     account?.stream.close()
     account = null
-    isIn = false
+    isIn = isFollowing = false
     connection.close()
     setReady(false)
     requests.cancel(error.message)
@@ -73,9 +77,16 @@ export function createSession(
     })
 
   function knock() {
-    const { userID, userSig, login, stream } = account!
-    const after = stream.position() ?? settings.lastEvent.get(userID)
-    say({ id: 'login', operation: 'login', data: { userID, userSig, login, after, device: settings.device } })
+    if (!account) return // opened ahead of the login
+    const { userID, userSig, login, stream } = account
+    const mine = ++turn
+    const follow = (after: number | null) =>
+      void (mine === turn && say({ id: 'resume', operation: 'resume', data: { after } }))
+    say({ id: 'login', operation: 'login', data: { userID, userSig, login, device: settings.device } })
+    const position = stream.position()
+    if (position !== null) follow(position)
+    // The store may still be opening.
+    else void Promise.resolve(settings.lastEvent.get(userID)).then(follow)
   }
 
   const enter = (frame: AnswerFrame) => {
@@ -87,12 +98,20 @@ export function createSession(
       if (isReturning) onKickedOut('signatureExpired')
       return
     }
-    const { login, after, last, now } = frame.data as LoginAnswer
+    const { login, now } = frame.data as LoginAnswer
     learnServiceTime(now)
-    Object.assign(account!, { login, last })
+    account!.login = login
     isIn = true
     connection.accepted()
     settleLogin()
+  }
+
+  const goOn = (frame: AnswerFrame) => {
+    if ('error' in frame) return // so was the login
+    const { after, last } = frame.data as ResumeAnswer
+    account!.last = last
+    if (isFollowing) return account!.stream.skipTo(after)
+    isFollowing = true
     account!.stream.start(after)
   }
 
@@ -105,9 +124,9 @@ export function createSession(
     if ('events' in frame) account!.stream.take(frame.events)
     else if (frame.id === 'login') enter(frame)
     else if (frame.id === 'ping' && 'data' in frame) learnServiceTime((frame.data as AnswerOf<'ping'>).now)
-    else if (frame.id === 'resume' && 'data' in frame) account!.stream.skipTo((frame.data as { after: number }).after)
+    else if (frame.id === 'resume') goOn(frame)
     else requests.settle(frame)
-    if (account && isIn && account.stream.position()! >= account.last) setReady(true)
+    if (account && isFollowing && account.stream.position()! >= account.last) setReady(true)
   }
 
   return {
@@ -118,9 +137,10 @@ export function createSession(
     login(userID: string, userSig: string) {
       if (account && account.userID !== userID) leave(noConnection('Another account logs in'))
       if (isIn && account?.userSig === userSig) return Promise.resolve()
+      const isFirst = !account
       account ??= { userID, userSig, stream: enterStream(userID), last: 0 }
       account.userSig = userSig
-      isIn = false
+      isIn = isFollowing = false
       setReady(false)
       return new Promise<void>((resolve, reject) => {
         const settle = (error?: MessagingError) => {
@@ -131,9 +151,12 @@ export function createSession(
         }
         const timer = setTimeout(() => settle(noConnection('No login in time')), settings.answerWithin)
         waiting.add(settle)
-        connection.connect()
+        if (isFirst) connection.reach()
+        else connection.connect()
       })
     },
+    /** Ahead of a login that is likely to come: it then finds an open connection. */
+    open: connection.reach,
     logout: () => leave(noConnection('Logged out')),
 
     ask: ((operation, data) =>

@@ -22,8 +22,11 @@ export interface ClientSettings extends Partial<typeof defaultTimes>, Uploads {
   /** The same text on every start of the app. */
   device: string
   openSocket(url: string): Socket
-  /** The number of the newest event that an account's device has dealt with. */
-  lastEvent: { get(userID: string): number | null; set(userID: string, number: number): void }
+  /** The number of the newest event that an account's device has dealt with. The login does not wait for it. */
+  lastEvent: {
+    get(userID: string): number | null | Promise<number | null>
+    set(userID: string, number: number): void
+  }
   /** Calls back when the network or the app has come back, so that nobody waits for the next attempt. */
   onWake?(wake: () => void): void
 }

@@ -170,6 +170,8 @@ type Answer<Data> = Promise<{ data: Data }>
 /** Every failure rejects with a `MessagingError`. */
 export interface MessagingClient {
   readonly ready: boolean
+  /** Opens the connection ahead of a login that is likely to come. */
+  open(): void
   login(userID: string, userSig: string): Answer<Record<string, never>>
   logout(): Answer<Record<string, never>>
 

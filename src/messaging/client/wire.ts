@@ -17,8 +17,6 @@ export interface LoginRequest {
   userID: string
   userSig: string
   device: string
-  /** The number of the newest event that the client has, null on a new device. */
-  after: number | null
   /** Given when the client reconnects: its login so far. Without it the login is a new one and ends all older ones. */
   login?: number
 }
@@ -30,6 +28,14 @@ interface ServiceTime {
 
 export interface LoginAnswer extends ServiceTime {
   login: number
+}
+
+export interface ResumeRequest {
+  /** The number of the newest event that the client has, null on a new device. */
+  after: number | null
+}
+
+export interface ResumeAnswer {
   /** The events from here on follow; the client is up to date when it has the one numbered `last`. */
   after: number
   last: number
@@ -39,8 +45,8 @@ export interface LoginAnswer extends ServiceTime {
 export interface Operations {
   login: [LoginRequest, LoginAnswer]
   ping: [null, ServiceTime]
-  /** Asks for the events after a number once more; the answer says from where they follow. */
-  resume: [{ after: number }, { after: number }]
+  /** Asks for the events after a number: after each login, and once more when some are missing. None come before. */
+  resume: [ResumeRequest, ResumeAnswer]
   send: [OutgoingMessage, { message: Message }]
   revoke: [MessageKey, { message: Message }]
   modify: [MessageKey & { cloudCustomData: string }, { message: Message }]
