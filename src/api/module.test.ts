@@ -52,3 +52,20 @@ test('the acting role is read at the moment of the call', () => {
   void api.roleOrAccount()
   expect(sent()).toEqual({ userRoleId: '' })
 })
+
+test('a purchase is asked for again under its id when the answer was lost, and anew after any answer', async () => {
+  const { buy } = createModule({ buy: post('/buy', 'itemId', { once: true }) })
+  const ids: unknown[] = []
+  const attempt = async (itemId: string, failure?: unknown) => {
+    if (failure) vi.mocked(request).mockRejectedValueOnce(failure)
+    await buy({ itemId }).catch(() => {})
+    ids.push(sent()!.requestId)
+  }
+  await attempt('hat', { code: 504, message: '' })
+  await attempt('cap')
+  await attempt('hat', { code: 1001, message: '余额不足', data: null })
+  await attempt('hat')
+  await attempt('hat')
+  expect(ids[2]).toBe(ids[0])
+  expect(new Set(ids).size).toBe(4)
+})

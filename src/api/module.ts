@@ -1,5 +1,6 @@
 import { request } from './http-client'
 import type { Operation, Reply, Source } from './operation'
+import { requestOnce } from './request-once'
 import { session } from './session'
 
 export type Arguments<Row> =
@@ -30,7 +31,7 @@ export function parametersOf({ keys, options }: Operation, args: Record<string, 
 }
 
 export const call = <Row extends Operation<any, any>>(row: Row, args?: Arguments<Row>): ReturnType<Method<Row>> =>
-  request(row.verb, row.path, parametersOf(row, args)) as ReturnType<Method<Row>>
+  (row.options.once ? requestOnce : request)(row.verb, row.path, parametersOf(row, args)) as ReturnType<Method<Row>>
 
 /** The methods of a module, one a row. */
 export const createModule = <Rows extends Record<string, Operation<any, any>>>(rows: Rows) =>

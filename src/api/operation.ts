@@ -15,6 +15,11 @@ interface Options<Key extends string> {
   fill?: Record<string, Source>
   /** The key of the role that acts, where the usual names do not tell; null: none does. */
   actingRole?: string | null
+  /**
+   * A purchase, or whatever else must not happen twice: every call carries a `requestId`, and a repeat of one whose
+   * answer was lost gets that answer.
+   */
+  once?: boolean
 }
 
 /** The words of a text; "*" stands for any. */

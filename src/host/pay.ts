@@ -1,10 +1,6 @@
-import { bytesToHex } from '@noble/hashes/utils.js'
-import { randomBytes, system } from './app'
-import { HostError } from './error'
-import { http } from './http'
-import { actionSheet } from './notices'
+import { system } from './app'
+import { finishPurchase, openPurchases, playPayment } from './played-payment'
 import { hasLocalServices, played } from './stand-in'
-import { storage } from './storage'
 
 export type PayProvider = 'wxpay' | 'alipay' | 'appleiap'
 
@@ -29,39 +25,6 @@ export interface ApplePurchase {
   /** "0" to "4"; "1" = bought. */
   transactionState: string
   transaction: { productid: string; username: string; transactionIdentifier: string }
-}
-
-/** Where the local back end hears what was paid. */
-const PAID = '/stand-in/paid'
-
-const OPEN_PURCHASES = 'standInApplePurchases'
-const openPurchases = () => storage.list<ApplePurchase>(OPEN_PURCHASES)
-
-function createPurchase({ productid, username = '' }: AppleOrder): ApplePurchase {
-  const id = bytesToHex(randomBytes(8))
-  return {
-    transactionIdentifier: id,
-    transactionReceipt: `stand-in-${id}`,
-    transactionState: '1',
-    transaction: { productid, username, transactionIdentifier: id },
-  }
-}
-
-async function playPayment(provider: PayProvider, order: unknown) {
-  if (!hasLocalServices) throw new HostError('requestPayment:fail not available in a browser')
-  const choice = await actionSheet(['支付', '支付失败']).catch(() => {
-    throw new HostError('requestPayment:fail cancel', { cancelled: true, ...(provider === 'appleiap' && { code: 2 }) })
-  })
-  if (choice > 0) throw new HostError('requestPayment:fail refused')
-  const purchase = provider === 'appleiap' ? createPurchase(order as AppleOrder) : undefined
-  const { status } = await http.request({
-    method: 'POST',
-    url: PAID,
-    body: { provider, order, receipt: purchase?.transactionReceipt },
-  })
-  if (status !== 200) throw new HostError('requestPayment:fail not taken by the local services', { status })
-  if (purchase) storage.set(OPEN_PURCHASES, [...openPurchases(), purchase])
-  return purchase ?? {}
 }
 
 /**
@@ -95,10 +58,5 @@ export const pay = {
 
   /** Ends an Apple purchase; until then it stays open, over restarts and sign-outs. */
   finish: ({ transactionIdentifier }: Pick<ApplePurchase, 'transactionIdentifier'>) =>
-    played('pay.finish', () =>
-      storage.set(
-        OPEN_PURCHASES,
-        openPurchases().filter(purchase => purchase.transactionIdentifier !== transactionIdentifier),
-      ),
-    ),
+    played('pay.finish', () => finishPurchase(transactionIdentifier)),
 }

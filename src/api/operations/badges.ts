@@ -27,5 +27,8 @@ export const badgeRows = {
   decorateWall: post('/v1/badge/secure/decorateWall', 'userRoleId wallType badgeWearReqList'),
   useWall: post('/v1/badge/secure/useWall', 'wallType userRoleId', { fill: ownUnlessGiven }),
   receiveWall: post('/v1/badge/secure/receiveWall', 'wallType userRoleId', { fill: ownUnlessGiven }),
-  buyWall: post('/v1/badge/secure/buyWall', 'wallType userRoleId value valueType', { fill: ownUnlessGiven }),
+  buyWall: post('/v1/badge/secure/buyWall', 'wallType userRoleId value valueType', {
+    fill: ownUnlessGiven,
+    once: true,
+  }),
 }

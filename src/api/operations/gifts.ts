@@ -10,11 +10,12 @@ export const giftRows = {
   giveGift2025: post(
     '/v1/gift/secure/newGive',
     'userRoleIdFrom userRoleIdTo postId giveType tabType giftId giftCount bondRelationId masterDiscipleRelationType masterDiscipleRelationId hasContinueClick',
+    { once: true },
   ).reply<GivenGift>(),
   getGiftList: get('/v1/gift/secure/list').reply<List<Gift>>(),
-  exchangeGift: post('/v1/gift/secure/exchange', 'id giftCount'),
+  exchangeGift: post('/v1/gift/secure/exchange', 'id giftCount', { once: true }),
   getGiftLogList: get('/v1/gift/secure/logList', 'pageNum pageSize type').reply<Page<GiftLog>>(),
-  giveGift: post('/v1/gift/secure/give', 'id giftCount userRoleIdFrom userRoleIdTo'),
+  giveGift: post('/v1/gift/secure/give', 'id giftCount userRoleIdFrom userRoleIdTo', { once: true }),
   ungiveGift: post('/v1/gift/secure/giveFail', 'giftLogId userRoleIdFrom userRoleIdTo'),
 
   queryStarValueRank: get('/v1/giftCost/secure/list', 'pageNum pageSize userRoleIdTo').reply<Page<Guardian>>(),

@@ -9,10 +9,9 @@ import type {
 } from '../records/red-packet'
 
 export const redPacketRows = {
-  redPacketSendSingle: post(
-    '/v1/redPacket/secure/sendSingle',
-    'userRoleId totalAmount bless toUserRoleId',
-  ).reply<SentRedPacket>(),
+  redPacketSendSingle: post('/v1/redPacket/secure/sendSingle', 'userRoleId totalAmount bless toUserRoleId', {
+    once: true,
+  }).reply<SentRedPacket>(),
   redPacketReceiveSingle: post(
     '/v1/redPacket/secure/receiveSingle',
     'userRoleId redPacketId',
@@ -20,6 +19,7 @@ export const redPacketRows = {
   redPacketSendGroup: post(
     '/v1/redPacket/secure/sendGroup',
     'userRoleId totalAmount bless groupId totalNum grabRedRoleLevel toUserRoleId subType',
+    { once: true },
   ).reply<SentRedPacket>(),
   redPacketReceiveGroup: post(
     '/v1/redPacket/secure/receiveGroup',

@@ -7,7 +7,7 @@ export const shopRows = {
   getMyDecorateTypeList: get('/v1/itemShop/secure/typeListV2', 'shopType userRoleId').reply<List<ItemTypeTab>>(),
   shopTypeNew: get('/v1/itemShop/secure/typeNew').reply<number[]>(),
   getShopItemList: get('/v1/itemShop/secure/itemList', 'type pageNum pageSize').reply<Page<Item>>(),
-  exchangeItem: post('/v1/itemShop/secure/exchange', 'num itemId type', { fill: { userRoleId: 'role' } }),
+  exchangeItem: post('/v1/itemShop/secure/exchange', 'num itemId type', { fill: { userRoleId: 'role' }, once: true }),
   getMyBag: get('/v1/itemShop/secure/myItemList', 'type pageNum pageSize').reply<Page<Item>>(),
   useItem: post('/v1/itemShop/secure/giveShopItem', 'type userRoleIdFrom userRoleId shopItemId'),
   getExpireItem: get('/v1/itemShop/secure/queryItemDetail', 'shopItemId').reply<ExpiringItem>(),

@@ -1,0 +1,41 @@
+import { createPrompt } from '@/core/prompts/prompt'
+import { useUserStore } from '@/stores/user'
+
+// The dialogs around paying, which any page shows. `overlays.ts` names their views.
+
+export const mixedPayment = createPrompt<{ qibCost: number; starCost: number }, true>()
+export const insufficientBalance = createPrompt<object, true>()
+/** Answers the 星钻 that were bought. */
+export const rechargePanel = createPrompt<{ recommendAmount: number }, number>()
+export const youthMode = createPrompt<object>()
+
+export interface RealNameRequest {
+  /** "change" replaces an identity that was verified before. */
+  mode?: 'auth' | 'change'
+  realName?: string
+  idCard?: string
+  /** "recharge": a payment waits for it. */
+  scene?: string
+}
+export const realName = createPrompt<RealNameRequest, true>()
+
+// What became of money is told on whichever page is in front when it is known.
+
+export interface Tips {
+  title?: string
+  content: string
+  confirmText?: string
+}
+export const tips = createPrompt<Tips>({ waits: true })
+export const rechargeSuccess = createPrompt<{ amount: number }>({ waits: true })
+
+/** In teen mode nothing is bought for money: tells so, and answers true. */
+export function isBlockedByYouthMode() {
+  if (useUserStore().user.adolescentStatus !== 1) return false
+  void youthMode.raise({})
+  return true
+}
+
+/** Offers 星钻 for money; with `recommendAmount` the tier that covers it is chosen. Answers how many were bought. */
+export const openRecharge = async (recommendAmount = 0) =>
+  isBlockedByYouthMode() ? 0 : ((await rechargePanel.raise({ recommendAmount })) ?? 0)
