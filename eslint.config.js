@@ -60,6 +60,8 @@ export default tseslint.config(
     },
   },
   ...layers.slice(0, -1).map((layer, index) => without(`src/${layer}`, layers.slice(index + 1))),
+  // How a message kind is sent stands in the folder of the kind, but above `messaging`.
+  { ...without('src/messaging', layers.slice(layers.indexOf('core'))), files: ['src/messages/kinds/*/send.ts'] },
   without('server', inBrowser),
   {
     files: ['src/**/*.{ts,vue}', 'server/**/*.ts'],

@@ -1,6 +1,7 @@
 import type { GroupDialogue } from '@/api/records/group'
-import { CustomMessageType, GroupNotifiType } from '@/base/enums'
+import { GroupNotifiType } from '@/base/enums'
 import { readExtra } from '@/base/read-extra'
+import { messageKind } from '@/messages/kinds'
 import type { Account } from '../accounts/accounts'
 import { joinedAt } from './groups'
 import type { World } from '../world'
@@ -8,14 +9,12 @@ import type { World } from '../world'
 type Tag = Exclude<keyof GroupDialogue, 'id' | 'isDelete' | 'isPinned'>
 
 function tagOf(customData: string, userId: string): Tag | undefined {
-  const { notifiType, imMsgZovType: kind, aitestr = '', extra } = readExtra(customData)
+  const { notifiType, imMsgZovType, aitestr = '', extra } = readExtra(customData)
   const mentioned = String(aitestr).split(',')
   if (notifiType === GroupNotifiType.notice) return 'noticeMsgList'
   if (mentioned.includes(userId) || mentioned.includes('aiteall')) return 'atMsgList'
-  if (kind === CustomMessageType.GIFT_MESSAGE) return 'giftMsgList'
-  if (kind === CustomMessageType.RED_PACKET) return 'redPacketMsgList'
-  const isForMe = readExtra(extra).designatedUserId === userId
-  return kind === CustomMessageType.RED_PACKET_CUSTOM && isForMe ? 'exclusiveredPacketMsgList' : undefined
+  const { designatedUserId = userId } = readExtra(extra)
+  return designatedUserId === userId ? (messageKind(imMsgZovType).groupList ?? undefined) : undefined
 }
 
 /** The sequences of the unread messages that give a group its tag in the chat home. */

@@ -1,27 +1,33 @@
 import type { CustomMessageType } from '@/base/enums'
+import type { ExtraOf } from '@/messages/kinds'
 import { betweenRoles } from './between-roles'
 import type { World } from '../world'
 import { userRoleRow } from '../roles/user-roles'
 
-export interface RoleNotice {
+export interface RoleNotice<K extends CustomMessageType = CustomMessageType> {
   from: string
   to: string
-  kind: CustomMessageType
+  kind: K
   text?: string
-  extra?: Record<string, unknown>
+  extra?: ExtraOf<K>
   /** Further fields of the custom data itself. */
   fields?: Record<string, unknown>
 }
 
 /** Tells two roles of something between them, in the name of the one who did it. Both accounts hear it. */
-export function notifyRoles(
+export function notifyRoles<K extends CustomMessageType>(
   { database, messaging }: Pick<World, 'database' | 'messaging'>,
-  { from, to, kind, text, extra = {}, fields }: RoleNotice,
+  { from, to, kind, text, extra, fields }: RoleNotice<K>,
 ) {
   const [sender, receiver] = [userRoleRow(database, from)!, userRoleRow(database, to)!]
   return messaging.sendAs(sender.userId, {
     userID: receiver.userId,
     text,
-    customData: { imMsgZovType: kind, ...betweenRoles(sender, receiver), ...fields, extra: JSON.stringify(extra) },
+    customData: {
+      imMsgZovType: kind,
+      ...betweenRoles(sender, receiver),
+      ...fields,
+      extra: JSON.stringify(extra ?? {}),
+    },
   })
 }

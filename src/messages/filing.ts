@@ -1,36 +1,17 @@
 import { CustomMessageType as Kind } from '@/base/enums'
 import { genR2RSid } from '@/base/ids'
-import type { KindMessage } from './kind'
+import { stays } from './kinds'
 import type { ChatMessage } from './message'
 import { SYSTEM_ACCOUNT } from './preview'
 
 export const systemConversationId = (userId: string) => `S2U-${userId}`
 
-/**
- * The conversation that a one-to-one message belongs to, by its two roles; empty for messages that belong to none and
- * are not stored.
- */
-export function conversationIdOf({ from, to, kind, meta }: ChatMessage): string {
+/** The conversation that a one-to-one message belongs to, by its two roles; empty for messages that belong to none. */
+export function conversationIdOf({ from, to, meta }: ChatMessage): string {
   if (from === SYSTEM_ACCOUNT) return systemConversationId(to)
-  if (kind === Kind.FRIEND_REQUEST || !meta.fromUserRoleId || !meta.toUserRoleId) return ''
+  if (!meta.fromUserRoleId || !meta.toUserRoleId) return ''
   return genR2RSid([meta.fromUserRoleId, meta.toUserRoleId])
 }
-
-/** Notices that only cause something and leave no line in a conversation. */
-const passing: number[] = [
-  Kind.FRIEND_LEVEL_UP,
-  Kind.ROLE_LEVEL_UP,
-  Kind.GLOBAL_MARQUEE,
-  Kind.GROUP_NOTIFICATION,
-  Kind.ACHIEVEMENT_REACH,
-  Kind.BADGE_REACH,
-]
-/** Of staged scenes, their beginning and end and refusals stay. */
-const lastingScenes = [1, 2, 3, 12, 13, 14]
-
-export const isPassingNotice = ({ kind, extra }: KindMessage) =>
-  passing.includes(kind) ||
-  (kind === Kind.IMMERSION_MODE_NOTIFICATION && !lastingScenes.includes(Number(extra.situationType)))
 
 /** What decides which one-to-one messages the signed-in user keeps. */
 export interface Filter {
@@ -43,7 +24,7 @@ export interface Filter {
 
 export function isKept(message: ChatMessage, { roleIds, blockedConversations, friendConversations }: Filter) {
   const conversationId = conversationIdOf(message)
-  if (!conversationId || isPassingNotice(message) || blockedConversations.has(conversationId)) return false
+  if (!conversationId || !stays(message) || blockedConversations.has(conversationId)) return false
   if (message.from === SYSTEM_ACCOUNT) return true
   const { fromUserRoleId, toUserRoleId } = message.meta
   if (roleIds && !roleIds.has(String(message.mine ? fromUserRoleId : toUserRoleId))) return false

@@ -1,3 +1,4 @@
+import type { GroupDialogue } from '@/api/records/group'
 import type { CustomMessageType } from '@/base/enums'
 
 /** The custom data of a message: one flat record beside its content. */
@@ -25,13 +26,13 @@ export interface CloudCustomData {
 }
 
 /** What previews, rules and views read of a message. */
-export interface KindMessage {
+export interface KindMessage<Extra extends object = Record<string, any>> {
   kind: number
   /** The messaging service's message type ("TIMTextElem" ...). */
   type: string
   payload: Record<string, any>
-  /** Empty when it is missing or unreadable. */
-  extra: Record<string, any>
+  /** What its kind carries. Others have written it: anything may be missing. Empty when it is unreadable. */
+  extra: Partial<Extra>
   meta: CloudCustomData
   /** Sent by the signed-in account. */
   mine: boolean
@@ -40,25 +41,55 @@ export interface KindMessage {
   me: string
 }
 
-/** What may be done with a message, apart from its age and the rights of who asks. */
-export interface MessageRights {
-  copy: boolean
-  quote: boolean
-  revoke: boolean
-  /** Moving it in or out of character. */
-  switchCharacter: boolean
+type Words<Extra extends object> = string | ((message: KindMessage<Extra>) => string | undefined)
+
+/** A piece of a line. Names of other people stand in lines, so that a line is never markup. */
+export interface LinePart {
+  text: string
+  emphasis?: boolean
 }
 
+/** What may be done with a message, apart from its age and the rights of who asks. */
+export type MessageRight =
+  | 'copy'
+  | 'quote'
+  | 'revoke'
+  /** Moving it in or out of character. */
+  | 'switchCharacter'
+
 /**
- * The data half of a message kind. Its view stands in `src/features/chat-message`, under the same number.
+ * All that a message kind means, but for how it is sent (`send.ts` beside it) and its card
+ * (`src/features/chat-message/views.ts`). `Extra` is what its messages carry.
  */
-export interface MessageKind {
+export interface MessageKind<Extra extends object = any> {
+  /** What only the back end sends may steer the app: from anybody else it counts for nothing. */
+  sentBy: 'users' | 'back end'
+  /** Whether a message stays in its conversation, or only causes something. */
+  stays: boolean | ((extra: Partial<Extra>) => boolean)
   /**
-   * The text that stands for the message in lists, quotes and searches. Where it is missing or answers nothing, the
-   * message's own text does. What a closed phone shows is told by its sender, in `src/messaging/send/senders.ts`.
+   * The text that stands for a message in lists, quotes and searches, for both sides or for each: what one of them has
+   * done reads wrong to the other. The message's own text does where this is null or answers nothing. What a closed
+   * phone shows is told by the sender.
    */
-  preview?: string | ((message: KindMessage) => string | undefined)
-  rights: MessageRights
-  /** Clients may send it; all other kinds come from the back end alone. */
-  sendable: boolean
+  preview: Words<Extra> | { sent: Words<Extra>; received: Words<Extra>; inGroup?: Words<Extra> } | null
+  /** The centred line that it stands in a conversation as; null for what has a bubble or a card. */
+  line: {
+    /** What a line is about decides how loud it is. */
+    look: 'quiet' | 'packet' | 'scene'
+    /** `own`: sent by the role that reads it. Without parts nothing is shown. */
+    parts: (message: KindMessage<Extra>, own: boolean) => LinePart[]
+  } | null
+  allows: MessageRight[]
+  /** What becomes of a card is written into its `extra`, by either side and for everybody. */
+  isChangeable: boolean
+  /** What a received one puts before the last words of a conversation in the chat home. */
+  label: {
+    text: string
+    /** Of several, the lowest shows. */
+    rank: number
+    /** "read": also by "mark as read"; "opened": in the conversation itself. */
+    until: 'claimed' | 'opened' | 'read'
+  } | null
+  /** The list that tells of it in the states of a group, which earn the group its label. */
+  groupList: Exclude<keyof GroupDialogue, 'id' | 'isDelete' | 'isPinned'> | null
 }

@@ -2,7 +2,6 @@ import { expect, it } from 'vitest'
 import { messageTypes } from '@/base/enums'
 import { writeExtra } from '@/base/read-extra'
 import type { Message } from '@/messaging/client/types'
-import { messageKinds } from './kinds'
 import { fromClient } from './message'
 import { groupLastText, lastText, previewText } from './preview'
 
@@ -51,6 +50,9 @@ it.each([
   [of(8, rose, group), '送出 [玫瑰]x3'],
   [of(8, { gift: {} }), '送给你 [礼物]x1'],
   [of(8, '%', text('一份礼物')), '一份礼物'],
+  [of(12, { optionFrom: 'A' }, out), '你发起了缘分检测'],
+  [of(12, { optionFrom: 'A' }, text('向你发起缘分检测')), '向你发起缘分检测'],
+  [of(12, { optionFrom: 'A', optionTo: 'B' }, out), '你完成了缘分检测'],
   [of(16, '', out), '你领取了阿澈(88)的红包'],
   [of(16), '小雨(66)领取了你的红包'],
   [of(16, packet('me', 'me'), group), '你领取了云起(9)的红包'],
@@ -101,5 +103,3 @@ it('names the speaker in groups and the title of system notices', () => {
   const system = of(5, { title: '审核通过' }, { from: 'administrator', ...text('你的角色…') })
   expect([previewText(system), lastText(system)]).toEqual(['你的角色…', '审核通过'])
 })
-
-it('knows every kind', () => expect(Object.keys(messageKinds)).toHaveLength(39))

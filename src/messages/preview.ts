@@ -1,7 +1,7 @@
 import { HelloSource, LOCAL_GROUP_NOTICE, messageTypes } from '@/base/enums'
 import type { HistoryMessage } from '@/api/records/message'
 import type { Message } from '@/messaging/client/types'
-import type { KindMessage } from './kind'
+import type { KindMessage, MessageKind } from './kind'
 import { messageKind } from './kinds'
 import { fromClient, fromServer, type ChatMessage } from './message'
 
@@ -13,8 +13,13 @@ const elementPreviews: Record<string, string | ((message: KindMessage) => string
   [messageTypes.MSG_SOUND]: ({ extra }) => `[语音] ${extra.duration || 0}"`,
 }
 
-type Preview = string | ((message: KindMessage) => string | undefined) | undefined
-const read = (preview: Preview, message: KindMessage) => (typeof preview === 'function' ? preview(message) : preview)
+/** What the reader's side is told. */
+function read(preview: MessageKind['preview'] | undefined, message: KindMessage): string | undefined {
+  if (typeof preview === 'function') return preview(message)
+  if (typeof preview === 'string' || !preview) return preview ?? undefined
+  const own = message.mine ? preview.sent : preview.received
+  return read(message.inGroup ? (preview.inGroup ?? own) : own, message)
+}
 
 /** A greeting that began in explore. */
 export const isGreeting = ({ extra }: KindMessage) => Number(extra.helloSource) === HelloSource.KUOLIE

@@ -1,8 +1,7 @@
 import { CustomMessageType as Kind } from '@/base/enums'
-import { sameId } from '@/base/ids'
 import { events } from '@/host/events'
-import { isPassingNotice } from '@/messages/filing'
-import { messageKinds } from '@/messages/kinds'
+import { messageKinds, stays } from '@/messages/kinds'
+import { isOwnClaim } from '@/messages/kinds/red-packets'
 import type { Message } from '@/messaging/client/types'
 import { useChatStore } from '@/stores/chat'
 import { checkRatingTrigger } from '../rating-timer'
@@ -34,13 +33,9 @@ const isControl = ({ meta }: Incoming) => 'customMsgType' in meta || 'notifiType
 
 /** What only the back end may say, said by somebody else. */
 const isForged = (message: Incoming) =>
-  !message.source.fromServer && (isControl(message) || messageKinds[message.kind as Kind]?.sendable === false)
+  !message.source.fromServer && (isControl(message) || messageKinds[message.kind as Kind]?.sentBy === 'back end')
 
 const isInOpenGame = ({ inGroup, to }: Incoming) => inGroup && useChatStore().isCurrentGameGroupMessage(to)
-
-/** Claims among others are not told. */
-const isOwnClaim = ({ meta, from, to, me }: Incoming) =>
-  [meta.fromUserId || from, meta.toUserId || to].some(userId => sameId(userId, me))
 
 const claimToStore = (message: Incoming) => (isOwnClaim(message) ? message.source : null)
 
@@ -72,7 +67,7 @@ export const steps: Step[] = [
   { takes: ofKind(Kind.GLOBAL_MARQUEE), then: each(showMarquee) },
   {
     takes: ofKind(Kind.IMMERSION_MODE_NOTIFICATION),
-    keeps: message => (isPassingNotice(message) ? null : message.source),
+    keeps: message => (stays(message) ? message.source : null),
     then: each(({ meta }) => events.emit('RECEIVED_IMMERSIVE_MODE_NOTIFICATION', meta)),
   },
   {

@@ -1,12 +1,9 @@
-import { CustomMessageType as Kind } from '@/base/enums'
 import { events } from '@/host/events'
+import { messageKind } from '@/messages/kinds'
 import { messageRowId } from '@/messages/message'
 import type { Message } from '@/messaging/client/types'
 import { syncGroupMessagesFromIM } from '@/messaging/sync/group-messages'
 import { syncMessagesFromIM } from '@/messaging/sync/one-to-one'
-
-/** Only the back end can tell how these mark their group in the chat home. */
-const marking: unknown[] = [Kind.GIFT_MESSAGE, Kind.RED_PACKET, Kind.RED_PACKET_CUSTOM]
 
 /** Files chat messages and tells the open pages of those that the user keeps. */
 export async function storeMessages(messages: Message[]) {
@@ -23,6 +20,7 @@ export async function storeMessages(messages: Message[]) {
   events.emit('TIM_CONVERSATION_LIST_UPDATED', {
     c2cSids: oneToOne.length ? [...new Set(oneToOne.map(({ roleSessionId }) => roleSessionId))] : undefined,
     groupIds: inGroups.length ? [...new Set(inGroups.map(({ groupid }) => groupid))] : undefined,
-    needGroupAPI: inGroups.some(({ aitestr, imMsgZovType }) => aitestr || marking.includes(imMsgZovType)),
+    // Only the back end can tell what label these earn their group in the chat home.
+    needGroupAPI: inGroups.some(({ aitestr, imMsgZovType }) => aitestr || messageKind(imMsgZovType ?? '').groupList),
   })
 }

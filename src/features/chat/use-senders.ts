@@ -3,17 +3,12 @@ import type { CollectedEmoji, OfficialEmoji } from '@/api/records/emoji'
 import { FromRoleType } from '@/base/enums'
 import { createThrottle } from '@/base/timing'
 import type { Recording } from '@/host/media'
+import { sendCustomEmojiMessage, sendDiceMessage } from '@/messages/kinds/expressions/send'
+import type { TalkExtra } from '@/messages/kinds/talk'
+import { sendAudioMessage, sendImageMessage, sendTextMessage, sendVideoMessage } from '@/messages/kinds/talk/send'
 import { writeQuote } from '@/messages/quote'
 import { chooseChatImage, chooseChatVideo } from '@/messaging/send/choose'
 import type { SendContext } from '@/messaging/send/context'
-import {
-  sendAudioMessage,
-  sendCustomEmojiMessage,
-  sendDiceMessage,
-  sendImageMessage,
-  sendTextMessage,
-  sendVideoMessage,
-} from '@/messaging/send/senders'
 import { useChatStore } from '@/stores/chat'
 import type { Reply } from './use-reply'
 
@@ -40,7 +35,7 @@ export function useSenders({ context, reply }: Options) {
     const to = context('发送')
     if (!to) return
     const { text } = chatReplyData
-    const extraData = { type: 'chatReferenceObj', chatReferenceObj: writeQuote(reply.quote.value) }
+    const extraData: TalkExtra = { type: 'chatReferenceObj', chatReferenceObj: writeQuote(reply.quote.value) }
     if (!sendTextMessage({ ...to, text, roleType: roleType(), extraData })) return
     setChatReplyData({ text: '' })
     reply.clear()

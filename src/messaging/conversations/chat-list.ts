@@ -1,5 +1,5 @@
-import { CustomMessageType as Kind } from '@/base/enums'
 import { toSeconds } from '@/base/to-seconds'
+import { messageKind } from '@/messages/kinds'
 import { database } from '../store/database'
 import type { ConversationRow, GroupRow, MessageRow } from '../store/tables'
 import { useGroupInfoData } from '../sync/group-states'
@@ -32,31 +32,18 @@ export interface GroupConversation extends GroupRow, Listed {
 
 export type Chat = Conversation | GroupConversation
 
-/** The first that applies is shown. */
-const labels = new Map<number, string>([
-  [Kind.RED_PACKET, '[有新红包]'],
-  [Kind.APPRENTICE_CARD_APPLY, '[拜师申请]'],
-  [Kind.RELATIONSHIP_CARD_APPLY, '[羁绊申请]'],
-  [Kind.RELATIONSHIP_CARD_CANCEL, '[羁绊解除申请]'],
-  [Kind.APPEARANCE_GIFT_MESSAGE, '[外观礼物]'],
-  [Kind.GIFT_MESSAGE, '[有新礼物]'],
-])
-/** These count until they are claimed, the others until they are read. */
-const claimable: number[] = [Kind.RED_PACKET, Kind.APPEARANCE_GIFT_MESSAGE]
-
 /** What the messages that mark a conversation make of it. */
 export function chatLabel(
   { lastReadTime, unread }: Pick<ConversationRow, 'lastReadTime' | 'unread'>,
   messages: Pick<MessageRow, 'imMsgZovType' | 'time'>[],
 ) {
-  const kinds = new Set(
-    messages
-      .filter(message => claimable.includes(Number(message.imMsgZovType)) || message.time > (lastReadTime || 0))
-      .map(message => Number(message.imMsgZovType)),
-  )
-  if (!unread) kinds.delete(Kind.GIFT_MESSAGE)
-  for (const [kind, label] of labels) if (kinds.has(kind)) return label
-  return ''
+  const labels = messages.flatMap(({ imMsgZovType, time }) => {
+    const { label } = messageKind(imMsgZovType)
+    const isNew = time > (lastReadTime || 0)
+    const counts = label && { claimed: true, opened: isNew, read: isNew && unread > 0 }[label.until]
+    return counts ? label : []
+  })
+  return labels.sort((one, other) => one.rank - other.rank)[0]?.text ?? ''
 }
 
 const WEEK = 7 * 24 * 60 * 60

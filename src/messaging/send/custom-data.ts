@@ -1,5 +1,3 @@
-import { session } from '@/api/session'
-import { CustomMessageType as Kind } from '@/base/enums'
 import { readExtra, writeExtra } from '@/base/read-extra'
 import { receiverColumns, senderColumns, type RoleRef } from '@/messages/roles'
 import type { Speaker } from './context'
@@ -15,6 +13,8 @@ export interface CustomDataParts {
   extraData?: Record<string, unknown>
   /** In groups: the mentioned accounts joined by ",", or "aiteall". */
   aitestr?: string
+  /** Further fields of the kind. */
+  fields?: Record<string, unknown>
 }
 
 export type CustomDataBuilder = (parts: CustomDataParts) => string
@@ -38,9 +38,6 @@ function mergeExtra(extra: string, more: Record<string, unknown>) {
   return isEncoded(extra) ? writeExtra(merged) : JSON.stringify(merged)
 }
 
-/** The claims of these packets are told to their sender's account. */
-const namesAccount = (kind: number) => kind === Kind.RED_PACKET || kind === Kind.RED_PACKET_CUSTOM
-
 /** What travels beside the content of each message: who speaks to whom, and the data of its kind. */
 export function buildCloudCustomData({
   roleType,
@@ -50,6 +47,7 @@ export function buildCloudCustomData({
   extraStr = '{}',
   extraData = {},
   aitestr,
+  fields,
 }: CustomDataParts) {
   const { userHeadIcon = '', userNum = '', userRoleId = '', userRoleName = '', pid = '' } = toRole
   return JSON.stringify({
@@ -58,7 +56,7 @@ export function buildCloudCustomData({
     ...senderColumns(speakerRole(fromRole)),
     ...receiverColumns({ userHeadIcon, userNum, userRoleId, userRoleName, pid }),
     extra: mergeExtra(extraStr, extraData),
-    ...(namesAccount(imMsgZovType) && { fromUserId: session.userId() }),
+    ...fields,
     aitestr,
   })
 }

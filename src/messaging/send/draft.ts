@@ -1,3 +1,6 @@
+import { FromRoleType, type CustomMessageType } from '@/base/enums'
+import { writeExtra } from '@/base/read-extra'
+import type { ExtraOf } from '@/messages/kinds'
 import type { Payload, SendOptions } from '../client/types'
 import type { CheckedContent } from './content-check'
 import type { SendContext } from './context'
@@ -12,15 +15,17 @@ export interface PushNames {
 /** What one kind of message sends. */
 export interface Draft {
   /** Absent: a plain message of the conversation. */
-  kind?: number
+  kind?: CustomMessageType
   /** Where the caller does not tell it. */
   roleType?: number
   element: 'Text' | 'Image' | 'Video' | 'Audio' | 'Custom'
   payload: Record<string, unknown>
   /** What the row shows while the message's file is still on the device. */
   localPayload?: Payload
-  /** JSON text. */
+  /** JSON text: `withExtra` writes it in the form of cards. */
   extra?: string
+  /** Further fields of the custom data itself. */
+  fields?: Record<string, unknown>
   push(names: PushNames): { title: string; description: string }
   check?: CheckedContent
   /** The messaging service leaves it to the back end's check. */
@@ -31,6 +36,37 @@ export interface Draft {
   /** For what may be sent only once, however often it is tried. */
   ID?: string
 }
+
+/** A notification that shows who sent it: in groups beside the group's name. */
+export const push =
+  (text: string) =>
+  ({ sender, group }: PushNames) =>
+    group === undefined ? { title: sender, description: text } : { title: group, description: `${sender}: ${text}` }
+
+export const custom = (data: string, description = '', extension = '') => ({
+  element: 'Custom' as const,
+  payload: { data, description, extension },
+})
+
+/** A kind and what its messages carry. */
+export const withExtra = <K extends CustomMessageType>(kind: K, extra: ExtraOf<K>) => ({
+  kind,
+  extra: writeExtra(extra),
+})
+
+/** A card between two roles. */
+export const card = <K extends CustomMessageType>(
+  kind: K,
+  data: string,
+  description: string,
+  extra: ExtraOf<K>,
+  announced: string,
+): Draft => ({
+  ...custom(data, description),
+  ...withExtra(kind, extra),
+  roleType: FromRoleType.SKIN_OFF,
+  push: push(announced),
+})
 
 /** How the messaging service handles the message, and what a phone shows while the app is closed. */
 export function sendOptions(draft: Draft, { fromRole, group }: SendContext): SendOptions {

@@ -152,6 +152,7 @@ export const createSender =
         fromRole,
         toRole,
         extraStr: draft.extra,
+        fields: draft.fields,
       }),
       callStack: new Error().stack?.split('\n').slice(2, 7).join('\n'),
     }

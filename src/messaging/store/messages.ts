@@ -1,5 +1,5 @@
-import { CustomMessageType } from '@/base/enums'
 import type { Step } from '@/host/database'
+import { kindsWhere } from '@/messages/kinds'
 import { rowsOf } from './rows'
 import { changeSteps, list, listOf, type Values } from './steps'
 import type { MessageRow } from './tables'
@@ -32,12 +32,9 @@ export function checkReference(time: unknown, direction: unknown) {
   if (direction !== 1 && direction !== -1) throw new Error('必须指定加载更新, 或更旧的数据')
 }
 
-const { GIFT_MESSAGE, APPEARANCE_GIFT_MESSAGE, RED_PACKET } = CustomMessageType
-const { RELATIONSHIP_CARD_APPLY, RELATIONSHIP_CARD_CANCEL, APPRENTICE_CARD_APPLY } = CustomMessageType
-const quoted = (kinds: number[]) => kinds.map(kind => `'${kind}'`).join(', ')
-/** Kinds that mark a conversation in the chat home, some of them until they are claimed. */
-const MARKING = quoted([GIFT_MESSAGE, RELATIONSHIP_CARD_APPLY, RELATIONSHIP_CARD_CANCEL, APPRENTICE_CARD_APPLY])
-const MARKING_UNTIL_CLAIMED = quoted([APPEARANCE_GIFT_MESSAGE, RED_PACKET])
+const quoted = (kinds: string[]) => kinds.map(kind => `'${kind}'`).join(', ')
+const MARKING = quoted(kindsWhere(({ label }) => label !== null && label.until !== 'claimed'))
+const MARKING_UNTIL_CLAIMED = quoted(kindsWhere(({ label }) => label?.until === 'claimed'))
 
 /** One-to-one messages; `sid` is the role pair's conversation id. */
 export function messageOperations(open: OpenTables) {

@@ -4,6 +4,7 @@ import { writeExtra } from '@/base/read-extra'
 import { serviceTime } from '@/base/service-clock'
 import type { Step } from '@/host/database'
 import type { CloudCustomData } from '@/messages/kind'
+import { isOwnClaim } from '@/messages/kinds/red-packets'
 import { fromClient, fromServerGroup, type ChatMessage } from '@/messages/message'
 import { groupLastText, SYSTEM_ACCOUNT } from '@/messages/preview'
 import { groupMessageRow } from '@/messages/rows'
@@ -119,11 +120,12 @@ const QUIT = 3
 const DONE = 2
 
 /** Of the back end's list, the quitting of others and claims among others are not for this user. */
-function concernsUser({ kind, meta, extra, me }: ChatMessage) {
+function concernsUser(message: ChatMessage) {
+  const { kind, meta, me } = message
   const { notifiType, notifiStatus, fromUserId }: CloudCustomData = meta
   if (Number(notifiType) === QUIT && Number(notifiStatus) === DONE) return String(fromUserId) === me
-  if (kind !== Kind.RED_PACKET_RECEIVED && kind !== Kind.EXCLUSIVE_RED_PACKET_RECEIVE) return true
-  return [extra.redSendUserId, extra.redToUserId].map(String).includes(me)
+  const isClaim = kind === Kind.RED_PACKET_RECEIVED || kind === Kind.EXCLUSIVE_RED_PACKET_RECEIVE
+  return !isClaim || isOwnClaim(message)
 }
 
 export const readGroupMessages = (messages: GroupHistoryMessage[], userId: string) =>

@@ -5,6 +5,15 @@ import { readExtra } from '@/base/read-extra'
 import { events } from '@/host/events'
 import { toast } from '@/host/notices'
 import { startWorld, type World } from '../../../server/messaging/test-world'
+import * as apprenticeship from '@/messages/kinds/apprenticeship/send'
+import * as bonds from '@/messages/kinds/bonds/send'
+import * as expressions from '@/messages/kinds/expressions/send'
+import * as gifts from '@/messages/kinds/gifts/send'
+import * as invitations from '@/messages/kinds/invitations/send'
+import * as redPackets from '@/messages/kinds/red-packets/send'
+import * as scenes from '@/messages/kinds/scenes/send'
+import * as shares from '@/messages/kinds/shares/send'
+import * as talk from '@/messages/kinds/talk/send'
 import type { Message, MessagingClient } from '../client/types'
 import { messaging } from '../current-client'
 import { createHistoryWindow } from '../history-window'
@@ -13,7 +22,6 @@ import { MessageSync } from '../sync/message-sync'
 import type { SendContext, SentRow } from './context'
 import { buildCloudCustomData } from './custom-data'
 import { retryFailedMessage } from './sender'
-import * as send from './senders'
 import { forgetUnsent, showUnsent } from './unsent'
 
 // The real client, service and SQL engine; the back end is played.
@@ -23,6 +31,11 @@ vi.mock('@/host/media', async actual => ({
   ...(await actual<object>()),
   imageInfo: async () => ({ width: 8, height: 6 }),
 }))
+
+const send = {
+  ...{ ...apprenticeship, ...bonds, ...expressions, ...gifts, ...invitations },
+  ...{ ...redPackets, ...scenes, ...shares, ...talk },
+}
 
 const reply = (data: unknown) => ({ code: 200, message: '', data }) as any
 const SID = 'R2R-r1-r2'
@@ -100,7 +113,12 @@ const receiver = {
 
 type Sent = Promise<SentRow> | null
 const oneToOne: [send: (context: SendContext) => Sent, kind: number, extra: object, push: string][] = [
-  [c => send.sendTextMessage({ ...c, text: ' 你好 ', extraData: { a: '😀' } }), 1, { a: '😀' }, '你好'],
+  [
+    c => send.sendTextMessage({ ...c, text: ' 你好 ', extraData: { chatReferenceObj: '😀' } }),
+    1,
+    { chatReferenceObj: '😀' },
+    '你好',
+  ],
   [c => send.sendImageMessage({ ...c, res: files, image: { width: 8, height: 6 } }), 1, {}, '[图片]'],
   [c => send.sendVideoMessage({ ...c, res: files }), 1, {}, '[视频]'],
   [c => send.sendAudioMessage({ ...c, audioFile: files, duration: 4 }), 1, { duration: 4 }, '[语音] 4"'],

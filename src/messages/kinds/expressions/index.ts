@@ -1,0 +1,20 @@
+import type { MessageKind } from '../../kind'
+
+/** Of one of the user's own emoji; a die carries nothing. */
+export interface EmojiExtra {
+  type: 'customEmoji'
+  url: string
+  w: number
+  h: number
+}
+
+export const expression: MessageKind<EmojiExtra> = {
+  sentBy: 'users',
+  stays: true,
+  preview: '[自定义表情]',
+  line: null,
+  allows: ['quote', 'revoke', 'switchCharacter'],
+  isChangeable: false,
+  label: null,
+  groupList: null,
+}

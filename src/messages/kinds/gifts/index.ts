@@ -1,0 +1,52 @@
+import type { MessageKind } from '../../kind'
+import { given, isReadable, receiver } from '../wording'
+
+export interface GiftExtra {
+  gift: { giftName: string; icon?: string; friendship?: number }
+  count: number
+  type: 'gift'
+  /** These five in groups. */
+  fromRoleName?: string
+  /** The sender's; the apps read it under this name. */
+  formRolePid?: string
+  toRoleName?: string
+  toRolePid?: string
+  /** The receiver's account. */
+  informUserId?: string
+}
+
+export const gift: MessageKind<GiftExtra> = {
+  sentBy: 'users',
+  stays: true,
+  preview: given(message =>
+    isReadable(message) ? `[${message.extra.gift?.giftName || '礼物'}]x${message.extra.count || 1}` : undefined,
+  ),
+  line: null,
+  allows: ['quote', 'switchCharacter'],
+  isChangeable: false,
+  label: { text: '[有新礼物]', rank: 6, until: 'read' },
+  groupList: 'giftMsgList',
+}
+
+/** An avatar frame, a bubble or another thing to wear. */
+export interface AppearanceGiftExtra {
+  giftInfo: object
+  /** The back end's id of what was given. */
+  giveItemLogId: string
+  blessings: string
+  isClaimed?: boolean
+}
+
+export const appearanceGift: MessageKind<AppearanceGiftExtra> = {
+  sentBy: 'users',
+  stays: true,
+  preview: {
+    sent: message => (isReadable(message) ? `送给${receiver(message)}一份外观礼物` : undefined),
+    received: message => (isReadable(message) ? '送给你一份外观礼物' : undefined),
+  },
+  line: null,
+  allows: ['quote', 'switchCharacter'],
+  isChangeable: true,
+  label: { text: '[外观礼物]', rank: 5, until: 'claimed' },
+  groupList: null,
+}

@@ -1,0 +1,62 @@
+import type { KindMessage, MessageKind } from '../../kind'
+import { line } from '../wording'
+
+/** An act of a staged scene. */
+export interface ActExtra {
+  orderNum: number
+  actTitle: string
+  /** The narration. */
+  actContent: string
+}
+
+export const act: MessageKind<ActExtra> = {
+  sentBy: 'users',
+  stays: true,
+  preview: '[沉浸模式剧幕消息]',
+  line: null,
+  allows: ['quote', 'revoke'],
+  isChangeable: false,
+  label: null,
+  groupList: null,
+}
+
+/** What somebody does about a staged scene; some of it only the open chat needs to know. */
+const events: Record<string, { text: string; stays?: true }> = {
+  1: { text: '开启了沉浸模式', stays: true },
+  2: { text: '进入了沉浸模式', stays: true },
+  3: { text: '退出了沉浸模式', stays: true },
+  4: { text: '正在配置沉浸模式剧幕' },
+  5: { text: '已完成沉浸模式剧幕配置' },
+  6: { text: '发起开始第一幕' },
+  7: { text: '发起进入下一幕' },
+  8: { text: '发起结束最后一幕' },
+  9: { text: '同意了开始第一幕' },
+  10: { text: '同意了进入下一幕' },
+  11: { text: '同意了结束最后一幕' },
+  12: { text: '拒绝了开始第一幕', stays: true },
+  13: { text: '拒绝了进入下一幕', stays: true },
+  14: { text: '拒绝了结束最后一幕', stays: true },
+}
+
+export interface SceneEventExtra {
+  situationType: number
+}
+
+const eventText = ({ extra, meta }: KindMessage<SceneEventExtra>) => {
+  const event = events[extra.situationType!]
+  return event ? `${meta.fromUserRoleName ?? ''} ${event.text}` : '[沉浸模式通知消息]'
+}
+
+export const sceneEvent: MessageKind<SceneEventExtra> = {
+  sentBy: 'back end',
+  stays: ({ situationType }) => events[situationType!]?.stays ?? false,
+  preview: eventText,
+  line: {
+    look: 'scene',
+    parts: message => line(typeof message.extra.situationType === 'number' ? eventText(message) : '[沉浸模式通知消息]'),
+  },
+  allows: ['quote', 'revoke'],
+  isChangeable: false,
+  label: null,
+  groupList: null,
+}

@@ -1,0 +1,26 @@
+import type { MessageKind } from '../../kind'
+
+/** Beside a text, picture, video or voice. */
+export interface TalkExtra {
+  /** Set, with an empty block too, where the text may answer a message. */
+  type?: 'chatReferenceObj'
+  /** The answered message: `writeQuote`. */
+  chatReferenceObj?: string
+  /** Of a voice, in seconds. */
+  duration?: number
+  /** Where a greeting between roles that are not friends began. */
+  helloSource?: number
+  kuolieMatchCardMessage?: boolean
+  kuolieMatchPlaceholder?: boolean | number
+}
+
+export const talk: MessageKind<TalkExtra> = {
+  sentBy: 'users',
+  stays: true,
+  preview: null,
+  line: null,
+  allows: ['copy', 'quote', 'revoke'],
+  isChangeable: false,
+  label: null,
+  groupList: null,
+}
