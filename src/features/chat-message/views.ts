@@ -11,7 +11,7 @@ import MessageVideo from './message-video.vue'
 import RobotText from './robot-text.vue'
 import UnknownMessage from './unknown-message.vue'
 
-// The views of the message kinds. What a kind's data means is told in `src/messages/kinds.ts`, under the same number.
+// The views of the message kinds. What a kind means is told in its folder in `src/messages/kinds/`, under the same number.
 // Every view gets `MessageViewProps` and may emit `act`.
 
 /** Cards: they stand in a row in place of a bubble and bring their own ground. */
