@@ -170,27 +170,12 @@ test('hooks come in order, also for a page that returns and for an app that goes
   const heard = (act: () => unknown) =>
     page.evaluate(`(async () => { hooks.length = 0; await (${act})(); return hooks })()`)
 
-  expect(await heard(() => window.pages.open('/pages/one'))).toEqual([
-    'home hide',
-    'one load',
-    'one mounted',
-    'one show',
-  ])
+  expect(await heard(() => window.pages.open('/pages/one'))).toEqual(['home hide', 'one mounted', 'one show'])
   expect(await heard(() => window.standIn!.background())).toEqual(['one hide'])
   expect(await heard(() => window.standIn!.foreground())).toEqual(['one show'])
-  expect(await heard(() => window.pages.replace('/pages/two'))).toEqual([
-    'one unload',
-    'two load',
-    'two mounted',
-    'two show',
-  ])
+  expect(await heard(() => window.pages.replace('/pages/two'))).toEqual(['one unload', 'two mounted', 'two show'])
   expect(await heard(() => window.pages.back())).toEqual(['two unload', 'home show'])
-  expect(await heard(() => window.pages.relaunch('/pages/one'))).toEqual([
-    'home unload',
-    'one load',
-    'one mounted',
-    'one show',
-  ])
+  expect(await heard(() => window.pages.relaunch('/pages/one'))).toEqual(['home unload', 'one mounted', 'one show'])
 })
 
 test('a page may refuse to be left, whichever way', async () => {

@@ -18,7 +18,7 @@ beforeEach(() => {
 describe('hosted pages', () => {
   const addressFor = (page: Parameters<typeof navigateToH5>[0]) => {
     navigateToH5(page)
-    return new URL((opened.mock.lastCall![1] as { url: string }).url, 'https://own.invalid')
+    return new URL(((opened.mock.lastCall as unknown[])[1] as { url: string }).url, 'https://own.invalid')
   }
   beforeEach(() => void (globalData.loginUserInfo = { userAuth: 'secret', userId: 'u1', isVisit: 0 }))
 
@@ -40,10 +40,10 @@ describe('hosted pages', () => {
 it('leads visitors to the login page instead of a chat', () => {
   const asked = vi.fn()
   events.on('NO_LOGIN', asked)
-  ps.gotoChatDetail('/pages/chat/chat-detail?sid=1')
+  ps.gotoChatDetail('pages/chat/chat-c2c', { sid: '1' })
   expect([opened.mock.calls.length, asked.mock.calls.length]).toEqual([0, 1])
   useUserStore().setUser({ isVisit: 0 })
-  ps.gotoChatDetail('/pages/chat/chat-detail?sid=1')
+  ps.gotoChatDetail('pages/chat/chat-c2c', { sid: '1' })
   expect([opened.mock.calls.length, asked.mock.calls.length]).toEqual([1, 1])
 })
 

@@ -26,7 +26,8 @@ import { startTabBadges } from './tab-badges'
 
 const VISITOR = 1
 const MINUTE = 60_000
-const PUBLISH = '/pages/star/star-publish?type=2'
+/** What the tab bar's middle button writes: a `PostType` code. */
+const post = { type: 2 }
 
 /** Each picker explains the right it needs once; true: that is still to come. */
 const unexplainedPickers = { YJFK: true, JB: true, GRZYBJ: true, TXKSC: true, FBTZ: true, TX: true, XQYBJ: true }
@@ -52,8 +53,9 @@ function prepareDevice() {
 
 /** The tab bar's middle button writes a post. */
 function publish() {
-  if (globalData.loginStatus === VISITOR) void openLoginPage({ fromUrl: PUBLISH, routeType: 'redirectTo' })
-  else if (useUserStore().user.adolescentStatus !== 1) void pages.open(PUBLISH)
+  if (globalData.loginStatus === VISITOR) {
+    void openLoginPage({ fromUrl: pages.link('pages/star/star-publish', post), routeType: 'redirectTo' })
+  } else if (useUserStore().user.adolescentStatus !== 1) void pages.open('pages/star/star-publish', post)
 }
 
 function listen() {

@@ -37,5 +37,5 @@ export function navigateToH5({ redirect, extraParams = {}, baseUrl }: HostedPage
   const query = Object.entries(parameters)
     .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(String(value))}`)
     .join('&')
-  void pages.open('/pages/common/webview', { url: `${base}/auth-redirect?${query}` })
+  void pages.open('pages/common/webview', { url: `${base}/auth-redirect?${query}` })
 }

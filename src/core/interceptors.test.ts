@@ -80,13 +80,13 @@ it('leads a visitor who leaves the home tab to the login page, and on to that ta
   const opened = vi.spyOn(pages, 'open').mockResolvedValue()
   addRouterInterceptor()
   globalData.loginStatus = 1
-  expect(rules.switchTab!('/pages/star/star-home')).toBe(true)
-  expect(rules.switchTab!('/pages/my/my-home')).toBe(false)
-  expect(opened).toHaveBeenCalledWith('/pages/common/login', {
-    fromUrl: '/pages/my/my-home',
+  expect(rules.switchTab!('pages/star/star-home')).toBe(true)
+  expect(rules.switchTab!('pages/my/my-home')).toBe(false)
+  expect(opened).toHaveBeenCalledWith('pages/common/login', {
+    fromUrl: 'pages/my/my-home',
     routeType: 'switchTab',
     force: false,
   })
   globalData.loginStatus = 2
-  expect(rules.switchTab!('/pages/my/my-home')).toBe(true)
+  expect(rules.switchTab!('pages/my/my-home')).toBe(true)
 })

@@ -60,7 +60,7 @@ export function addRouterInterceptor() {
   pages.intercept('switchTab', url => {
     if (useUserStore().user.id && (url.includes(PLANET_HOME) || url.includes(EXPLORE))) setChildState().catch(() => {})
     if (globalData.loginStatus !== VISITOR || mayVisitorSwitchTo(url)) return true
-    void pages.open('/pages/common/login', { fromUrl: url, routeType: 'switchTab', force: false })
+    void pages.open('pages/common/login', { fromUrl: url, routeType: 'switchTab', force: false })
     return false
   })
 }

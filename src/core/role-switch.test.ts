@@ -10,7 +10,7 @@ import { adoptAsker, ps } from './navigation'
 import { switchToRole, switchToRoleWithAvatar } from './role-switch'
 
 const DETAIL = 'pages/role/role-detail'
-const HOME = `tab ${HOME_TAB.slice(1)}`
+const HOME = `tab ${HOME_TAB}`
 const reply = { code: 200, message: '', data: { id: 'u1', planet: { id: 'p1' } } as ChosenRole }
 const done = { code: 200, message: '', data: null } as any
 
@@ -27,8 +27,7 @@ beforeEach(() => {
   stack = [{ id: 1, route: 'pages/chat/chat-home' }]
   moves = []
   vi.spyOn(pages, 'stack').mockImplementation(() => stack.map(page => ({ ...page, query: {} })))
-  vi.spyOn(pages, 'open').mockImplementation(async url => {
-    const route = url.slice(1)
+  vi.spyOn(pages, 'open').mockImplementation(async route => {
     stack = [...stack, { id: ++lastId, route }]
     moves.push(`open ${route}`)
   })
@@ -36,7 +35,7 @@ beforeEach(() => {
     stack = stack.slice(0, -steps)
     moves.push(`back ${steps}`)
   })
-  vi.spyOn(pages, 'switchTab').mockImplementation(async url => void moves.push(`tab ${url.slice(1)}`))
+  vi.spyOn(pages, 'switchTab').mockImplementation(async url => void moves.push(`tab ${url}`))
   for (const request of [choose, newPlanet, joinPlanet, reread]) request.mockReset().mockResolvedValue(done)
   choose.mockResolvedValue(reply)
   ps.chooseRoleHolder.resolver?.(null)
@@ -45,7 +44,7 @@ beforeEach(() => {
 /** A page asks for a role, and the user opens further pages above the chooser. */
 async function ask(cb: 0 | 1 | 2, ...above: string[]) {
   const choice = ps.goToChooseRole({ cb })
-  for (const route of above) await pages.open(`/${route}`)
+  for (const route of above) await pages.open(route as 'pages/role/role-choose')
   moves = []
   return { choice }
 }
@@ -70,10 +69,10 @@ it.each([
   const resolver = vi.fn()
   Object.assign(ps.chooseRoleHolder, { cb: 1, resolver })
   const asking = stack.at(-1)!.id
-  await pages.open('/pages/role/role-choose')
+  await pages.open('pages/role/role-choose')
   adoptAsker(asking)
   const closing = ps.chooseRoleHolder.resolver!
-  await pages.open(`/${DETAIL}`)
+  await pages.open(DETAIL, { roleId: 'r1' })
   moves = []
   await end()
   closing(null)
@@ -106,7 +105,7 @@ it.each([
   await ask(cb)
   choose.mockImplementation(async () => {
     await pages.back()
-    await pages.open('/pages/chat/chat-c2c')
+    await pages.open('pages/chat/chat-c2c', { sid: 's1' })
     moves = []
     return reply
   })

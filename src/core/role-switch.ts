@@ -59,7 +59,7 @@ async function goHome({ configIsNew, configCloseable }: SwitchOptions, userRoleI
     setGuideInfo({ userRoleId })
     onOnboarded?.()
     storage.remove(`${user.id}_guide_step_records`)
-    if (user.newBieSwitch !== 1) return pages.open('/pages/guide/guide-social-card')
+    if (user.newBieSwitch !== 1) return pages.open('pages/guide/guide-social-card')
   }
   await pages.switchTab(HOME_TAB)
 }

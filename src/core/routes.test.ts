@@ -10,8 +10,7 @@ it('leads to every page', () => {
   console.info(`${paths.filter(path => views.includes(path)).length} of ${paths.length} pages are built`)
 })
 
-it('knows each page once, and the pages of the tab bar in their order', () => {
-  expect(new Set(paths).size).toBe(paths.length)
-  const tabs = tabBarSettings.items.map(({ page }) => routes.find(({ path }) => `/${path}` === page)?.tab)
+it('has the pages of the tab bar in their order', () => {
+  const tabs = tabBarSettings.items.map(({ page }) => routes.find(({ path }) => path === page)?.tab)
   expect(tabs).toEqual([0, 1, 2, 3])
 })

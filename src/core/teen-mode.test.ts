@@ -26,7 +26,7 @@ it('leaves a teen the chats and the own page, also before the next start has ask
   expect(await setChildState({ isSkip: false })).toBe(false)
   expect([visibleTabs(), switched.mock.calls.length]).toEqual([['消息', '我'], 0])
   expect(await setChildState()).toBe(true)
-  expect(switched).toHaveBeenCalledWith('/pages/chat/chat-home')
+  expect(switched).toHaveBeenCalledWith('pages/chat/chat-home')
   useUserStore().setTheme('dark')
   expect([visibleTabs(), storage.get('theme')]).toEqual([['消息', '我'], 'dark'])
 

@@ -6,7 +6,7 @@ import { useCommonConfigsStore } from '@/stores/common-configs'
 import { useUserStore } from '@/stores/user'
 
 /** The tab that is left to teens. */
-export const CHAT_HOME = '/pages/chat/chat-home'
+export const CHAT_HOME = 'pages/chat/chat-home'
 
 const keyOf = (userId: string) => `adolescentStatus_${userId}`
 

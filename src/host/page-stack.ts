@@ -2,7 +2,6 @@ import {
   computed,
   markRaw,
   nextTick,
-  onMounted,
   provide,
   shallowReactive,
   shallowRef,
@@ -46,8 +45,6 @@ export interface OpenPage {
   view: Component | null
   swipeBack: boolean
   isShown: boolean
-  /** The first render is done: whoever registers now hears what comes after. */
-  isLoaded: boolean
   readonly listeners: Record<'show' | 'hide' | 'unload', Set<() => void>>
   readonly backRequests: ((source: BackSource) => boolean)[]
 }
@@ -86,7 +83,6 @@ function createPage(url: string, route: Route): OpenPage {
     view: null,
     swipeBack: !route.noSwipeBack,
     isShown: false,
-    isLoaded: false,
     listeners: { show: new Set(), hide: new Set(), unload: new Set() },
     backRequests: [],
   })
@@ -95,7 +91,6 @@ function createPage(url: string, route: Route): OpenPage {
 /** In the set-up of the frame around a page: its components find their page by it. */
 export function providePage(page: OpenPage) {
   provide(PAGE, page)
-  onMounted(() => (page.isLoaded = true))
 }
 
 export const routeOf = (url: string) => routes.get(splitUrl(url).path)

@@ -1,4 +1,5 @@
-import { hasInjectionContext, inject, onBeforeMount, onUnmounted } from 'vue'
+import { hasInjectionContext, inject, onUnmounted } from 'vue'
+import type { Pages, Path, TabPath } from '@/core/routes'
 import { HostError } from './error'
 import {
   closeOthers,
@@ -16,7 +17,7 @@ import {
   topPage,
   type BackSource,
 } from './page-stack'
-import { addQuery, type Query, type Values } from './query'
+import { addQuery, type Arrived, type Values } from './query'
 
 export { readQuery } from './query'
 export type { BackSource, Route } from './page-stack'
@@ -42,44 +43,61 @@ function filtered(call: keyof typeof rules, url: string, work: () => Promise<voi
   })
 }
 
-/** Every call resolves when its page is shown. Values go in raw and come out decoded. */
-export const pages = {
-  open(url: string, values?: Values) {
-    if (routeOf(url)?.tab !== undefined) return pages.switchTab(url)
+type QueryOf<P extends Path> = NonNullable<Pages[P]['query']>
+/** Of several paths only what suits each of their pages. */
+type Suiting<P extends Path> = (P extends Path ? (query: QueryOf<P>) => void : never) extends (query: infer Q) => void
+  ? Q
+  : never
+/** What comes after the path: nothing, or the page's query as the route table has it. */
+export type QueryFor<P extends Path> = [keyof Suiting<P>] extends [never]
+  ? []
+  : Partial<Suiting<P>> extends Suiting<P>
+    ? [query?: Suiting<P>]
+    : [query: Suiting<P>]
+/** What the page reads of it. */
+type Received<P extends Path> = P extends Path ? { [Key in keyof QueryOf<P>]: Arrived<QueryOf<P>[Key]> } : never
+type Open = <P extends Path>(path: P, ...query: QueryFor<P>) => Promise<void>
+
+const calls: Record<Kind, (url: string, values?: Values) => Promise<void>> = {
+  navigateTo(url, values) {
+    if (routeOf(url)?.tab !== undefined) return calls.switchTab(url)
     const full = addQuery(url, values)
     return filtered('open', full, () => openPage(full))
   },
-
-  replace(url: string, values?: Values) {
-    if (routeOf(url)?.tab !== undefined) return pages.switchTab(url)
+  redirectTo(url, values) {
+    if (routeOf(url)?.tab !== undefined) return calls.switchTab(url)
     return quietly(() => replacePage(addQuery(url, values)))
   },
+  reLaunch: (url, values) => quietly(() => relaunchOn(addQuery(url, values))),
+  switchTab: url => filtered('switchTab', url, () => switchToTab(url)),
+}
 
+/** Every call resolves when its page is shown. Values go in raw and come out decoded. */
+export const pages = {
+  open: calls.navigateTo as Open,
+  replace: calls.redirectTo as Open,
   /** Closes every page, tab pages too. */
-  relaunch: (url: string, values?: Values) => quietly(() => relaunchOn(addQuery(url, values))),
+  relaunch: calls.reLaunch as Open,
+  /** Closes the pages above the tabs and drops a query. */
+  switchTab: calls.switchTab as (path: TabPath) => Promise<void>,
+
+  /**
+   * The way past the type check, for links that arrive as text: from the back end, from hosted pages, or noted before a
+   * login. An unknown page rejects.
+   */
+  go: (kind: Kind, url: string, values?: Values) => calls[kind](url, values),
+
+  /** The same link as text, for whoever goes on to it later by `go`. */
+  link: <P extends Path>(path: P, ...[query]: QueryFor<P>) => addQuery(path, query as Values),
 
   /** Leaves the page in front alone, without the tab pages. */
   closeOthers: () => quietly(closeOthers),
 
-  /** Closes the pages above the tabs and drops a query. */
-  switchTab: (url: string) => filtered('switchTab', url, () => switchToTab(url)),
-
   /** Stops at the bottom page. */
   back: (steps = 1) => quietly(() => closePages(steps, 'navigateBack')),
 
-  /** For kinds that arrive as text. */
-  go(kind: Kind, url: string, values?: Values) {
-    const calls = {
-      navigateTo: pages.open,
-      redirectTo: pages.replace,
-      reLaunch: pages.relaunch,
-      switchTab: pages.switchTab,
-    }
-    return calls[kind](url, values)
-  },
-
   /** The end of the start-up: goes on where the address or a reload wants it, else to the home tab. */
-  enter(home: string) {
+  enter(home: TabPath) {
     const urls = takeAddressed(home)
     return filtered('switchTab', '/' + urls[0]!.replace(/^\//, ''), () => restorePages(urls))
   },
@@ -88,7 +106,7 @@ export const pages = {
   forgetAddress: () => void takeAddressed(''),
 
   /** Fetches the code of a page that is likely to be next. */
-  preload: preloadPage,
+  preload: (path: Path) => preloadPage(path),
 
   /** Bottom to top; may be empty at launch. */
   stack: () => stack.value.map(({ id, route, query }) => ({ id, route: route.path, query })),
@@ -104,16 +122,14 @@ function ownPage() {
   return page
 }
 
-/** In set-up: the page one is part of. */
-export function page(): { id: number; route: string; query: Query } {
+/** In set-up: the page one is part of. Its query can be read by whoever names the page: `page('pages/star/star-detail')`. */
+export function page(): { id: number; route: string }
+/** For a part of several pages: its own is one of them. */
+export function page<P extends Path>(...paths: P[]): { id: number; route: P; query: Received<P> }
+export function page(...paths: string[]) {
   const { id, route, query } = ownPage()
+  if (paths.length && !paths.includes(route.path)) throw new Error(`A part of ${paths.join()} stands on ${route.path}`)
   return { id, route: route.path, query }
-}
-
-/** Before the first render. A component that is created later does not hear it. */
-export function onLoad(fn: (query: Query) => void) {
-  const { isLoaded, query } = ownPage()
-  if (!isLoaded) onBeforeMount(() => fn(query))
 }
 
 const listenTo = (what: 'show' | 'hide' | 'unload') => (fn: () => void) => {

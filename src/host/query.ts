@@ -3,6 +3,18 @@ export type Values = Record<string, unknown>
 /** What a page reads: text only. Numbers and flags arrive as text, records as JSON text. */
 export type Query = Record<string, string>
 
+declare const record: unique symbol
+/** The JSON text of a record, for `readQuery`. */
+export type Json<T> = string & { readonly [record]?: T }
+/** What a value has become on its way to the page. */
+export type Arrived<Value> = Value extends string
+  ? Value
+  : Value extends number | boolean
+    ? `${Value}`
+    : Value extends object
+      ? Json<Value>
+      : never
+
 const asText = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
 
 function decode(text: string) {
@@ -37,7 +49,7 @@ export function splitUrl(url: string): { path: string; query: Query } {
 }
 
 /** A record that came as a query value; empty when it is missing or broken. */
-export function readQuery<T extends object = Record<string, any>>(text: string | undefined): Partial<T> {
+export function readQuery<T extends object>(text: Json<T> | undefined): Partial<T> {
   try {
     const value = JSON.parse(text ?? '')
     return typeof value === 'object' && value ? value : {}

@@ -1,10 +1,10 @@
 import { computed, reactive } from 'vue'
+import type { TabPath } from '@/core/routes'
 import { stack } from './page-stack'
 
 export interface TabItem {
   label: string
-  /** The tab page, with a leading "/". */
-  page: string
+  page: TabPath
   icon: string
   selectedIcon: string
   visible: boolean

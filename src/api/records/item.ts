@@ -86,11 +86,31 @@ export interface ItemGivingDetail {
   status: number
 }
 
+/** Several items that are bought, and given away, as one. */
 export interface FestivePack {
-  packId: string
+  /** Requests name it `packId`. */
+  id: string
   packName: string
   packDesc: string
+  /** 1: an item for a role of one's own and one for a friend's; 2: one for oneself. */
+  packType: number
   discountImageUrl: string
   num: number
-  items: { itemName: string; countdown: string }[]
+  hasNew: Flag
+  items: FestivePackItem[]
+}
+
+export interface FestivePackItem {
+  itemId: string
+  /** 1 avatar frame, 2 chat bubble, 3 anything else. */
+  itemType: number
+  itemName: string
+  itemIcon: string
+  /** 1 the own role, 2 the friend's. */
+  recipientType: number
+  countdown: string
+  giveQuality: string
+  blessings: string
+  /** The skin of a chat bubble. */
+  resourceCall: string
 }

@@ -51,7 +51,7 @@ it('asks who is not delighted for advice, once at least one star is given', asyn
   expect(rate).toHaveBeenCalledWith(expect.objectContaining({ ratingStars: 4 }))
   expect([label(), await tapStars(1)]).toEqual(['我要吐槽', 4])
   await goOn()
-  expect(open).toHaveBeenCalledWith('/pages/my/my-feedback')
+  expect(open).toHaveBeenCalledWith('pages/my/my-feedback')
   expect(modal.emitted('close')).toHaveLength(1)
   modal.unmount()
   expect(readRatingTriggerData()).toBeNull()

@@ -24,13 +24,13 @@ export function useRolePopover() {
         {
           text: '查看主页',
           icon: iconOf('viewhome'),
-          run: () => pages.open('/pages/role/role-home', { id: store.userRole.id }),
+          run: () => pages.open('pages/role/role-home', { id: store.userRole.id }),
         },
         {
           text: '个性装扮',
           icon: iconOf('customdress'),
           hasRedDot: store.redDot.decorateRedList.length > 0,
-          run: () => pages.open('/pages/my/my-makeup'),
+          run: () => pages.open('pages/my/my-makeup'),
         },
       ],
     })

@@ -7,8 +7,13 @@ import { LOGIN_PAGE } from '../routes'
 import { setChildState } from '../teen-mode'
 import type { ReturnTarget } from './after-login'
 
+interface Goal {
+  fromUrl?: string
+  routeType?: Kind
+}
+
 /** Opens the login page above the current one; after the login `fromUrl` opens in the given way. */
-export const openLoginPage = ({ fromUrl, routeType = 'reLaunch' }: Partial<ReturnTarget> = {}) =>
+export const openLoginPage = ({ fromUrl, routeType = 'reLaunch' }: Goal = {}) =>
   pages.open(LOGIN_PAGE, { fromUrl, routeType, force: false })
 
 const kinds: Kind[] = ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab']

@@ -213,7 +213,7 @@ export function useLogin() {
     },
     useShanyanModule,
     useOAuthService,
-    clickAgreement: () => pages.open('/pages/my/my-user-agreement'),
-    clickPrivacy: () => pages.open('/pages/my/my-user-privacy'),
+    clickAgreement: () => pages.open('pages/my/my-user-agreement'),
+    clickPrivacy: () => pages.open('pages/my/my-user-privacy'),
   }
 }

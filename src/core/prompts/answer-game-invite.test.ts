@@ -44,7 +44,7 @@ it('accepts: the back end hears of it, the card changes also when the service is
   await expect.poll(() => told).toHaveBeenCalledWith({ messageId: 'm1', gameStatus: 5 })
   expect(stored()).toEqual({ gameGroupId: 'g1', gameStatus: 5 })
   expect(open).toHaveBeenCalledWith(
-    '/pages/game/yousay-iguess',
+    'pages/game/yousay-iguess',
     expect.objectContaining({ groupId: 'g1', messageId: 'm1' }),
   )
 })

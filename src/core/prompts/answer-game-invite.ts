@@ -51,7 +51,7 @@ export async function acceptGameInvite(ids: Ids = {}) {
     return toast('接受失败，请稍后再试')
   }
   void tellStatus(card, messageId, GameStatus.IN_PROGRESS)
-  void pages.open(`/${GAME_PAGE}`, { groupId, isInviter: false, fromUserRoleId, toUserRoleId, messageId })
+  void pages.open(GAME_PAGE, { groupId, isInviter: false, fromUserRoleId, toUserRoleId, messageId })
 }
 
 /** The other side hears of it also when the card is not on this device. */

@@ -73,7 +73,7 @@ it('keeps a match that could not be accepted', async () => {
   expect([fateMatch.state.isOpen, accept.mock.calls.length]).toEqual([false, 2])
   expect(report).toHaveBeenCalledWith({ matchType: 1, eventKey: 'match_start_click' })
   expect(open).toHaveBeenCalledWith(
-    '/pages/chat/chat-c2c',
+    'pages/chat/chat-c2c',
     expect.objectContaining({ sid: 'R2R-r1-r2', question: { id: 'q' }, hello: 1 }),
   )
 })

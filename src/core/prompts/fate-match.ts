@@ -91,7 +91,7 @@ async function accept(role: MatchedRole) {
   const { userRole } = useUserStore()
   const { data: question } = await chatApi.matchAccept({ userRoleId: userRole.id })
   fateMatch.end()
-  void pages.open('/pages/chat/chat-c2c', {
+  void pages.open('pages/chat/chat-c2c', {
     sid: genR2RSid([userRole.id, role.id]),
     question,
     hello: 1,

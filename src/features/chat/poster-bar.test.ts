@@ -41,6 +41,6 @@ it('posts it, or says why it can not', async () => {
   }
   expect(upload).toHaveBeenCalledWith(expect.objectContaining({ tempFilepath: '/1.png', path: 'temp' }))
   const post = { cardImage: 'https://host/p.png', fromMsgPoster: true, type: 3 }
-  expect(opened.mock.calls).toEqual([['/pages/star/star-publish', post]])
+  expect(opened.mock.calls).toEqual([['pages/star/star-publish', post]])
   expect(say.mock.calls).toEqual([['图片上传失败']])
 })

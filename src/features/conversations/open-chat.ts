@@ -10,9 +10,9 @@ export function openChat(chat: Chat) {
       const { id: sid, unread, name: groupName, memberCount } = chat
       const { noticeMsgs = '', atMsgs = '', giftMsgs = '', redPacketMsgs = '', exclusiveRedPacketMsgs = '' } = chat
       const concerning = { noticeMsgs, atMsgs, giftMsgs, redPacketMsgs, exclusiveRedPacketMsgs }
-      ps.gotoChatDetail('/pages/chat/chat-c2cgroup', { sid, unread, groupName, memberCount, ...concerning })
+      ps.gotoChatDetail('pages/chat/chat-c2cgroup', { sid, unread, groupName, memberCount, ...concerning })
     } else {
-      ps.gotoChatDetail('/pages/chat/chat-c2c', {
+      ps.gotoChatDetail('pages/chat/chat-c2c', {
         sid: chat.id,
         hello: chat.friendRelationStatus ? 0 : 1,
         nickname: chat.remark,

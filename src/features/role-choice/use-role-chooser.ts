@@ -13,7 +13,12 @@ type ShownRole = Pick<Role, 'id'> & Partial<Role> & { avatar?: string; isHide?: 
 
 /** What every page does that offers roles: it knows why it was opened, makes the pick, and answers who waits. */
 export function useRoleChooser() {
-  const { id, query } = page()
+  const { id, query } = page(
+    'pages/role/role-choose',
+    'pages/role/role-choose-new',
+    'pages/role/role-choose-horizontal-division',
+    'pages/role/role-choose-force',
+  )
   const configIsNew = query.new === '1'
   const configCloseable = query.close === '1'
 
@@ -45,7 +50,7 @@ export function useRoleChooser() {
   }
 
   const openDetail = (role: ShownRole) =>
-    pages.open('/pages/role/role-detail', {
+    pages.open('pages/role/role-detail', {
       roleId: role.id,
       avatar: role.headIcon || role.avatar || undefined,
       isHide: role.isHide ? 1 : 0,
@@ -54,5 +59,5 @@ export function useRoleChooser() {
       cb: modeFor(role),
     })
 
-  return { query, configIsNew, picking, pick, openDetail }
+  return { configIsNew, picking, pick, openDetail }
 }

@@ -3,53 +3,53 @@ import type { ShownRow } from '@/features/chat/shown-row'
 import type { ChatLog } from '@/features/chat/use-chat-log'
 import { DisplayType } from '@/messages/system-line'
 import { ps } from '@/core/navigation'
+import { GAME_PAGE } from '@/core/routes'
 import { pages } from '@/host/pages'
 import { useChatStore } from '@/stores/chat'
 import type { usePartners } from './use-partners'
 
 /** The pages that a one-to-one chat leads to. */
 export function useDestinations(sid: string, { partners, isRefused }: ReturnType<typeof usePartners>, log: ChatLog) {
-  const ids = () => ({ peer: partners.peer.userRoleId, me: partners.me.userRoleId })
+  const ids = () => ({ peer: partners.peer.userRoleId ?? '', me: partners.me.userRoleId ?? '' })
   const unlessRefused = (action: string, go: () => unknown) => () => void (isRefused(action) || go())
 
   return {
     openSettings() {
       const { me: meId, peer: peerId } = ids()
       const { nickname, isFriend } = partners
-      void pages.open('/pages/chat/chat-c2c-detail', { peerId, meId, nickname, hello: isFriend ? 0 : 1 })
+      void pages.open('pages/chat/chat-c2c-detail', { peerId, meId, nickname, hello: isFriend ? 0 : 1 })
     },
 
     openFriendship() {
       const { me: meRoleId, peer: peerRoleId } = ids()
-      return pages.open('/pages/chat/chat-friend-relation', { meRoleId, peerRoleId })
+      return pages.open('pages/chat/chat-friend-relation', { meRoleId, peerRoleId })
     },
 
     openSpeaker({ msgType }: ShownRow) {
       const { me, peer } = ids()
-      if (msgType === DisplayType.OWN) ps.gotoUserRolePageById(me ?? '')
-      else void pages.open('/pages/role/role-home', { id: peer, meid: me })
+      ps.gotoUserRolePageById(msgType === DisplayType.OWN ? me : peer)
     },
 
     recommendContact: unlessRefused('发送', () => {
       const { userRoleId, userRoleName, pid, userHeadIcon } = partners.peer
       const recommend = { userRoleId, userRoleName, pid, userHeadIcon, peerUserId: partners.peerUserId }
-      return pages.open('/pages/chat/chat-friend-list', { from: 'recommend', recommend, meroleid: ids().me })
+      return pages.open('pages/chat/chat-friend-list', { from: 'recommend', recommend, meroleid: ids().me })
     }),
 
     /** Of what the page shows; a message from whose menu it was asked is chosen already. */
     makePicture(row?: ShownRow) {
-      const { me = '', peer } = ids()
+      const { me, peer } = ids()
       useChatStore().setMessageSelectData({
         chatList: log.rows.value.toReversed(),
         triggeredMsgId: row?.id ?? '',
         types: messageTypes,
         sessionInfo: { sid, meRoleId: me, peerRoleId: peer, isGroup: false, showMsgType: log.filter.stage.value },
       })
-      void pages.open('/pages/chat/chat-message-select')
+      void pages.open('pages/chat/chat-message-select')
     },
 
-    chooseGift: unlessRefused('赠送', () => pages.open('/pages/common/prop-store')),
-    playGame: unlessRefused('互动', () => pages.open('/pages/game/yousay-iguess')),
-    enterImmersion: unlessRefused('互动', () => pages.open('/pages/chat/immersion-play-description')),
+    chooseGift: unlessRefused('赠送', () => pages.open('pages/common/prop-store')),
+    playGame: unlessRefused('互动', () => pages.go('navigateTo', GAME_PAGE)),
+    enterImmersion: unlessRefused('互动', () => pages.open('pages/chat/immersion-play-description')),
   }
 }

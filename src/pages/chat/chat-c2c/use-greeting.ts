@@ -73,10 +73,10 @@ export function useGreeting(
       const isStopped = await useShieldStatus()
         .interceptShieldedUser(request)
         .catch(() => true) // the server client has told the user
-      if (isStopped) return
+      if (isStopped || !id) return
       const fromKuolieChat = source.value === HelloSource.KUOLIE
       const origin = { fromKuolieChat, addSource: await addSource() }
-      await pages.open('/pages/kuolie/kuolie-add-friend', { id, meRoleId, ...origin })
+      await pages.open('pages/kuolie/kuolie-add-friend', { id, meRoleId, ...origin })
     })
 
   const isNewMatch = () => !partners.isFriend && pagefrom === MATCHED

@@ -30,7 +30,7 @@ const readRole = async (id: string) => (await userApi.queryUserRoleDetail({ id }
 
 /** A friend request: written and sent, received and accepted, or on its way. */
 export function useFriendApplication() {
-  const { id: pageId, query } = page()
+  const { id: pageId, query } = page('pages/kuolie/kuolie-add-friend')
   const { id: targetId = '', requestId = '', addWording = '', meRoleId = '' } = query
   const purpose = Number(query.verifyStatus) || Purpose.ASK
   const addSource = Number(query.addSource) || FriendAddSource.MANUAL_SEARCH
