@@ -60,7 +60,7 @@ registerOverlay({
   answers: {
     confirm() {
       youthMode.end()
-      void pages.open('/pages/my/my-child-model')
+      void pages.open('pages/my/my-child-model')
     },
   },
 })
