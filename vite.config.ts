@@ -70,9 +70,22 @@ export default defineConfig(({ isSsrBuild }) => ({
           name: 'browser',
           environment: 'node',
           include: ['tests/**/*.test.ts'],
+          exclude: ['tests/faults/endure-*.test.ts'],
           globalSetup: ['tests/start-services.ts'],
           maxWorkers: 4,
           sequence: { groupOrder: 1 },
+        },
+      },
+      {
+        extends: true,
+        test: {
+          name: 'endure',
+          environment: 'node',
+          include: ['tests/faults/*.test.ts'],
+          globalSetup: ['tests/start-services.ts'],
+          testTimeout: 3_600_000,
+          maxWorkers: 4,
+          sequence: { groupOrder: 3 },
         },
       },
       {

@@ -77,6 +77,13 @@ function installBrowser() {
   if (!findBrowser()) tool('playwright-core/cli.js', ['install', 'chromium-headless-shell'])
 }
 
+function measure(project) {
+  install()
+  installBrowser()
+  build()
+  tool('vitest/vitest.mjs', ['run', '--project', project, '--disable-console-intercept=true', ...rest])
+}
+
 const commands = {
   build,
   async start() {
@@ -98,12 +105,8 @@ const commands = {
     build()
     run(process.execPath, ['scripts/test.mjs', ...rest])
   },
-  bench() {
-    install()
-    installBrowser()
-    build()
-    tool('vitest/vitest.mjs', ['run', '--project', 'bench', '--disable-console-intercept=true', ...rest])
-  },
+  endure: () => measure('endure'),
+  bench: () => measure('bench'),
   art() {
     npm('install --prefix art')
     npm('run build --prefix art')

@@ -16,6 +16,8 @@ interface Connection {
 }
 
 let current: Promise<Connection> | undefined
+/** Another window has the file. */
+let isLeft = false
 
 const start = async (): Promise<Connection> => ({ database: await host.open(schemaKeys.dbpath), tables: new Map() })
 
@@ -31,6 +33,7 @@ async function open() {
 
 /** The app's one connection, opened by the first call; calls that come meanwhile share the opening. */
 export function connect(): Promise<Connection> {
+  if (isLeft) return Promise.reject(new HostError('database.open:fail another window has it'))
   if (!current) {
     const opening = open()
     current = opening
@@ -85,8 +88,9 @@ export async function runOn<Result>(
   }
 }
 
-/** Leaves the file to another window, which waits for it. The next statement here waits in turn. */
+/** Leaves the file to another window, which waits for it. Until the app starts anew every statement here fails. */
 export async function closeDatabase() {
+  isLeft = true
   const closing = current
   current = undefined
   await closing?.then(({ database }) => database.close()).catch(() => {})

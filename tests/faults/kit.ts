@@ -1,0 +1,152 @@
+import { fork, type ChildProcess } from 'node:child_process'
+import { once } from 'node:events'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { chromium, type BrowserContext, type Page } from 'playwright-core'
+import { build } from 'vite'
+import { afterAll, afterEach, beforeAll, expect } from 'vitest'
+import { findBrowser } from '../../scripts/find-browser.mjs'
+import type {} from '../fixtures/messages/main'
+import { damageDatabase } from './damage'
+import type { ServiceOptions } from './service'
+
+/** The page that plays a phone by itself, `phone` in it: start-up, messaging, store and senders without the app's pages. */
+export const DRIVER = 'tests/fixtures/messages/index.html'
+
+const quietly = { publicDir: false, logLevel: 'error', configFile: 'vite.config.ts' } as const
+
+/** Waits for the process that the signal ends: nothing of it is at work afterwards. */
+async function kill(child: ChildProcess) {
+  if (child.exitCode !== null || child.signalCode) return
+  const gone = once(child, 'exit')
+  child.kill('SIGKILL')
+  await gone
+}
+
+/** The built app's services in a process of their own. */
+export class Service {
+  address = ''
+  private process?: ChildProcess
+
+  constructor(
+    private readonly script: string,
+    private readonly options: ServiceOptions,
+  ) {}
+
+  async start() {
+    this.process = fork(this.script, [JSON.stringify(this.options)])
+    const [address] = await once(this.process, 'message')
+    this.address = String(address)
+    this.options.port = Number(new URL(this.address).port)
+  }
+
+  /** As a crash does it: without a word to anybody, and without writing what it still holds. */
+  kill = () => kill(this.process!)
+}
+
+/** A browser with a profile on disk, which outlives it. */
+export class Phone {
+  page!: Page
+  readonly errors: Error[] = []
+  private context!: BrowserContext
+
+  constructor(
+    private readonly profile: string,
+    private readonly service: Service,
+  ) {}
+
+  /** Starts the browser with one tab. Without a path on the app's entry page. */
+  async open(path = '') {
+    this.context = await chromium.launchPersistentContext(this.profile, {
+      executablePath: findBrowser(),
+      viewport: { width: 390, height: 844 },
+      hasTouch: true,
+      locale: 'zh-CN',
+      timezoneId: 'Asia/Shanghai',
+      reducedMotion: 'reduce',
+    })
+    this.context.on('page', page => page.on('pageerror', error => this.errors.push(error)))
+    this.page = await this.openTab(path)
+    return this.page
+  }
+
+  async openTab(path = '') {
+    const page = await this.context.newPage()
+    await page.goto(`${this.service.address}/${path}`)
+    return page
+  }
+
+  /** All processes of the browser end at once, by their ids: what only they knew is lost. */
+  async kill() {
+    const closed = new Promise(resolve => this.context.once('close', resolve))
+    const devtools = await this.context.browser()!.newBrowserCDPSession()
+    const { processInfo } = await devtools.send('SystemInfo.getProcessInfo')
+    for (const { id } of processInfo) {
+      try {
+        process.kill(id, 'SIGKILL')
+      } catch {
+        // It has followed the one before it.
+      }
+    }
+    await closed
+  }
+
+  /** The user ends the browser, which writes what it still holds. */
+  close = () => this.context?.close()
+
+  /** Nothing more fits onto the device, until the returned call frees it. */
+  async fillStorage() {
+    const devtools = await this.context.newCDPSession(this.page)
+    const origin = new URL(this.service.address).origin
+    await devtools.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 1 })
+    return () => devtools.send('Storage.overrideQuotaForOrigin', { origin })
+  }
+
+  damageDatabase = () => damageDatabase(this.profile)
+}
+
+/**
+ * The app and its services for the tests of one file, on this machine's disk, so that both can be killed. Each test has
+ * phones of its own.
+ */
+export function useWorld() {
+  const folder = mkdtempSync(join(tmpdir(), 'faults-'))
+  // Beside the packages that the service imports.
+  const built = `node_modules/.fixtures/faults-${process.pid}`
+  const service = new Service(`${built}/service/service.js`, {
+    port: 0,
+    appFolder: 'dist',
+    driverFolder: `${built}/driver`,
+    dataFile: join(folder, 'data.db'),
+    mediaFolder: join(folder, 'media'),
+  })
+  let phones: Phone[] = []
+
+  beforeAll(async () => {
+    const outDir = (name: string) => ({ outDir: `${built}/${name}`, emptyOutDir: true })
+    await build({ ...quietly, build: { ...outDir('driver'), rolldownOptions: { input: DRIVER } } })
+    await build({ ...quietly, build: { ...outDir('service'), ssr: 'tests/faults/service.ts' } })
+    await service.start()
+  })
+  afterEach(async () => {
+    const errors = phones.flatMap(phone => phone.errors)
+    await Promise.all(phones.map(phone => phone.close()))
+    phones = []
+    expect(errors).toEqual([])
+  })
+  afterAll(async () => {
+    await service.kill()
+    rmSync(folder, { recursive: true, force: true })
+    rmSync(built, { recursive: true, force: true })
+  })
+
+  return {
+    service,
+    newPhone() {
+      const phone = new Phone(mkdtempSync(join(folder, 'phone-')), service)
+      phones.push(phone)
+      return phone
+    },
+  }
+}

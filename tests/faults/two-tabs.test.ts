@@ -1,0 +1,46 @@
+import type { Page, Route } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { logIn, pageInFront } from '../browser'
+import { useWorld } from './kit'
+
+const { newPhone } = useWorld()
+
+/** The list shows its first rows before it has the store, a conversation only what it finds there. */
+async function readChat(page: Page) {
+  await pageInFront(page, 'pages/chat/chat-home').getByRole('heading', { name: '约翰·华生' }).click()
+  await pageInFront(page, 'pages/chat/chat-c2c').getByText('琴声停了一下').waitFor()
+}
+const leftNote = (page: Page) => page.getByText('已在另一个窗口打开')
+
+/** The group list is on its way for as long as the test wants: a sync waits for it, and then writes. */
+async function holdGroups(page: Page) {
+  let held: Route[] | undefined = []
+  await page.route(/group/i, route => (held ? void held.push(route) : route.continue()))
+  return {
+    areAsked: () => expect.poll(() => held!.length).toBeGreaterThan(0),
+    async answer() {
+      const waiting = held!
+      held = undefined
+      await Promise.all([page.waitForResponse(/group/i), ...waiting.map(route => route.continue())])
+    },
+  }
+}
+
+test('the newest tab has the messages at once, whatever the older one was about to store', async () => {
+  const phone = newPhone()
+  const older = await phone.open('#/pages/common/login?force=1')
+  await logIn(older, '13800000001')
+  const groups = await holdGroups(older)
+  await older.reload()
+  await groups.areAsked()
+
+  const newer = await phone.openTab()
+  await leftNote(older).waitFor()
+  await groups.answer()
+  await newer.reload()
+  await readChat(newer)
+
+  await older.getByText('在此使用').click()
+  await readChat(older)
+  await leftNote(newer).waitFor()
+})
