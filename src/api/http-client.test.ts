@@ -97,7 +97,7 @@ test.each([
   { code: 9999, toasted: '未知错误' },
 ])('reply code $code $path', async ({ code, path = '/v1/x', resolves, isHideRole, toasted, emitted }) => {
   const heard: string[] = []
-  const hear = ['NO_LOGIN', 'NO_SUPPORT_VISIT'].map(name => [name, () => void heard.push(name)] as const)
+  const hear = (['NO_LOGIN', 'NO_SUPPORT_VISIT'] as const).map(name => [name, () => void heard.push(name)] as const)
   for (const [name, fn] of hear) events.on(name, fn)
   reply(code)
 

@@ -1,33 +1,28 @@
 import type { AppVersion } from '@/api/records/account'
-import type { FriendApplication } from '@/api/records/friend'
+import type { FriendApplication, FriendRelation } from '@/api/records/friend'
 import type { MarqueeInfo } from '@/api/records/gift'
+import type { Planet } from '@/api/records/planet'
+import type { Post, PostCollection, PostReply } from '@/api/records/post'
+import type { UserRole } from '@/api/records/role'
 import type { Media } from '@/components/media-preview/media-preview.vue'
+import type { ExclusiveReceiver } from '@/core/queries'
 import type { CloudCustomData } from '@/messages/kind'
+import type { ApprenticeApplyExtra } from '@/messages/kinds/apprenticeship'
+import type { BondApplyExtra } from '@/messages/kinds/bonds'
+import type { CollectionInviteExtra } from '@/messages/kinds/invitations'
 import type { NewMessageRow } from '@/messages/rows'
 import type { Message } from '@/messaging/client/types'
 
-type CardItem = Record<string, any>
 type GameMessage = Message & { meta: CloudCustomData }
 
-/** What the card of an application has become. */
-interface ApplicationState {
-  isAccepted?: boolean
-  isRefused?: boolean
-  isEnded?: boolean
-}
-
-/** An application of another role, with the message that brought it. */
-export interface ReceivedBondApply {
-  cardItem: CardItem
-  positionType: string | number
-  members: Record<string, any>[]
-  declaration: string
-  bondApplyId: string
+/** The message that brought an application of another role. */
+interface Brought {
   chat: NewMessageRow
+  /** 1 received, 2 sent; received unless told. */
+  msgType?: 1 | 2
 }
-export type ReceivedApprenticeApply = Pick<ReceivedBondApply, 'cardItem' | 'declaration' | 'chat'> & {
-  apprenticeApplyId: string
-}
+type Application<Extra, Id extends keyof Extra> = Pick<Extra, Id | Extract<keyof Extra, 'cardItem' | 'declaration'>> &
+  Brought
 
 /** What the current role has gained. */
 export interface RoleLevelUpInfo {
@@ -49,82 +44,115 @@ export interface AchievementReachInfo {
   difficulty?: number
 }
 
-/**
- * Arguments of every app-wide event, by its name. Who adds an event adds its line here.
- * Names without a line of their own still work; their arguments are untyped.
- */
+/** What was done to a post from the sheet that shares it. */
+type PostAction = '推荐加精' | '复制' | '主页置顶' | '取消置顶' | '设为私密' | '取消私密' | '编辑' | '删除' | '举报'
+
+/** Every app-wide event with its arguments. */
 export interface AppEvents {
-  NO_LOGIN: []
-  NO_SUPPORT_VISIT: []
-  NO_NETWORK_TIP: []
+  // Start, login and account
+
   /** The start-up has completed. */
   APP_LOADED: []
   STARTUP_NO_NETWORK: []
   STARTUP_NO_NETWORK_DONE: []
+  NO_NETWORK_TIP: []
+  NO_LOGIN: []
+  NO_SUPPORT_VISIT: []
   DONE_VISITOR_LOGIN: [{ fromUrl: string; routeType: string }]
   DONE_NON_VISITOR_LOGIN: [{ fromUrl: string; routeType: string }]
-  DONE_ACCEPT_ADD_FRIEND: [{ onSyncComplete?: (succeeded: boolean) => void }?]
-  DONE_BLACK_LIST_CHANGED: []
+  /** Log in at the messaging service as this account. */
+  SWITCH_TIM_USER: [{ id: string; userSig: string }]
+
+  // What the page in front shows above itself
+
+  FORCE_UPDATE_MODAL_SHOW: [AppVersion]
+  /** A moment to ask for a rating has come; the question itself follows after a while. */
+  showScoreModalTimer: []
+  showScoreModal: []
+  SHOW_IOS_PERMISSION_MODAL: [{ title: string; content: string }]
+  SHOW_MEDIA_PREVIEW: [{ mediaList: Media[]; initialIndex?: number }]
+  SHOW_GLOBAL_MARQUEE: [info: MarqueeInfo, giftType: number, giftLogId: string]
+  ROLE_LEVEL_UP: [RoleLevelUpInfo]
+  RECEIVE_ACHIEVEMENT_FINISH: [AchievementReachInfo]
+  /** The flag: opened from the card in a chat. */
+  RECEIVE_RELATIONSHIP_APPLY: [
+    Application<BondApplyExtra, 'positionType' | 'members' | 'bondApplyId'>,
+    fromCard?: boolean,
+  ]
+  RECEIVE_APPRENTICE_APPLY: [Application<ApprenticeApplyExtra, 'apprenticeApplyId'>, fromCard?: boolean]
+
+  // Own roles
+
   /** A role is about to be taken on. */
   DONE_ROLE_SELECT: []
-  /** The planet tab shows this feed; -1: the one that it has. */
-  STAR_HOME_SWITCH_TAB: [feed: number]
-  /** A picture was picked in the library of a role, for whoever offers its avatars. */
-  userchooseavatarback: [{ role: { id?: string; headIcon?: string; headIconid?: string } }]
+  /** A role was taken on in a dialog: the page in front hints at the new one. */
+  PAGE_ONSHOW_MSG_NEW_ROLE: []
+  DONE_EDIT_ROLE_INFO: []
+  /** A picture was picked in the library of a role. Who offers avatars compares the id. */
+  userchooseavatarback: [{ role: { id: string; headIcon?: string; headIconid?: string } }]
+  /** The cropper answers with the path of the picture, or without one. */
+  uAvatarCropper: [path: string]
+  stopCurrUpload: []
+
+  // Friends and follows
+
+  DONE_ACCEPT_ADD_FRIEND: [{ onSyncComplete?: (succeeded: boolean) => void }?]
+  DONE_BLACK_LIST_CHANGED: []
+  TIM_NOTIFY_FRIEND_LIST_UPDATED: [{ dataList: FriendApplication[]; totalNum: number }]
   FRIEND_DELETE: [{ meId: string; peerId: string }]
   /** The custom data of the notice, with both role ids. */
   FRIEND_LEVEL_UP: [CloudCustomData]
-  ROLE_LEVEL_UP: [RoleLevelUpInfo]
-  TIM_NOTIFY_FRIEND_LIST_UPDATED: [{ dataList: FriendApplication[]; totalNum: number }]
-
-  /** Messages were stored: these, or unknown ones. Open chats read them from the store. */
-  TIM_MESSAGE_RECEIVED: [Message[]?]
-  TIM_CONVERSATION_LIST_UPDATED: [{ c2cSids?: string[]; groupIds?: string[]; needGroupAPI?: boolean }?]
-  /** A chat page was left. A page that marks its messages read by itself tells whether that succeeded. */
-  chatDetailLeave: [{ sid: string; isGroup: boolean; readStatePromise?: Promise<boolean> }]
-  /** Read marks were written. */
-  chatUnreadDBUpdated: []
+  /** `isMeA`: the own role is side A of the friendship, and its name for the friend is `roleNameBRemark`. */
   FRIEND_REMARK_UPDATED: [
     {
       friendRelationId: string
-      roleNameBRemark?: string
+      meUserRoleId: string
+      peerUserRoleId: string
+      isMeA: boolean
       roleNameARemark?: string
-      meUserRoleId?: string
-      peerUserRoleId?: string
-      isMeA?: boolean
+      roleNameBRemark?: string
     },
   ]
   /** `hello` 0: the two roles are friends now. */
   CHANGE_C2C_FRIEND_STATUS: [sid: string, hello: number]
+  followStatusChanged: [{ userRoleId: string; action: 'follow' | 'unfollow' }]
+
+  // Messages and conversations
+
+  /** Messages were stored: these, or unknown ones. Open chats read them from the store. */
+  TIM_MESSAGE_RECEIVED: [Message[]?]
+  TIM_CONVERSATION_LIST_UPDATED: [{ c2cSids?: string[]; groupIds?: string[]; needGroupAPI?: boolean }?]
   MessageRevoked: [{ id: string; isAdminRecall: 0 | 1; revokeReason: string }]
-  RECEIVED_IMMERSIVE_MODE_NOTIFICATION: [CloudCustomData]
-
-  /** Cards whose message was changed, by the id of what they offer. */
-  APPEARANCE_GIFT_CLAIM: [giveItemLogId: string]
-  RED_PACKET_CLAIM: [redPacketId: string]
-  RELATIONSHIP_APPLY_STATUS_CHANGED: [bondApplyId: string, ApplicationState]
-  RELATIONSHIP_CANCEL_STATUS_CHANGED: [bondApplyId: string, ApplicationState]
-  APPRENTICE_APPLY_STATUS_CHANGED: [apprenticeApplyId: string, ApplicationState]
-  GAME_NSWC_STATUS_CHANGED: [{ messageId: string; gameGroupId?: string; gameStatus: number; dbId?: string }]
-
-  /** The card of an invitation to write a collection together was tapped; the chat page brings the answer. */
-  SHOW_COLLECTION_INVITE_CONFIRM: [{ title?: string; confirm(): void; cancel(): void; dismiss(): void }]
+  /** A chat page was left. A page that marks its messages read by itself tells whether that succeeded. */
+  chatDetailLeave: [{ sid: string; isGroup: boolean; readStatePromise?: Promise<boolean> }]
+  /** Read marks were written. */
+  chatUnreadDBUpdated: []
   /** A picture of chosen messages was saved to the album; its path on the device. */
   CHAT_MSG_POSTER_SAVE_SUCCESS: [{ imagePath: string }]
+  RECEIVED_IMMERSIVE_MODE_NOTIFICATION: [CloudCustomData]
+  'immersion-heartbeat-terminated': []
 
-  /** What the page in front shows above itself. The flag: opened from the card in a chat. */
-  RECEIVE_RELATIONSHIP_APPLY: [ReceivedBondApply, fromCard?: boolean]
-  RECEIVE_APPRENTICE_APPLY: [ReceivedApprenticeApply, fromCard?: boolean]
-  RECEIVE_ACHIEVEMENT_FINISH: [AchievementReachInfo]
-  SHOW_MEDIA_PREVIEW: [{ mediaList: Media[]; initialIndex?: number }]
-  SHOW_IOS_PERMISSION_MODAL: [{ title: string; content: string; showCancel?: boolean }]
-  FORCE_UPDATE_MODAL_SHOW: [AppVersion]
-  SHOW_GLOBAL_MARQUEE: [MarqueeInfo, giftType?: unknown, giftLogId?: unknown]
+  // Cards whose message was changed, by the id of what they offer
 
-  /** The game's own messages, which are not stored. */
-  TIM_GAME_MESSAGE_NSWC: [GameMessage & { customMsgType: unknown; customMsgBusinessType: unknown }]
-  TIM_GAME_GROUP_MESSAGE: [{ data: GameMessage[] }]
+  RELATIONSHIP_APPLY_STATUS_CHANGED: [
+    bondApplyId: string,
+    Pick<BondApplyExtra, 'isAccepted' | 'isRefused' | 'isWaitingOthers'>,
+  ]
+  RELATIONSHIP_CANCEL_STATUS_CHANGED: [bondApplyId: string, Pick<BondApplyExtra, 'isAccepted' | 'isRefused'>]
+  APPRENTICE_APPLY_STATUS_CHANGED: [
+    apprenticeApplyId: string,
+    Pick<ApprenticeApplyExtra, 'isAccepted' | 'isRefused' | 'isEnded'>,
+  ]
+  COLLECTION_INVITE_STATUS_CHANGED: [collectionId: string, Partial<Omit<CollectionInviteExtra, 'cardItem'>>]
+  APPEARANCE_GIFT_CLAIM: [giveItemLogId: string]
+  /** The flag: closed with shares left. */
+  RED_PACKET_CLAIM: [redPacketId: string, isExpired?: boolean]
+  /** The card of an invitation to write a collection together was tapped; the chat page brings the answer. */
+  SHOW_COLLECTION_INVITE_CONFIRM: [{ title?: string; confirm(): void; cancel(): void; dismiss(): void }]
 
+  // Groups
+
+  /** Their profiles have changed. */
   Groupupdate: []
   /** A notice was published in a group. */
   c2cGrouprequest: []
@@ -133,5 +161,69 @@ export interface AppEvents {
   /** One of the user's own roles. */
   UserRoleMute: []
   GroupNotifications: []
-  [name: string]: any[]
+  groupRoleQuit: [{ groupId: string; quitUserRoleId: string }]
+  DONE_GROUP_TRANSFER_OWNER: [{ groupId: string; newOwnerRoleId: string }]
+  /** Picked: the owner of a new group, the role that joins one, who may open a red packet. */
+  userchoosegroupleaderback: [{ role: UserRole }]
+  userchoosegroupIn: [{ role: UserRole }]
+  selectedExclusiveMember: [ExclusiveReceiver]
+
+  // Planets and posts
+
+  /** The planet tab shows this feed; -1: the one that it has. */
+  STAR_HOME_SWITCH_TAB: [feed: 1 | -1]
+  DONE_CHOOSE_STAR: [Planet]
+  DONE_PUBLISH_POST_DONE: [{ type: number; id: string; post: Post; firstEdit: boolean }]
+  TOPIC_POST_LIST_REFRESH: []
+  CP_POST_LIST_REFRESH: []
+  /** For the page of this post, which a list has just opened: show the composer, or the gifts. */
+  CLICK_POST_LIST_COMMENT_BUTTON: [postId: string]
+  CLICK_POST_LIST_SENDGIFT_BUTTON: [postId: string]
+  /** With the new counts. */
+  DONE_POST_DETAIL_COMMENT: [Post]
+  DONE_POST_DETAIL_THUMB: [Post]
+  DONE_POST_DETAIL_SENDGIFT: [Post]
+  DONE_POST_DETAIL_TOPCOMMENT_THUMB: [Post, PostReply]
+  DONE_ROLE_POST_UPDATE: [{ roleUserId: string; postId: string; action: PostAction }]
+  DONE_DELETE_MY_POST: [Post]
+  /** The first role has blocked the author. */
+  POST_AUTHOR_LAHEI_DONE: [{ userRoleIdFrom: string; userRoleIdTo: string }]
+  /** The hint at collections may show now. */
+  FIRST_ALBUM_WEAK_GUIDE_RETRY: [userId: string]
+
+  // Collections of posts
+
+  /** For the page that the new collection was made from. */
+  COLLECTION_CREATE_DONE_FROM_PUBLISH: [{ collection: PostCollection }]
+  COLLECTION_CREATE_DONE_FROM_MY_HOME: [{ collection: PostCollection }]
+  userupdatacollection: [
+    {
+      id: string
+      postListId: string
+      title: string
+      desc: string
+      topics: string[]
+      coverImg: string
+      coverImage: string
+      imageAuditStatus?: number
+    },
+  ]
+  collectionInviteSelectDone: [{ inviteList: FriendRelation[] }]
+  COLLECTION_SORT_DONE: []
+  COLLECTION_POST_SORT_DONE: [{ postListId: string }]
+  /** `originPostListId`: the post was in that collection before. */
+  COLLECTION_POST_LIST_REFRESH: [{ postListId: string; originPostListId?: string }]
+
+  // The word-guessing game, whose own messages are not stored
+
+  TIM_GAME_MESSAGE_NSWC: [GameMessage & { customMsgType: unknown; customMsgBusinessType: unknown }]
+  TIM_GAME_GROUP_MESSAGE: [{ data: GameMessage[] }]
+  /** By the invitation's message; `dbId`: its row. */
+  GAME_NSWC_STATUS_CHANGED: [{ messageId: string; gameStatus: number; dbId?: string }]
+
+  // Tasks and gifts
+
+  DONE_GUIDE_TASK: []
+  QUIT_TBTASK_LIST: []
+  GIFT_LIST_UPDATED: []
 }

@@ -17,7 +17,6 @@ import { uploadCos } from '@/api/upload'
 import { $const } from '@/base/constants'
 import { genTimeStr, getDayStr } from '@/base/dates'
 import { ekuCommon } from '@/base/eku-common'
-import { Msg } from '@/base/event-names'
 import { globalData } from '@/base/global-data'
 import { cmpIds, genR2RSid } from '@/base/ids'
 import { guid, uniqueId } from '@/base/random-ids'
@@ -108,7 +107,6 @@ export const appServices = {
   trim,
   getType,
   parseObj,
-  Msg,
   genR2RSid,
   displayTime,
   readableTime,

@@ -58,7 +58,7 @@ function publish() {
   } else if (useUserStore().user.adolescentStatus !== 1) void pages.open('pages/star/star-publish', post)
 }
 
-function listen() {
+function followEvents() {
   bindTIMEvent()
   events.on('SWITCH_TIM_USER', reLoginTIM)
   events.on('NO_LOGIN', () => openLoginPage())
@@ -88,7 +88,7 @@ const checkVersion = async () => (await import('./update/check-on-show')).checkF
 /** Brings the app up, once for each start of the process. */
 export async function launch() {
   prepareDevice()
-  listen()
+  followEvents()
   installMessagingDebug()
   startTabBadges()
   enterForeground()

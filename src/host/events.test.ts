@@ -4,19 +4,18 @@ import { events } from './events'
 test('listeners hear every argument in the order of their registration, whatever the others do', () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   const heard: unknown[] = []
-  const done = () => {}
-  events.on('a', () => {
-    events.off('a', second)
+  events.on('CHANGE_C2C_FRIEND_STATUS', () => {
+    events.off('CHANGE_C2C_FRIEND_STATUS', second)
     throw new Error('first')
   })
-  const second = (...args: unknown[]) => heard.push(args)
-  events.on('a', second)
-  events.emit('a', 1, done)
-  events.emit('a', 2)
-  expect(heard).toEqual([[1, done]])
+  const second = (...args: unknown[]) => void heard.push(args)
+  events.on('CHANGE_C2C_FRIEND_STATUS', second)
+  events.emit('CHANGE_C2C_FRIEND_STATUS', 's1', 0)
+  events.emit('CHANGE_C2C_FRIEND_STATUS', 's1', 1)
+  expect(heard).toEqual([['s1', 0]])
   expect(log).toHaveBeenCalledTimes(2)
-  events.on('a', second)
-  events.off('a')
-  events.emit('a')
+  events.on('CHANGE_C2C_FRIEND_STATUS', second)
+  events.off('CHANGE_C2C_FRIEND_STATUS')
+  events.emit('CHANGE_C2C_FRIEND_STATUS', 's1', 0)
   expect(heard).toHaveLength(1)
 })

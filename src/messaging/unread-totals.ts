@@ -34,7 +34,7 @@ let isListening = false
 export function startUnreadTotals() {
   if (!isListening) {
     isListening = true
-    for (const name of ['TIM_CONVERSATION_LIST_UPDATED', 'FRIEND_DELETE', 'chatUnreadDBUpdated'])
+    for (const name of ['TIM_CONVERSATION_LIST_UPDATED', 'FRIEND_DELETE', 'chatUnreadDBUpdated'] as const)
       events.on(name, recount)
   }
   return recount()

@@ -19,7 +19,6 @@ async function checkPhotoPermission() {
   events.emit('SHOW_IOS_PERMISSION_MODAL', {
     title: '权限提示',
     content: '需要访问您的相册权限才能使用此功能，如需使用该功能，请前往系统设置中开启相关权限',
-    showCancel: false,
   })
   throw new HostError('iOS photo permission denied', { denied: true })
 }

@@ -22,9 +22,9 @@ export async function applyRevoked(messages: Message[]) {
 /** How each card tells that it has changed. */
 const cardChanges: Record<number, (message: ChatMessage) => void> = {
   [Kind.APPEARANCE_GIFT_MESSAGE]: ({ extra }) => events.emit('APPEARANCE_GIFT_CLAIM', extra.giveItemLogId),
-  [Kind.GAME_NSWC_MESSAGE]({ extra: { gameGroupId, gameStatus }, ...message }) {
+  [Kind.GAME_NSWC_MESSAGE]({ extra: { gameStatus }, ...message }) {
     const dbId = messageRowId(message)
-    events.emit('GAME_NSWC_STATUS_CHANGED', { messageId: message.key, gameGroupId, gameStatus, dbId })
+    events.emit('GAME_NSWC_STATUS_CHANGED', { messageId: message.key, gameStatus, dbId })
   },
   [Kind.RED_PACKET]: ({ extra }) => events.emit('RED_PACKET_CLAIM', extra.redPacketId),
   [Kind.RED_PACKET_CUSTOM]: ({ extra }) => events.emit('RED_PACKET_CLAIM', extra.redPacketId),

@@ -7,5 +7,5 @@ export async function showMarquee(message: Incoming) {
   const { giftLogId, giftType } = message.meta
   if (!giftLogId || !isOfNow(message)) return
   const { data } = await commonApi.queryMarqueeInfo({ giftLogId, giftType })
-  if (data) events.emit('SHOW_GLOBAL_MARQUEE', data, giftType, giftLogId)
+  if (data) events.emit('SHOW_GLOBAL_MARQUEE', data, Number(giftType ?? 0), String(giftLogId))
 }

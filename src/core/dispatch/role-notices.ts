@@ -82,7 +82,7 @@ const leave: Change = async ({ database }, groupid, { toUserRoleId, toUserRoleNa
 }
 
 const setMember =
-  (values: (meta: Incoming['meta']) => object, event?: string): Change =>
+  (values: (meta: Incoming['meta']) => object, event?: 'UserRoleMute'): Change =>
   async ({ database }, groupid, meta) => {
     const ids = [{ groupid, userroleid: String(meta.toUserRoleId) }]
     await database.updategroupmember({ tableName: 'groupmember', ids, kvs: [values(meta)] })

@@ -28,11 +28,11 @@ async function watch(showings: number) {
 it('shows each announcement as often as its gift was given, in order; what a page misses the next one shows', async () => {
   vi.useFakeTimers()
   enterFront(chat)
-  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'A', giftCount: 2 }, 0)
-  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'B' }, 1)
+  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'A', giftCount: 2 }, 0, 'l1')
+  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'B' }, 1, 'l1')
   expect(await watch(1)).toEqual(['A0'])
   leaveFront(chat)
-  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'unseen' }, 0)
+  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'unseen' }, 0, 'l1')
   enterFront(chat)
   await vi.advanceTimersByTimeAsync(300)
   expect(await watch(3)).toEqual(['A1', 'B0', false])
@@ -41,8 +41,8 @@ it('shows each announcement as often as its gift was given, in order; what a pag
 it('lets no heap of gifts keep the next announcement waiting for long', async () => {
   vi.useFakeTimers()
   enterFront(chat)
-  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'A', giftCount: 9999 }, 0)
-  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'B' }, 0)
+  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'A', giftCount: 9999 }, 0, 'l1')
+  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'B' }, 0, 'l1')
   expect((await watch(11)).slice(-2)).toEqual(['A9', 'B0'])
 })
 
@@ -50,10 +50,10 @@ it('keeps quiet for newcomers, and after a sign-out', async () => {
   vi.useFakeTimers()
   enterFront(chat)
   globalData.isNewUser = true
-  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'A' }, 0)
+  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'A' }, 0, 'l1')
   globalData.isNewUser = false
   expect(marquee.state.isOpen).toBe(false)
-  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'B', giftCount: 9 }, 0)
+  events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'B', giftCount: 9 }, 0, 'l1')
   endPrompts()
   await vi.advanceTimersByTimeAsync(5000)
   expect(marquee.state.isOpen).toBe(false)

@@ -35,7 +35,7 @@ async function play() {
 
 events.on('SHOW_GLOBAL_MARQUEE', (info, giftType) => {
   if (globalData.isNewUser || !info || !marquee.hasPage()) return
-  useMarqueeStore().addToQueue(info, Number(giftType ?? 0))
+  useMarqueeStore().addToQueue(info, giftType)
   void play()
 })
 

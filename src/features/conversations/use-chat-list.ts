@@ -1,18 +1,14 @@
-import { onMounted, onUnmounted, ref, shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { chatApi } from '@/api'
 import { session } from '@/api/session'
-import type { AppEvents } from '@/base/app-events'
 import { createChangeReader } from '@/base/change-reader'
 import { createDebounce } from '@/base/timing'
-import { events } from '@/host/events'
+import { listen } from '@/host/events'
 import { storage } from '@/host/storage'
 import { inListOrder, readChatList, type Chat } from '@/messaging/conversations/chat-list'
 import { loadFriends } from '@/messaging/friend-peers'
 import { database } from '@/messaging/store/database'
 import { useGroupInfoData } from '@/messaging/sync/group-states'
-
-type Changes = AppEvents['TIM_CONVERSATION_LIST_UPDATED'][0]
-type Remark = AppEvents['FRIEND_REMARK_UPDATED'][0]
 
 /** Which messages of a group concern the user, only the back end knows. */
 async function readGroupStates(groupIds?: string[]) {
@@ -51,31 +47,19 @@ export function useChatList() {
     }
   })
 
-  async function onChange({ c2cSids, groupIds, needGroupAPI }: Changes = {}) {
+  listen('TIM_CONVERSATION_LIST_UPDATED', async ({ c2cSids, groupIds, needGroupAPI } = {}) => {
     const ids = c2cSids || groupIds ? [...(c2cSids ?? []), ...(groupIds ?? [])] : undefined
     void loadConversationList(ids)
     if (!needGroupAPI) return
     await readGroupStates(groupIds)
     void loadConversationList(groupIds)
-  }
+  })
 
-  async function onRemark({ friendRelationId, roleNameBRemark, roleNameARemark }: Remark) {
+  listen('FRIEND_DELETE', () => loadConversationList())
+  listen('FRIEND_REMARK_UPDATED', async ({ friendRelationId, roleNameBRemark, roleNameARemark }) => {
     const kvs = [{ roleNameBRemark, roleNameARemark }]
     await database.updateItemsById({ tableName: 'friend', ids: [friendRelationId], kvs }).catch(() => {})
     void loadConversationList()
-  }
-
-  const onFriendDelete = () => void loadConversationList()
-
-  onMounted(() => {
-    events.on('TIM_CONVERSATION_LIST_UPDATED', onChange)
-    events.on('FRIEND_DELETE', onFriendDelete)
-    events.on('FRIEND_REMARK_UPDATED', onRemark)
-  })
-  onUnmounted(() => {
-    events.off('TIM_CONVERSATION_LIST_UPDATED', onChange)
-    events.off('FRIEND_DELETE', onFriendDelete)
-    events.off('FRIEND_REMARK_UPDATED', onRemark)
   })
   void loadConversationList()
 

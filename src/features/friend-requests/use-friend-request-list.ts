@@ -1,9 +1,8 @@
-import { onMounted, onUnmounted } from 'vue'
 import { chatApi } from '@/api'
 import type { FriendApplication } from '@/api/records/friend'
 import { ReadMarkerType } from '@/base/enums'
 import { createPagedList } from '@/base/paged-list'
-import { events } from '@/host/events'
+import { listen } from '@/host/events'
 import { toast } from '@/host/notices'
 import { useUserStore } from '@/stores/user'
 
@@ -51,9 +50,7 @@ export function useFriendRequestList() {
     return true
   }
 
-  const refresh = () => void list.refresh()
-  onMounted(() => events.on('TIM_NOTIFY_FRIEND_LIST_UPDATED', refresh))
-  onUnmounted(() => events.off('TIM_NOTIFY_FRIEND_LIST_UPDATED', refresh))
+  listen('TIM_NOTIFY_FRIEND_LIST_UPDATED', () => list.refresh())
 
   return { list, ignoreAll }
 }

@@ -1,7 +1,7 @@
-import { onMounted, onUnmounted, ref, shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { createChangeReader } from '@/base/change-reader'
 import { HelloSource } from '@/base/enums'
-import { events } from '@/host/events'
+import { events, listen } from '@/host/events'
 import { onShow } from '@/host/pages'
 import type { Conversation } from '@/messaging/conversations/chat-list'
 import { readGreetings } from '@/messaging/conversations/greetings'
@@ -23,8 +23,7 @@ export function useGreetingList(helloSource: number = HelloSource.OTHER) {
   })
   const refresh = () => void read()
   onShow(refresh)
-  onMounted(() => events.on('TIM_CONVERSATION_LIST_UPDATED', refresh))
-  onUnmounted(() => events.off('TIM_CONVERSATION_LIST_UPDATED', refresh))
+  listen('TIM_CONVERSATION_LIST_UPDATED', refresh)
 
   async function clearUnread() {
     const content = '新消息提醒会被清除，但消息不会删除'

@@ -1,7 +1,6 @@
 import { countEvent } from '@/api/count-event'
 import { session } from '@/api/session'
 import { CustomMessageType as Kind, FromRoleType, messageTypes } from '@/base/enums'
-import { Msg } from '@/base/event-names'
 import { uniqueId } from '@/base/random-ids'
 import { learnServiceTime } from '@/base/service-clock'
 import { events } from '@/host/events'
@@ -76,10 +75,10 @@ async function store(message: Message, delivery: Delivery) {
   try {
     if (context.group) await MessageSync.syncGroupMessagesFromIM([message])
     else await MessageSync.syncMessagesFromIM([message])
-    events.emit(Msg.TIM_MESSAGE_RECEIVED, [message])
+    events.emit('TIM_MESSAGE_RECEIVED', [message])
     const row = rowOf(message)
     const changed = 'groupid' in row ? { groupIds: [row.groupid] } : { c2cSids: [row.roleSessionId] }
-    events.emit(Msg.TIM_CONVERSATION_LIST_UPDATED, changed)
+    events.emit('TIM_CONVERSATION_LIST_UPDATED', changed)
   } catch (error) {
     reportSendError({ ...delivery, message, error: error as Error })
   }

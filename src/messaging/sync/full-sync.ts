@@ -1,4 +1,3 @@
-import { Msg } from '@/base/event-names'
 import { events } from '@/host/events'
 import { storage } from '@/host/storage'
 import { messaging } from '../current-client'
@@ -108,6 +107,6 @@ export async function syncFromIMSDK(onProgress?: (progress: SyncProgress) => voi
 export async function syncOfflineMessagesOnly({ skipFriendSync = false } = {}) {
   const account = signedInAccount()
   const results = await syncAll(account, { skipFriendSync, report: () => {} }, await readPositions(account))
-  events.emit(Msg.TIM_CONVERSATION_LIST_UPDATED)
+  events.emit('TIM_CONVERSATION_LIST_UPDATED')
   return results
 }

@@ -1,6 +1,5 @@
 import { chatApi } from '@/api'
 import type { GroupInfo, GroupMember } from '@/api/records/group'
-import { Msg } from '@/base/event-names'
 import { sameId } from '@/base/ids'
 import { toSeconds } from '@/base/to-seconds'
 import type { Step } from '@/host/database'
@@ -135,7 +134,7 @@ export async function saveGroups(account: Account, entries: GroupInfo[], cleaned
       }),
     )
   })
-  events.emit(Msg.TIM_CONVERSATION_LIST_UPDATED)
+  events.emit('TIM_CONVERSATION_LIST_UPDATED')
 }
 
 /** The groups whose old messages are cleaned every day: those with the app's assistant. Undefined when it can't be had. */

@@ -132,10 +132,7 @@ export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFrien
   })
   listen('FRIEND_REMARK_UPDATED', ({ peerUserRoleId, isMeA, roleNameARemark, roleNameBRemark }) => {
     if (!sameId(peerUserRoleId, partners.peer.userRoleId)) return
-    // Not every page says on which side the user stands: then only one of the two is there.
-    const remark =
-      isMeA === undefined ? (roleNameBRemark ?? roleNameARemark) : isMeA ? roleNameBRemark : roleNameARemark
-    partners.nickname = remark || ''
+    partners.nickname = (isMeA ? roleNameBRemark : roleNameARemark) || ''
   })
   watch(
     () => partners.mutedUntil,

@@ -1,4 +1,4 @@
-import { computed, onMounted, onUnmounted, shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { chatApi } from '@/api'
 import type { GroupNotification } from '@/api/records/group'
 import type { Activity, OfficialAccount } from '@/api/records/message'
@@ -11,7 +11,7 @@ import {
   storeOfficialStates,
   useNotificationSummary,
 } from '@/core/notification-summary'
-import { events } from '@/host/events'
+import { listen } from '@/host/events'
 import { storage } from '@/host/storage'
 import { getGroupWord } from '@/messages/group-notice'
 import type { Listed } from '@/messaging/conversations/chat-list'
@@ -165,14 +165,8 @@ export function useNotices() {
   }
 
   const onNotice = () => void readSummary().catch(() => {}) // the last ones stay
-  onMounted(() => {
-    events.on('GroupNotifications', onNotice)
-    events.on('TIM_NOTIFY_FRIEND_LIST_UPDATED', onNotice)
-  })
-  onUnmounted(() => {
-    events.off('GroupNotifications', onNotice)
-    events.off('TIM_NOTIFY_FRIEND_LIST_UPDATED', onNotice)
-  })
+  listen('GroupNotifications', onNotice)
+  listen('TIM_NOTIFY_FRIEND_LIST_UPDATED', onNotice)
 
   return {
     notices,

@@ -9,7 +9,7 @@ import { switchIMUser } from '@/core/messaging/user'
 import { relaunchOnLogin } from '@/core/sign-out'
 import { probeNetworkType } from '@/core/startup/runner'
 import { takeUpdate } from '@/core/update/find-update'
-import { events } from '@/host/events'
+import { events, listen } from '@/host/events'
 import { useUserStore } from '@/stores/user'
 
 const NO_NETWORK_AFTER = 12_000
@@ -52,14 +52,10 @@ export function useStartGate() {
   const notice = setTimeout(tell, NO_NETWORK_AFTER)
   // The phone knows already that there is nothing to wait for.
   void probeNetworkType().then(type => type === 'none' && !globalData.isOnLoadApp && tell())
-  events.on('APP_LOADED', leadOn)
-  events.on('STARTUP_NO_NETWORK_DONE', leadOn)
+  listen('APP_LOADED', leadOn)
+  listen('STARTUP_NO_NETWORK_DONE', leadOn)
   onMounted(() => globalData.isOnLoadApp && leadOn())
-  onUnmounted(() => {
-    clearTimeout(notice)
-    events.off('APP_LOADED', leadOn)
-    events.off('STARTUP_NO_NETWORK_DONE', leadOn)
-  })
+  onUnmounted(() => clearTimeout(notice))
 
   return {
     showNoNetwork,

@@ -1,4 +1,5 @@
 import type { UserRole } from '@/api/records/role'
+import { events } from '@/host/events'
 import { page, pages, readQuery } from '@/host/pages'
 
 // Never run: the type check has to find each of these mistakes. Where it no longer does, the line above it fails.
@@ -46,4 +47,17 @@ export function reading() {
   // @ts-expect-error who reads the query names the page
   const unknown = page().query
   return { type, name, meRoleId, isShared, isGreeting, unknown }
+}
+
+export function telling() {
+  events.emit('FRIEND_DELETE', { meId: '1', peerId: '2' })
+
+  // @ts-expect-error a misspelt event
+  events.emit('FRIEND_DELETED', { meId: '1', peerId: '2' })
+  // @ts-expect-error a missing argument
+  events.emit('DONE_CHOOSE_STAR')
+  // @ts-expect-error arguments of another event
+  events.emit('FRIEND_DELETE', { sid: 's1' })
+  // @ts-expect-error what the event does not tell
+  events.on('groupRoleQuit', ({ userRoleId }) => userRoleId)
 }
