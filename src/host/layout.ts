@@ -74,6 +74,21 @@ export function observeSize(element: Element, fn: (size: { width: number; height
   return () => observer.disconnect()
 }
 
+/** Tells the place of an element in the frame whenever it has changed, whatever moves it, and once at the start. */
+export function follow(element: Element, fn: (place: Rect) => void) {
+  let last = ''
+  let frame = 0
+  function look() {
+    const place = measure(element)
+    const now = `${place.left} ${place.top} ${place.width} ${place.height}`
+    if (now !== last) fn(place)
+    last = now
+    frame = requestAnimationFrame(look)
+  }
+  look()
+  return () => cancelAnimationFrame(frame)
+}
+
 export const nextRender = () => nextTick()
 
 export function onResize(fn: (size: { windowWidth: number; windowHeight: number }) => void) {

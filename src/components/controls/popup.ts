@@ -1,4 +1,7 @@
 import { Popup as VantPopup } from 'vant'
+import { getCurrentInstance, type SetupContext, type VNodeChild } from 'vue'
+import { closeOnBack } from '@/components/page-shell/close-on-back'
+import { raiseMenus, usePageLayer } from '@/components/page-shell/page-layer'
 
 /** The second of two quick taps was not meant to close what the first one has opened: it often falls beside it. */
 function ignoreHastyTap(event: MouseEvent) {
@@ -6,14 +9,30 @@ function ignoreHastyTap(event: MouseEvent) {
   if (overlay.matches('[class*="-enter-active"]')) event.stopImmediatePropagation()
 }
 
+type Setup = (props: { show: boolean }, context: SetupContext) => () => VNodeChild
+
 /**
- * Vant's popup without its lock on scrolling. That holds the whole app, so a dialog left open on one page would keep the
- * next page from moving. What lies behind a popup rests by its stylesheet.
+ * Vant's popup, in the dialog layer of its page. Back closes one that is bound by `v-model:show`.
+ * It doesn't lock scrolling: that holds the whole app, so a dialog left open on one page would keep the next page from
+ * moving. What lies behind a popup rests by its stylesheet.
  */
 export const Popup: typeof VantPopup = Object.assign({}, VantPopup, {
   props: {
     ...VantPopup.props,
     lockScroll: { type: Boolean, default: false },
     overlayProps: { type: Object, default: () => ({ onClick: ignoreHastyTap }) },
+  },
+  setup(props: Parameters<Setup>[0], context: SetupContext) {
+    const { vnode } = getCurrentInstance()!
+    const draw = usePageLayer()
+    raiseMenus()
+    if (vnode.props?.['onUpdate:show']) {
+      closeOnBack(
+        () => props.show,
+        () => context.emit('update:show', false),
+      )
+    }
+    const render = (VantPopup as unknown as { setup: Setup }).setup(props, context)
+    return () => draw([render()])
   },
 })

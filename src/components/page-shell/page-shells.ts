@@ -17,6 +17,10 @@ export interface PageShell {
     /** What `setNoDialog` answered last. */
     readonly noDialog: boolean
   }
+  /** Where everything stands that floats over the page. */
+  readonly dialogLayer: HTMLElement | null
+  /** The page is being closed. */
+  readonly isLeaving: boolean
   /** The pictures over the page. Back closes them before it leaves the page. */
   readonly mediaPreviewRef: { readonly state: { readonly visible: boolean }; close(): void }
   /** 1 confirmed, 2 cancelled, undefined dismissed. */
