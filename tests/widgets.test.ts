@@ -129,6 +129,72 @@ test('panels follow the finger, leave vertical scrolling alone and keep their pl
   expect((await page.locator('.sticky .head').boundingBox())!.y).toBe(0)
 })
 
+test('a slow finger changes the panel after 51 px', async () => {
+  const page = await openGallery('tabs')
+  const { move, lift } = await fingersOf(page)
+  const tabs = page.locator('.c-keep-alive-wrapper').first()
+  const chosen = () => tabs.locator('[aria-selected=true]').first().innerText()
+  const { y } = (await tabs.locator('[role=tabpanel]').first().boundingBox())!
+  for (const [way, tab] of [
+    [50, /^礼物/],
+    [51, /^背包/],
+  ] as const) {
+    await move([
+      [300, y + 150],
+      [300 - way, y + 150],
+    ])
+    await lift()
+    await atRest(page)
+    await expect.poll(chosen).toMatch(tab)
+  }
+})
+
+test('dialogs, menus and tooltips stand over the page, whatever opens them', async () => {
+  const page = await openGallery('floating')
+  const boxOf = async (selector: string) => (await page.locator(selector).filter({ visible: true }).boundingBox())!
+  const places: [tab: string, opener: string][] = [
+    ['列表', '第3行'],
+    ['滚动', '滚动处'],
+  ]
+  const backgrounds = new Set()
+  for (const theme of ['☾', '☀']) {
+    for (const [tab, name] of places) {
+      await page.getByRole('tab', { name: tab }).tap()
+      await atRest(page)
+      const parts = page.locator('.floating-parts', { hasText: name })
+      await parts.scrollIntoViewIfNeeded()
+      const button = (text: string) => parts.getByRole('button', { name: text, exact: true })
+
+      await button('说明').tap()
+      const anchor = (await button('说明').boundingBox())!
+      const tip = () => boxOf('.tooltip-bubble').then(({ x, width }) => x + width / 2)
+      await expect.poll(tip).toBeCloseTo(anchor.x + anchor.width / 2, 0)
+      const { y, height } = await boxOf('.tooltip-bubble')
+      expect(y > anchor.y ? y - anchor.y - anchor.height : anchor.y - y - height).toBeCloseTo(8, 0)
+      await button('说明').tap()
+
+      await button('菜单').tap()
+      await atRest(page)
+      const opener = (await button('菜单').boundingBox())!
+      const menu = await boxOf('.c-popover')
+      expect(menu.x).toBeCloseTo(opener.x, 0)
+      expect(menu.y > opener.y ? menu.y - opener.y - opener.height : opener.y - menu.y - menu.height).toBeCloseTo(10, 0)
+      await page.getByRole('menuitem', { name: '免打扰' }).tap()
+      await parts.getByText('免打扰').waitFor()
+
+      await button('对话框').tap()
+      await atRest(page)
+      const dialog = await boxOf('.van-popup')
+      expect([dialog.x + dialog.width / 2, dialog.y + dialog.height / 2]).toEqual([195, 422])
+      backgrounds.add(await page.locator('.van-popup:visible').evaluate(it => getComputedStyle(it).backgroundColor))
+      await page.evaluate(() => window.standIn!.key('backbutton'))
+      await page.locator('.van-popup:visible').waitFor({ state: 'hidden' })
+    }
+    await page.getByRole('button', { name: theme }).tap()
+  }
+  expect(backgrounds.size).toBe(2)
+})
+
 test('a list that is pulled down and pushed back to where it was hangs nowhere', async () => {
   const page = await openGallery('controls')
   const { x, y } = (await page.locator('.specimen .pull-refresh').boundingBox())!

@@ -30,6 +30,8 @@ export function useSwipe({
   const offset = ref(0)
   const isDragging = ref(false)
   let start: { x: number; y: number } | null = null
+  /** Where the finger came down; the row follows it from where it went aside. */
+  let touched = 0
   let trace: { x: number; at: number }[] = []
 
   function touchstart({ touches }: TouchEvent) {
@@ -37,6 +39,7 @@ export function useSwipe({
     const isFree = touches.length === 1 && row().count > 1 && enabled() && !isAtEdge(x)
     if (touches.length > 1 && isDragging.value) return release(0)
     start = isFree ? { x, y } : null
+    touched = x
     trace = []
     if (start) onTouch?.()
   }
@@ -62,7 +65,7 @@ export function useSwipe({
   function release(speed: number) {
     start = null
     if (!isDragging.value) return
-    const target = releasedOn(offset.value, speed, row(), threshold())
+    const target = releasedOn(trace.at(-1)!.x - touched, speed, row(), threshold())
     isDragging.value = false
     offset.value = 0
     if (target !== row().index) onRelease(target)
