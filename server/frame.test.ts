@@ -1,11 +1,14 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
-import { actingRoleKey, get, post } from '@/api/operation'
+import { get, post, type Operation } from '@/api/operation'
 import { accountRows } from '@/api/operations/account'
 import { followRows } from '@/api/operations/follows'
 import { shieldRows } from '@/api/operations/shield'
 import { systemRows } from '@/api/operations/system'
 import { userRoleRows } from '@/api/operations/user-roles'
 import { ResultCode } from '@/base/enums'
+import { createFrame } from './frame'
+import type { Route } from './handler'
+import { actingOf } from './rights'
 import { routes } from './routes'
 import { seededRoleId } from './seed'
 import { createTestWorld } from './test-device'
@@ -55,16 +58,42 @@ it('survives arguments of any type', async () => {
   expect((await device.call(get('/v1/userRole/detail'), odd)).code).toBe(ResultCode.FAIL)
 })
 
-it('refuses every write in the name of another account’s role, whatever the path', async () => {
+it('answers no write of a signed-out caller, and none in the name of another account’s role', async () => {
   const device = await world.logIn('13800000002')
   const allowed: string[] = []
   for (const { row } of routes) {
-    const acting = actingRoleKey(row)
-    if (row.verb !== 'POST' || !acting) continue
-    const { code } = await device.call(row, { [acting]: foreign })
-    if (code !== ResultCode.NO_AUTHC) allowed.push(row.path)
+    if (row.verb !== 'POST' || row.options.open) continue
+    if ((await world.device().call(row)).code !== ResultCode.NO_LOGIN) allowed.push(`${row.path} signed out`)
+    const { keys, mark } = actingOf(row)
+    if (!keys.length) continue
+    const inForeignName = Object.fromEntries(keys.map(key => [key, foreign]))
+    for (const args of mark === 'as?' ? [inForeignName] : [inForeignName, {}]) {
+      if ((await device.call(row, args)).code !== ResultCode.NO_AUTHC) allowed.push(row.path)
+    }
   }
   expect(allowed).toEqual([])
+})
+
+it('says of every role that an operation names whether it is the caller’s', () => {
+  const subjects = import.meta.glob<Record<string, Record<string, Operation>>>('/src/api/operations/*.ts', {
+    eager: true,
+  })
+  const rows = Object.values(subjects).flatMap(rows => Object.values(rows).flatMap(Object.values<Operation>))
+  expect(rows.length).toBeGreaterThan(500)
+  rows.forEach(actingOf)
+  expect(() => actingOf(post('/v1/new', 'userRoleId'))).toThrow('/v1/new')
+  expect(() => actingOf(post('/v1/new', 'as:userRoleId as:myUserRoleId'))).toThrow('/v1/new')
+})
+
+it('lets no handler answer a write without asking who calls', async () => {
+  const answerTo = async (row: Operation, handle: Route['handle']) => {
+    const { http, world: parts, logIn, close } = createTestWorld()
+    http.all('/v0/*', createFrame(parts, [{ row, handle }]))
+    return (await logIn('13800000002')).call(row).finally(close)
+  }
+  await expect(answerTo(post('/v0/new'), () => 'done')).rejects.toThrow('/v0/new')
+  expect(await answerTo(post('/v0/new'), (_, { account }) => account.id)).toMatchObject({ code: 200 })
+  expect(await answerTo(post('/v0/new', '', { open: true }), () => 'done')).toMatchObject({ code: 200 })
 })
 
 it.each([[[]], [{ $gt: '' }], [true], [-1], ['x'], [1e300], [null]])(
@@ -75,9 +104,7 @@ it.each([[[]], [{ $gt: '' }], [true], [-1], ['x'], [1e300], [null]])(
       if (row.path.includes('/login/') || row.path.includes('logout')) continue
       const args = Object.fromEntries(row.keys.map(key => [key, odd]))
       await device.call(row, args)
-      const acting = actingRoleKey(row)
-      if (acting) await device.call(row, { ...args, [acting]: own })
+      await device.call(row, { ...args, ...Object.fromEntries(actingOf(row).keys.map(key => [key, own])) })
     }
-    expect(world.lines.filter(line => line.includes('failed'))).toEqual([])
   },
 )

@@ -11,8 +11,10 @@ export interface Call extends World {
   caller: Account | null
   /** The signed-in account; refuses when there is none. */
   readonly account: Account
-  /** The id of the role in whose name the operation acts; refuses a role that is not the account's. */
+  /** The account's role in whose name the operation acts, by the marks of its row; refuses when there is none. */
   readonly roleId: string
+  /** The same where the row lets several act, or none. */
+  readonly roleIds: string[]
   /** Adds a field to the reply beside `data`. */
   addToReply(name: string, value: unknown): void
 }

@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Operation, Reply } from '@/api/operation'
 import { loginRows } from '@/api/operations/login'
+import { ResultCode } from '@/base/enums'
 import { isPlainPath, seal, SEALED_FIELD, sign, SIGNATURE_HEADER } from '@/api/wire'
 import { createServices } from './app'
 
@@ -27,7 +28,10 @@ export function createTestWorld() {
         headers: { [SIGNATURE_HEADER]: sign(salt, appId, time, token), ...(token && { Authorization: token }) },
         body: verb === 'POST' ? JSON.stringify(sent) : undefined,
       })
-      return reply.json()
+      const answer = await reply.json()
+      // A fault of the services is none of the answers that a test may expect.
+      if (answer.code === ResultCode.ERROR) throw new Error(lines.at(-1))
+      return answer
     },
   })
 

@@ -28,7 +28,11 @@ function readChat({ database, messaging, account }: Call, { userIdFrom }: { user
 }
 
 export const conversations = answer(messageRows, {
-  newReadMessage: (args, call) => readers[whole(args.msgType)]?.(call, args),
+  newReadMessage(args, call) {
+    const read = readers[whole(args.msgType)]
+    if (!read) throw new Refusal('参数错误')
+    read(call, args)
+  },
 
   setconversationstate({ id, isDelete, isPinned }, { messaging, account }) {
     const session = text(id, 100)

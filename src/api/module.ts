@@ -18,6 +18,7 @@ export type Methods<Rows> = { [Name in keyof Rows]: Method<Rows[Name]> }
 const sources: Record<Source, (given: unknown) => unknown> = {
   user: () => session.userId(),
   role: () => session.roleId(),
+  roleIfAny: () => session.roleId(),
   callerOrRole: given => given || session.roleId(),
   roleOrAccount: () => session.roleId() || session.accountRoleId(),
 }

@@ -1,11 +1,11 @@
 /**
  * Where a value comes from that the client fills in itself at the moment of the call:
  * - `user`: the signed-in account's id
- * - `role`: the current role's id, whatever the caller gives
+ * - `role`: the current role's id, whatever the caller gives; `roleIfAny`: the same where new users have none yet
  * - `callerOrRole`: the caller's value, else the current role's id
  * - `roleOrAccount`: the current role's id, else that of the account's role, else empty
  */
-export type Source = 'user' | 'role' | 'callerOrRole' | 'roleOrAccount'
+export type Source = 'user' | 'role' | 'roleIfAny' | 'callerOrRole' | 'roleOrAccount'
 
 interface Options<Key extends string> {
   /** Values sent when the caller leaves the key unset. */
@@ -13,23 +13,25 @@ interface Options<Key extends string> {
   /** Values sent always. */
   fixed?: Record<string, unknown>
   fill?: Record<string, Source>
-  /** The key of the role that acts, where the usual names do not tell; null: none does. */
-  actingRole?: string | null
   /**
    * A purchase, or whatever else must not happen twice: every call carries a `requestId`, and a repeat of one whose
    * answer was lost gets that answer.
    */
   once?: boolean
+  /** A POST that anybody may call, signed in or not: a way in, a report, or a read of what everybody may know. */
+  open?: boolean
 }
 
-/** The words of a text; "*" stands for any. */
+type Unmarked<Word extends string> = Word extends `${string}:${infer Key}` ? Key : Word
+
+/** The words of a text without their marks; "*" stands for any. */
 type Words<Text extends string> = Text extends '*'
   ? string
   : Text extends ''
     ? never
     : Text extends `${infer First} ${infer Rest}`
-      ? First | Words<Rest>
-      : Text
+      ? Unmarked<First> | Words<Rest>
+      : Unmarked<Text>
 
 /** One operation of the back end. The client makes a method of it, the local back end a route. */
 export class Operation<Key extends string = string, Data = any> {
@@ -38,9 +40,14 @@ export class Operation<Key extends string = string, Data = any> {
   constructor(
     readonly verb: 'GET' | 'POST',
     readonly path: string,
-    readonly keys: readonly Key[],
+    /** The keys with their marks: see `rowOf`. */
+    readonly words: string,
     readonly options: Options<Key>,
   ) {}
+
+  get keys() {
+    return this.words.replace(/\S+:/g, '').split(' ').filter(Boolean) as Key[]
+  }
 
   /** Gives the type of the reply's `data`. */
   reply<T>() {
@@ -50,29 +57,16 @@ export class Operation<Key extends string = string, Data = any> {
 
 const rowOf =
   (verb: 'GET' | 'POST') =>
-  /** `keys`: what callers may give, with blanks between; "*": anything. What they give besides is not sent. */
-  <const Keys extends string = ''>(path: string, keys?: Keys, options: Options<Words<Keys>> = {}) =>
-    new Operation<Words<Keys>>(verb, path, (keys ? keys.split(' ') : []) as Words<Keys>[], options)
+  /**
+   * `words`: the keys that callers may give, with blanks between; "*": anything. What they give besides is not sent.
+   * A key that names a played role has a mark: `as:` for the caller's own role, in whose name the operation acts,
+   * `as?:` where new users have none yet, `one:` where one of two is the caller's own, and `to:` for any other role.
+   */
+  <const Text extends string = ''>(path: string, words?: Text, options: Options<Words<Text>> = {}) =>
+    new Operation<Words<Text>>(verb, path, words ?? '', options)
 
 export const get = rowOf('GET')
 export const post = rowOf('POST')
-
-const actingRoleKeys = [
-  'myUserRoleId',
-  'handlerUserRoleId',
-  'handleUserRoleId',
-  'userRoleIdFrom',
-  'userRoleFromId',
-  'fromUserRoleId',
-  'userRoleId',
-]
-
-/** The key that names the role in whose name the operation acts: it must belong to the caller's account. */
-export function actingRoleKey({ keys, options }: Operation): string | null {
-  if (options.actingRole !== undefined) return options.actingRole
-  const sent = [...keys, ...Object.keys(options.fill ?? {})]
-  return actingRoleKeys.find(key => sent.includes(key)) ?? null
-}
 
 export interface Reply<Data = any> {
   code: number

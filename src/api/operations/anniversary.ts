@@ -5,13 +5,13 @@ import type { ShippingAddress } from '../records/wallet'
 
 export const anniversaryRows = {
   getBoughtFestiveGiftList: post('/v1/anniversary/secure/giftPackPurchaseList').reply<List<FestivePack>>(),
-  useFestiveGift: post('/v1/anniversary/secure/useGiftPack', 'userRoleId packId friendUserRoleId'),
+  useFestiveGift: post('/v1/anniversary/secure/useGiftPack', 'as:userRoleId packId to:friendUserRoleId'),
   editAddressInfo: post(
     '/v1/anniversary/secure/addressSave',
     'addressId name phone birthday province city district provinceCode cityCode districtCode detailAddress',
   ),
   getAddressList: post('/v1/anniversary/secure/addressList').reply<List<ShippingAddress>>(),
-  getBannerList: post('/v1/anniversary/secure/bannerList', 'position'),
+  getBannerList: post('/v1/anniversary/secure/bannerList', 'position', { open: true }),
   getMainActivityRedDotStatus: post('/v1/dailyLottery/secure/hasNew'),
   getAnniversaryOverview: post('/v1/anniversary/secure/overview'),
   getMonthlySignInOverview: post('/v1/anniversary/secure/signInOverview'),

@@ -17,92 +17,95 @@ import type { Page } from '../records/common'
 export const apprenticeshipRows = {
   publishApprenticeDeclaration: post(
     '/v1/masterDisciple/declaration/secure/publish',
-    'declarationType myUserRoleId declarationContent',
+    'declarationType as:myUserRoleId declarationContent',
   ),
   updateApprenticeDeclaration: post(
     '/v1/masterDisciple/declaration/secure/update',
-    'declarationType myUserRoleId declarationContent declarationId',
+    'declarationType as:myUserRoleId declarationContent declarationId',
   ),
   queryApprenticeDeclarationDetail: post(
     '/v1/masterDisciple/declaration/secure/detail',
-    'declarationType myUserRoleId',
+    'declarationType as:myUserRoleId',
   ).reply<ApprenticeDeclaration | null>(),
   queryApprenticeDeclarationList: post(
     '/v1/masterDisciple/declaration/secure/list',
-    'myUserRoleId declarationType pageNum pageSize characterCategory characterCategoryThree',
+    'as:myUserRoleId declarationType pageNum pageSize characterCategory characterCategoryThree',
     { fill: { myUserRoleId: 'callerOrRole' } },
   ).reply<Page<ApprenticeDeclaration>>(),
   deleteApprenticeDeclaration: post('/v1/masterDisciple/declaration/secure/delete', 'declarationId'),
   checkApprenticeMasterCondition: post(
     '/v1/masterDisciple/declaration/secure/checkMasterCondition',
-    'myUserRoleId',
+    'as:myUserRoleId',
   ).reply<ApprenticeConditions>(),
   checkApprenticeCondition: post(
     '/v1/masterDisciple/declaration/secure/checkCondition',
-    'masterUserRoleId discipleUserRoleId checkType',
+    'one:masterUserRoleId one:discipleUserRoleId checkType',
   ).reply<ApprenticeConditions>(),
-  masterDiscipleText: post('/v1/masterDisciple/apply/secure/applyText').reply<ApprenticeTexts>(),
-  queryApprenticeDescriptions: post('/v1/masterDisciple/apply/secure/applyText').reply<ApprenticeTexts>(),
+  masterDiscipleText: post('/v1/masterDisciple/apply/secure/applyText', '', { open: true }).reply<ApprenticeTexts>(),
+  queryApprenticeDescriptions: post('/v1/masterDisciple/apply/secure/applyText', '', {
+    open: true,
+  }).reply<ApprenticeTexts>(),
   apprenticeApply: post(
     '/v1/masterDisciple/apply/secure/apply',
-    'masterUserRoleId discipleUserRoleId giftId applicationMessage source',
-    { defaults: { source: 1 }, actingRole: 'discipleUserRoleId' },
+    'to:masterUserRoleId as:discipleUserRoleId giftId applicationMessage source',
+    { defaults: { source: 1 } },
   ).reply<{ masterDiscipleApplyId: string }>(),
   apprenticeAgree: post(
     '/v1/masterDisciple/apply/secure/pass',
-    'myUserRoleId masterUserRoleId discipleUserRoleId masterDiscipleApplyId',
+    'as:myUserRoleId to:masterUserRoleId to:discipleUserRoleId masterDiscipleApplyId',
   ),
   apprenticeRefuse: post(
     '/v1/masterDisciple/apply/secure/refuse',
-    'myUserRoleId masterUserRoleId discipleUserRoleId masterDiscipleApplyId',
+    'as:myUserRoleId to:masterUserRoleId to:discipleUserRoleId masterDiscipleApplyId',
   ),
   queryApprenticeApplyStatus: post(
     '/v1/masterDisciple/apply/secure/detail',
-    'myUserRoleId masterDiscipleApplyId',
+    'as:myUserRoleId masterDiscipleApplyId',
   ).reply<{ status: number }>(),
-  masterRankList: post('/v1/masterDiscipleRelation/secure/masterRankList', '*'),
+  masterRankList: post('/v1/masterDiscipleRelation/secure/masterRankList', '*', { open: true }),
   masterDiscipleGuardList: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleGuardList',
-    'pageNum pageSize myUserRoleId masterUserRoleId',
+    'pageNum pageSize as:myUserRoleId to:masterUserRoleId',
   ).reply<Page<MasterGuard>>(),
   masterDiscipleGiftList: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleGiftList',
-    'pageNum pageSize myUserRoleId masterUserRoleId',
+    'pageNum pageSize as:myUserRoleId to:masterUserRoleId',
   ).reply<Page<MasterGift>>(),
   masterValueList: post(
     '/v1/masterDiscipleRelation/secure/masterValueList',
-    'pageNum pageSize myUserRoleId masterUserRoleId',
+    'pageNum pageSize as:myUserRoleId to:masterUserRoleId',
   ).reply<Page<MasterValueGain>>(),
   queryMasterWitness: post(
     '/v1/masterDiscipleRelation/secure/queryMasterDiscipleWitnessOverview',
-    'masterUserRoleId',
+    'to:masterUserRoleId',
+    { open: true },
   ).reply<MasterInfo & { totalDiscipleNum: number }>(),
   masterWitnessList: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleWitnessList',
-    'masterUserRoleId myUserRoleId pageNum pageSize',
+    'to:masterUserRoleId as:myUserRoleId pageNum pageSize',
   ).reply<Page<Disciple>>(),
   masterRelation: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleRelationDetail',
-    'masterDiscipleRelationId myUserRoleId',
+    'masterDiscipleRelationId as:myUserRoleId',
   ).reply<MasterDiscipleRelation>(),
   validateExpel: post(
     '/v1/masterDiscipleRelation/secure/validateExpelMaster',
-    'myUserRoleId masterDiscipleRelationId masterUserRoleId discipleUserRoleId exitDeclaration',
+    'as:myUserRoleId masterDiscipleRelationId to:masterUserRoleId to:discipleUserRoleId exitDeclaration',
   ).reply<{ canExpel: boolean; message: string }>(),
   expelMaster: post(
     '/v1/masterDiscipleRelation/secure/expelMaster',
-    'myUserRoleId masterDiscipleRelationId masterUserRoleId discipleUserRoleId exitDeclaration',
+    'as:myUserRoleId masterDiscipleRelationId to:masterUserRoleId to:discipleUserRoleId exitDeclaration',
   ),
   exitMaster: post(
     '/v1/masterDiscipleRelation/secure/exitMaster',
-    'myUserRoleId masterDiscipleRelationId masterUserRoleId discipleUserRoleId exitDeclaration',
+    'as:myUserRoleId masterDiscipleRelationId to:masterUserRoleId to:discipleUserRoleId exitDeclaration',
   ),
   queryHomepageApprenticeListInfo: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleDetail',
-    'myUserRoleId userRoleId queryType',
+    'as:myUserRoleId to:userRoleId queryType',
   ).reply<MasterHousehold>(),
   queryHomepageApprenticeFields: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleProfile',
-    'myUserRoleId userRoleId',
+    'as:myUserRoleId to:userRoleId',
   ).reply<ApprenticeOptions>(),
 }

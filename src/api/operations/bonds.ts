@@ -17,30 +17,30 @@ import type { Flag, List, Page } from '../records/common'
 export const bondRows = {
   relationshipApply: post(
     '/v1/bond/secure/apply',
-    'userRoleId toUserRoleId bondCardId positionType declaration',
+    'as:userRoleId to:toUserRoleId bondCardId positionType declaration',
   ).reply<{ bondApplyId: string }>(),
-  relationshipRevoke: post('/v1/bond/secure/revoke', 'userRoleId bondApplyId'),
-  relationshipAccept: post('/v1/bond/secure/pass', 'userRoleId bondApplyId'),
-  relationshipRefuse: post('/v1/bond/secure/refuse', 'userRoleId bondApplyId'),
+  relationshipRevoke: post('/v1/bond/secure/revoke', 'as:userRoleId bondApplyId'),
+  relationshipAccept: post('/v1/bond/secure/pass', 'as:userRoleId bondApplyId'),
+  relationshipRefuse: post('/v1/bond/secure/refuse', 'as:userRoleId bondApplyId'),
   relationshipApplyDetail: get('/v1/bond/secure/detail', 'bondApplyId', {
     fill: { userRoleId: 'role' },
   }).reply<BondApplication>(),
-  queryCheckBindBond: post('/v1/bond/secure/checkBindBond', 'userRoleId toUserRoleId').reply<{
+  queryCheckBindBond: post('/v1/bond/secure/checkBindBond', 'as:userRoleId to:toUserRoleId').reply<{
     hasFriend: Flag
     isHasBondItem: Flag
   }>(),
-  queryFriendBond: get('/v1/bond/secure/queryFriendBond', 'userRoleId pageNum pageSize').reply<Page<BondRelation>>(),
-  editCardFace: post('/v1/bond/secure/setCardFace', 'userRoleId bondRelationId cardFace'),
-  queryBondAlumList: get('/v1/bond/secure/bondAlbum', 'userRoleId pageNum pageSize').reply<Page<BondAlbumCard>>(),
-  queryBondAlumDetail: get('/v1/bond/secure/bondHistory', 'userRoleId bondCardId').reply<List<BondEvent>>(),
+  queryFriendBond: get('/v1/bond/secure/queryFriendBond', 'to:userRoleId pageNum pageSize').reply<Page<BondRelation>>(),
+  editCardFace: post('/v1/bond/secure/setCardFace', 'as:userRoleId bondRelationId cardFace'),
+  queryBondAlumList: get('/v1/bond/secure/bondAlbum', 'to:userRoleId pageNum pageSize').reply<Page<BondAlbumCard>>(),
+  queryBondAlumDetail: get('/v1/bond/secure/bondHistory', 'as:userRoleId bondCardId').reply<List<BondEvent>>(),
 
-  bondRelationDetail: get('/v1/bond/secure/bondRelationDetail', 'bondRelationId userRoleId').reply<BondRelation>(),
+  bondRelationDetail: get('/v1/bond/secure/bondRelationDetail', 'bondRelationId as:userRoleId').reply<BondRelation>(),
   saveBondRelationSettings: post(
     '/v1/bond/secure/saveBondDisplay',
-    'bondRelationId bondType userRoleId cardFace declaration positionType memberPositions',
+    'bondRelationId bondType as:userRoleId cardFace declaration positionType memberPositions',
   ),
-  queryBondWitnessOverview: get('/v1/bond/secure/queryBondWitnessOverview', 'userRoleId').reply<BondWitness>(),
-  queryBondWitnessList: get('/v1/bond/secure/bondWitnessList', 'userRoleId myUserRoleId pageNum pageSize').reply<
+  queryBondWitnessOverview: get('/v1/bond/secure/queryBondWitnessOverview', 'to:userRoleId').reply<BondWitness>(),
+  queryBondWitnessList: get('/v1/bond/secure/bondWitnessList', 'to:userRoleId as:myUserRoleId pageNum pageSize').reply<
     Page<BondRelation>
   >(),
   queryBondRelationList: get('/v1/bond/secure/bondRelationList', '*').reply<Page<BondRelation>>(),
@@ -56,32 +56,35 @@ export const bondRows = {
   drillLevelList: get('/v1/bond/secure/drillLevelList').reply<BondLevel[]>(),
   bondDrillUpgrade: post('/v1/bond/secure/drillUpgrade', 'bondRelationId', { fill: { userRoleId: 'role' } }),
 
-  queryBondRescissionDetail: get('/v1/bond/secure/rescissionDetail', 'bondRelationId userRoleId').reply<BondRelease>(),
+  queryBondRescissionDetail: get(
+    '/v1/bond/secure/rescissionDetail',
+    'bondRelationId as:userRoleId',
+  ).reply<BondRelease>(),
   queryliftBondDetail: get('/v1/bond/secure/liftBondDetail', 'bondApplyId', {
     fill: { userRoleId: 'role' },
   }).reply<BondRelease>(),
   applyRescission: post(
     '/v1/bond/secure/applyRescission',
-    'userRoleId bondRelationId rescissionPrice currencyType rescissionType rescissionDeclaration',
+    'as:userRoleId bondRelationId rescissionPrice currencyType rescissionType rescissionDeclaration',
   ).reply<{ bondApplyId: string }>(),
-  applyRescissionPass: post('/v1/bond/secure/applyRescissionPass', 'bondApplyId userRoleId'),
-  applyRescissionRefuse: post('/v1/bond/secure/applyRescissionRefuse', 'bondApplyId userRoleId'),
+  applyRescissionPass: post('/v1/bond/secure/applyRescissionPass', 'bondApplyId as:userRoleId'),
+  applyRescissionRefuse: post('/v1/bond/secure/applyRescissionRefuse', 'bondApplyId as:userRoleId'),
   recoveryBond: post('/v1/bond/secure/recovery', '*'),
 
-  relationshipGroupApply: post('/v1/bondGroup/secure/create', 'userRoleId members bondCardId declaration').reply<{
+  relationshipGroupApply: post('/v1/bondGroup/secure/create', 'as:userRoleId members bondCardId declaration').reply<{
     bondApplyId: string
   }>(),
-  relationshipGroupAccept: post('/v1/bondGroup/secure/accept', 'userRoleId applyId').reply<{ isAllPass: Flag }>(),
-  relationshipGroupRefuse: post('/v1/bondGroup/secure/refuse', 'userRoleId applyId'),
+  relationshipGroupAccept: post('/v1/bondGroup/secure/accept', 'as:userRoleId applyId').reply<{ isAllPass: Flag }>(),
+  relationshipGroupRefuse: post('/v1/bondGroup/secure/refuse', 'as:userRoleId applyId'),
   relationshipGroupRescission: post(
     '/v1/bondGroup/secure/applyRescission',
-    'userRoleId bondRelationId rescissionType rescissionDeclaration rescissionPrice currencyType',
+    'as:userRoleId bondRelationId rescissionType rescissionDeclaration rescissionPrice currencyType',
   ).reply<{ bondApplyId: string }>(),
-  relationshipGroupRescissionAccept: post('/v1/bondGroup/secure/applyRescissionPass', 'userRoleId applyId').reply<{
+  relationshipGroupRescissionAccept: post('/v1/bondGroup/secure/applyRescissionPass', 'as:userRoleId applyId').reply<{
     isAllPass: Flag
   }>(),
-  relationshipGroupRescissionRefuse: post('/v1/bondGroup/secure/applyRescissionRefuse', 'userRoleId applyId'),
+  relationshipGroupRescissionRefuse: post('/v1/bondGroup/secure/applyRescissionRefuse', 'as:userRoleId applyId'),
 
   rankbondRelationList: get('/v1/rank/bondRelationList', '*').reply<BondRank>(),
-  rankbondRelationList2: get('/v1/rank/bondRelationListV2', 'pageNum pageSize userRoleId').reply<BondRank>(),
+  rankbondRelationList2: get('/v1/rank/bondRelationListV2', 'pageNum pageSize to:userRoleId').reply<BondRank>(),
 }

@@ -3,29 +3,30 @@ import type { Page } from '../records/common'
 import type { CoCreatorInvitation, CollectionStats, PostCollection } from '../records/post'
 
 export const collectionRows = {
-  getCollectionList: get('/v1/postList/findPageList', 'userRoleId pageNum pageSize', {
+  getCollectionList: get('/v1/postList/findPageList', 'to:userRoleId pageNum pageSize', {
     defaults: { pageNum: 1, pageSize: 20 },
   }).reply<Page<PostCollection>>(),
   createCollection: post(
     '/v1/postList/secure/createV2',
-    'userRoleId title desc topics coverImage coCreatorRoleIds defaultImgIndex',
+    'as:userRoleId title desc topics coverImage to:coCreatorRoleIds defaultImgIndex',
   ).reply<PostCollection>(),
   updateCollection: post(
     '/v1/postList/secure/updateV2',
-    'postListId userRoleId title desc topics coverImage coCreatorRoleIds defaultImgIndex',
+    'postListId as:userRoleId title desc topics coverImage to:coCreatorRoleIds defaultImgIndex',
   ).reply<PostCollection>(),
-  inviteCollectionCoCreator: post('/v1/postList/secure/coCreator/invite', 'postListId userRoleId toUserRoleIds'),
+  inviteCollectionCoCreator: post('/v1/postList/secure/coCreator/invite', 'postListId as:userRoleId to:toUserRoleIds'),
   getCollectionCoCreatorDetail: get('/v1/postList/secure/coCreator/detail', 'applyId').reply<CoCreatorInvitation>(),
   agreeCollectionCoCreator: post('/v1/postList/secure/coCreator/agree', 'applyId'),
   refuseCollectionCoCreator: post('/v1/postList/secure/coCreator/refuse', 'applyId'),
-  exitCoCreate: post('/v1/postList/secure/coCreator/exit', 'postListId userRoleId'),
+  exitCoCreate: post('/v1/postList/secure/coCreator/exit', 'postListId as:userRoleId'),
   saveCollectionEventLog: post('/v1/postList/secure/saveEventLog', 'eventKey postListId', {
+    open: true,
     defaults: { postListId: '' },
-    fill: { userId: 'user', userRoleId: 'role' },
+    fill: { userId: 'user', userRoleId: 'roleIfAny' },
   }),
   deletecollection: post('/v1/postList/secure/delete', 'postListId'),
-  queryCollectionStats: get('/v1/postList/stats', 'postListId userRoleId').reply<CollectionStats>(),
-  queryCollectionDetail: get('/v1/postList/detailV2', 'postListId userRoleId').reply<PostCollection>(),
-  sortCollections: post('/v1/postList/secure/sort', 'userRoleId dragPostListId targetPostListId'),
-  sortCollectionPosts: post('/v1/postList/secure/sortPostInList', 'postListId userRoleId dragPostId targetPostId'),
+  queryCollectionStats: get('/v1/postList/stats', 'postListId to:userRoleId').reply<CollectionStats>(),
+  queryCollectionDetail: get('/v1/postList/detailV2', 'postListId to:userRoleId').reply<PostCollection>(),
+  sortCollections: post('/v1/postList/secure/sort', 'as:userRoleId dragPostListId targetPostListId'),
+  sortCollectionPosts: post('/v1/postList/secure/sortPostInList', 'postListId as:userRoleId dragPostId targetPostId'),
 }

@@ -4,21 +4,25 @@ import type { Declaration, DeclaringGroup, ExploreState, GroupDeclaration } from
 
 export const declarationRows = {
   saveMatchEvent: post('/v1/match/saveMatchEvent', 'matchType eventKey', {
-    fill: { userId: 'user', userRoleId: 'role' },
+    open: true,
+    fill: { userId: 'user', userRoleId: 'roleIfAny' },
   }),
-  publishDeclaration: post('/v1/expandDeclaration/secure/publish', 'declarationContent userRoleIds'),
+  publishDeclaration: post('/v1/expandDeclaration/secure/publish', 'declarationContent as:userRoleIds'),
   getDeclarationList: post(
     '/v1/expandDeclaration/secure/list',
-    'pageNum pageSize characterCategory characterCategoryThree userRoleId',
+    'pageNum pageSize characterCategory characterCategoryThree as:userRoleId',
   ).reply<Page<Declaration>>(),
   getExpandUserRoleList: get('/v1/expandDeclaration/secure/expandUserRoleList'),
   deleteDeclaration: post('/v1/expandDeclaration/secure/delete', 'declarationId'),
-  publishGroupDeclaration: post('/v1/expandDeclaration/secure/group/publish', 'groupId userRoleId declarationContent'),
+  publishGroupDeclaration: post(
+    '/v1/expandDeclaration/secure/group/publish',
+    'groupId as:userRoleId declarationContent',
+  ),
   getGroupDeclarationList: post(
     '/v1/expandDeclaration/secure/group/list',
-    'pageNum pageSize characterCategory characterCategoryThree userRoleId',
+    'pageNum pageSize characterCategory characterCategoryThree as:userRoleId',
   ).reply<Page<GroupDeclaration>>(),
-  getGroupDeclarationTodayCount: post('/v1/expandDeclaration/secure/group/todayCount', 'userRoleId userId').reply<{
+  getGroupDeclarationTodayCount: post('/v1/expandDeclaration/secure/group/todayCount', 'as:userRoleId userId').reply<{
     todayCount: number
     maxCount: number
   }>(),
@@ -27,6 +31,6 @@ export const declarationRows = {
   >(),
   deleteGroupDeclaration: post('/v1/expandDeclaration/secure/group/delete', 'declarationId'),
   querykuolieAggregateData: post('/v1/reddot/aggregate', '', {
-    fill: { userRoleId: 'role', userId: 'user' },
+    fill: { userRoleId: 'roleIfAny', userId: 'user' },
   }).reply<ExploreState>(),
 }

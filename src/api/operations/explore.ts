@@ -12,6 +12,6 @@ export const exploreRows = {
   getHotCpList: get('/v1/hotCp/hotCpList', 'pageNum pageSize keyword').reply<Page<HotPairing>>(),
   getHotTopicsByCp: get('/v1/hotCp/cpTopicList', 'cpId cpName').reply<Pick<HotTopic, 'topicName' | 'postCount'>[]>(),
   getHotCpDetail: get('/v1/hotCp/cpDetail', 'cpId cpName').reply<HotPairing>(),
-  hotCpCheckAvailable: post('/v1/hotCp/checkAvailable'),
-  hotCpGetRuleDescription: post('/v1/hotCp/getCpConfig').reply<{ ruleDescription: string }>(),
+  hotCpCheckAvailable: post('/v1/hotCp/checkAvailable', '', { open: true }),
+  hotCpGetRuleDescription: post('/v1/hotCp/getCpConfig', '', { open: true }).reply<{ ruleDescription: string }>(),
 }

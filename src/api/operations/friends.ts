@@ -15,7 +15,7 @@ import { reportRows } from './reports'
 
 export const friendRows = {
   queryKuolieTags: get('/v1/sys/incPurpose').reply<string[]>(),
-  searchUserRoleList: post('/v1/userRole/list', 'roleIds roleId excludeUserRoleIds name userNum pageSize pageNum'),
+  searchUserRoleList: post('/v1/userRole/list', 'roleIds roleId to:excludeUserRoleIds name userNum pageSize pageNum'),
   searchUserRoleListNew: post('/v1/userRole/search', 'name pid pageSize pageNum', { fill: { myUserRoleId: 'role' } }),
   searchUserRoleUnified: post('/v1/userRole/unifiedSearch', 'keyword pageSize pageNum', {
     fill: { myUserRoleId: 'role' },
@@ -27,31 +27,43 @@ export const friendRows = {
     id?: string
   }>(),
 
-  friendApply: post('/v1/friend/secure/zovFriendReq', 'userRoleIdFrom userRoleIdTo addWording addSource isFollow'),
-  friendApplyAgree: post('/v1/friend/secure/zovFriendOk', 'id friendId userRoleIdFrom userRoleIdTo'),
-  friendApplyReject: post('/v1/friend/secure/zovFriendReject', 'id friendId userRoleIdFrom userRoleIdTo'),
-  friendApplyIgnore: post('/v1/friend/secure/zovFriendIgnore', 'id friendId userRoleIdFrom userRoleIdTo'),
+  friendApply: post(
+    '/v1/friend/secure/zovFriendReq',
+    'as:userRoleIdFrom to:userRoleIdTo addWording addSource isFollow',
+  ),
+  friendApplyAgree: post('/v1/friend/secure/zovFriendOk', 'id friendId to:userRoleIdFrom as?:userRoleIdTo'),
+  friendApplyReject: post('/v1/friend/secure/zovFriendReject', 'id friendId to:userRoleIdFrom as?:userRoleIdTo'),
+  friendApplyIgnore: post('/v1/friend/secure/zovFriendIgnore', 'id friendId to:userRoleIdFrom as?:userRoleIdTo'),
   zovFriendAllIgnore: post('/v1/friend/secure/zovFriendAllIgnore'),
-  deleteFriend: post('/v1/friend/secure/zovFriendDelete', 'id friendId userRoleIdFrom userRoleIdTo'),
-  followUser: post('/v1/friend/secure/follow', 'id friendId userRoleIdFrom userRoleIdTo'),
-  unfollowUser: post('/v1/friend/secure/unfollow', 'id friendId userRoleIdFrom userRoleIdTo'),
+  deleteFriend: post('/v1/friend/secure/zovFriendDelete', 'id friendId as:userRoleIdFrom to:userRoleIdTo'),
+  followUser: post('/v1/friend/secure/follow', 'id friendId as:userRoleIdFrom to:userRoleIdTo'),
+  unfollowUser: post('/v1/friend/secure/unfollow', 'id friendId as:userRoleIdFrom to:userRoleIdTo'),
   getFriendReqList: get('/v1/friend/zovFriendReqList', 'pageNum pageSize reqType reqStatus').reply<
     Page<FriendApplication>
   >(),
   getFriendList: get('/v1/friend/myListV2', 'pageNum pageSize isFollow updatedAt').reply<Page<FriendRelation>>(),
-  searchFriendList: get('/v1/friend/search', 'userRoleId roleName pageNum pageSize').reply<FriendPage>(),
-  getFriendDetail: get('/v1/friend/detail', 'id friendId userRoleIdFrom userRoleIdTo').reply<FriendRelation | null>(),
-  queryFriendProfile: get('/v1/friend/profile', 'myUserRoleId targetUserRoleId').reply<FriendProfile>(),
+  searchFriendList: get('/v1/friend/search', 'as:userRoleId roleName pageNum pageSize').reply<FriendPage>(),
+  getFriendDetail: get(
+    '/v1/friend/detail',
+    'id friendId one:userRoleIdFrom one:userRoleIdTo',
+  ).reply<FriendRelation | null>(),
+  queryFriendProfile: get('/v1/friend/profile', 'as:myUserRoleId to:targetUserRoleId').reply<FriendProfile>(),
 
-  queryFriendShipLevelUpInfo: get('/v1/friendInteract/query', 'userRoleIdA userRoleIdB').reply<FriendLevelUp | null>(),
-  queryFriendShipInfo: get('/v1/friendInteract/info', 'userRoleIdA userRoleIdB').reply<FriendInteractInfo>(),
-  queryFriendShipGiftList: get('/v1/friendInteract/giftInfo', 'userRoleIdA userRoleIdB type').reply<FriendGiftInfo>(),
+  queryFriendShipLevelUpInfo: get(
+    '/v1/friendInteract/query',
+    'one:userRoleIdA one:userRoleIdB',
+  ).reply<FriendLevelUp | null>(),
+  queryFriendShipInfo: get('/v1/friendInteract/info', 'one:userRoleIdA one:userRoleIdB').reply<FriendInteractInfo>(),
+  queryFriendShipGiftList: get(
+    '/v1/friendInteract/giftInfo',
+    'one:userRoleIdA one:userRoleIdB type',
+  ).reply<FriendGiftInfo>(),
   queryFriendShipRuleNode: get('/v1/friendInteract/queryFriendMilestones').reply<List<FriendMilestone>>(),
 
-  sayHello: post('/v1/helloLog/save', 'myUserRoleId userRoleIdTo'),
+  sayHello: post('/v1/helloLog/save', 'as:myUserRoleId to:userRoleIdTo'),
   getMyHelloList: get('/v1/helloLog/myPageList', 'pageNum pageSize'),
   getBlackList: get('/v1/report/myBlacklist'),
-  judgeBlackMe: get('/v1/report/hasBlackMe', 'userRoleIdFrom userRoleIdTo'),
+  judgeBlackMe: get('/v1/report/hasBlackMe', 'as:userRoleIdFrom to:userRoleIdTo'),
   addBlackList: reportRows.lahei,
-  unBlackList: post('/v1/report/secure/unblacklist', 'userRoleIdFrom userRoleIdTo'),
+  unBlackList: post('/v1/report/secure/unblacklist', 'as:userRoleIdFrom to:userRoleIdTo'),
 }

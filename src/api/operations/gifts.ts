@@ -9,19 +9,19 @@ export const giftRows = {
   }).reply<Page<Gift>>(),
   giveGift2025: post(
     '/v1/gift/secure/newGive',
-    'userRoleIdFrom userRoleIdTo postId giveType tabType giftId giftCount bondRelationId masterDiscipleRelationType masterDiscipleRelationId hasContinueClick',
+    'as:userRoleIdFrom to:userRoleIdTo postId giveType tabType giftId giftCount bondRelationId masterDiscipleRelationType masterDiscipleRelationId hasContinueClick',
     { once: true },
   ).reply<GivenGift>(),
   getGiftList: get('/v1/gift/secure/list').reply<List<Gift>>(),
   exchangeGift: post('/v1/gift/secure/exchange', 'id giftCount', { once: true }),
   getGiftLogList: get('/v1/gift/secure/logList', 'pageNum pageSize type').reply<Page<GiftLog>>(),
-  giveGift: post('/v1/gift/secure/give', 'id giftCount userRoleIdFrom userRoleIdTo', { once: true }),
-  ungiveGift: post('/v1/gift/secure/giveFail', 'giftLogId userRoleIdFrom userRoleIdTo'),
+  giveGift: post('/v1/gift/secure/give', 'id giftCount as:userRoleIdFrom to:userRoleIdTo', { once: true }),
+  ungiveGift: post('/v1/gift/secure/giveFail', 'giftLogId as:userRoleIdFrom to:userRoleIdTo'),
 
-  queryStarValueRank: get('/v1/giftCost/secure/list', 'pageNum pageSize userRoleIdTo').reply<Page<Guardian>>(),
-  updateMessageBoard: post('/v1/giftCost/secure/update', 'id userRoleIdA userRoleIdB messageBoard'),
-  queryRoleGiftLog: get('/v1/giftLog/secure/list', 'pageNum pageSize userRoleIdTo').reply<Page<ReceivedGift>>(),
-  giftLogReceivedSummary: get('/v1/giftLog/secure/receivedSummary', 'pageNum pageSize userRoleIdTo').reply<
+  queryStarValueRank: get('/v1/giftCost/secure/list', 'pageNum pageSize to:userRoleIdTo').reply<Page<Guardian>>(),
+  updateMessageBoard: post('/v1/giftCost/secure/update', 'id one:userRoleIdA one:userRoleIdB messageBoard'),
+  queryRoleGiftLog: get('/v1/giftLog/secure/list', 'pageNum pageSize to:userRoleIdTo').reply<Page<ReceivedGift>>(),
+  giftLogReceivedSummary: get('/v1/giftLog/secure/receivedSummary', 'pageNum pageSize to:userRoleIdTo').reply<
     Page<ReceivedGiftTotal>
   >(),
 }

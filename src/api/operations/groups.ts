@@ -21,7 +21,10 @@ export const groupRows = {
   getusergrouplist: get('/v1/group/secure/findUserRoleGroupList', 'pageNum pageSize lastTime').reply<Page<GroupInfo>>(),
   getGroupSyncAggregate: get('/v1/group/secure/listAggregate', 'pageNum pageSize lastTime').reply<GroupSync>(),
   queryMyJoinedGroupList: get('/v1/group/secure/findUserRoleGroupListV2', 'pageNum pageSize').reply<Page<GroupInfo>>(),
-  creategroup: post('/v1/group/secure/create', 'userRoleId groupName groupCode groupHead groupDesc upperLimit').reply<{
+  creategroup: post(
+    '/v1/group/secure/create',
+    'as:userRoleId groupName groupCode groupHead groupDesc upperLimit',
+  ).reply<{
     id: string
   }>(),
   getgrouplist: get('/v1/group/secure/serach', 'groupSearchPattern groupName groupNumber pageNum pageSize').reply<
@@ -32,13 +35,13 @@ export const groupRows = {
   >(),
   getGroupRecommendList: get('/v1/group/secure/queryGroupRecommend', 'pageNum pageSize').reply<Page<GroupInfo>>(),
   getgroupdetails: get('/v1/group/secure/detailsV2', 'groupId').reply<GroupInfo | null>(),
-  getGroupDetailAggregate: get('/v1/group/secure/detailAggregate', 'groupId userRoleId').reply<GroupDetail>(),
+  getGroupDetailAggregate: get('/v1/group/secure/detailAggregate', 'groupId as:userRoleId').reply<GroupDetail>(),
   updategroupdetail: post(
     '/v1/group/secure/update',
-    'groupId groupName groupHead groupDesc groupUserRoleId muteAllMember userRoleId notification notificationId isPopUpNotice',
+    'groupId groupName groupHead groupDesc to:groupUserRoleId muteAllMember as:userRoleId notification notificationId isPopUpNotice',
   ),
-  setGroupStageSwitch: post('/v1/group/secure/setStageSwitch', 'userRoleId groupId openStageSwitch'),
-  securedestroyGroup: post('/v1/group/secure/destroyGroup', 'groupId userRoleId'),
+  setGroupStageSwitch: post('/v1/group/secure/setStageSwitch', 'as:userRoleId groupId openStageSwitch'),
+  securedestroyGroup: post('/v1/group/secure/destroyGroup', 'groupId as:userRoleId'),
   findGroupNoticeList: get('/v1/group/secure/fingGroupNoticeList', 'groupId').reply<List<GroupNotice>>(),
   findGroupRoleList: get('/v1/group/secure/findGroupRoleList', 'groupId pageNum pageSize', {
     defaults: { pageNum: 1, pageSize: 150 },
@@ -47,26 +50,28 @@ export const groupRows = {
     defaults: { pageNum: 1, pageSize: 100 },
   }).reply<Page<GroupMember>>(),
   queryUserGroupContainAdmin: get('/v1/group/secure/queryAdminGroup').reply<List<string>>(),
-  getAtAllCount: get('/v1/group/secure/getAtAllCount', 'userRoleId groupId').reply<{ count: number }>(),
-  saveAtAllCount: post('/v1/group/secure/saveAtAllCount', 'userRoleId groupId'),
+  getAtAllCount: get('/v1/group/secure/getAtAllCount', 'as:userRoleId groupId').reply<{ count: number }>(),
+  saveAtAllCount: post('/v1/group/secure/saveAtAllCount', 'as:userRoleId groupId'),
   setGroupChatTalkLevelLimit: post('/v1/group/secure/setTalkLevel', 'groupId talkLevel'),
   findNewGroupNotice: get('/v1/group/secure/findNewGroupNotice', 'groupId').reply<NewGroupNotice | null>(),
-  setShowGroupLevel: post('/v1/group/secure/setShowLevel', 'userRoleId groupId showLevel'),
-  setShowGroupRank: post('/v1/group/secure/setShowRank', 'userRoleId groupId showRank'),
+  setShowGroupLevel: post('/v1/group/secure/setShowLevel', 'as:userRoleId groupId showLevel'),
+  setShowGroupRank: post('/v1/group/secure/setShowRank', 'as:userRoleId groupId showRank'),
   groupNoticeRead: post('/v1/group/secure/groupNoticeRead', 'msgId userId groupId'),
-  queryCreateGroupPermission: get('/v1/group/secure/selectCreateGroupCert', 'userRoleId').reply<boolean>(),
+  queryCreateGroupPermission: get('/v1/group/secure/selectCreateGroupCert', 'as:userRoleId').reply<boolean>(),
 
-  joingroup: post('/v1/grouplog/secure/applicationGroup', 'userRoleIdFrom groupId addWording'),
-  getgroupReqList: get('/v1/grouplog/secure/findApplyList', 'pageNum pageSize groupId handleUserRoleId'),
-  groupApplyAgree: post('/v1/grouplog/joinGroupOk', 'groupLogId handleUserRoleId'),
-  joinGroupRefuse: post('/v1/grouplog/joinGroupRefuse', 'groupLogId handleUserRoleId rejectReason'),
-  guanliSwitchRoletype: post('/v1/grouplog/adminSwitchPid', 'groupId msgSeq userRoleId fromRoleType'),
+  joingroup: post('/v1/grouplog/secure/applicationGroup', 'as:userRoleIdFrom groupId addWording'),
+  getgroupReqList: get('/v1/grouplog/secure/findApplyList', 'pageNum pageSize groupId as:handleUserRoleId'),
+  groupApplyAgree: post('/v1/grouplog/joinGroupOk', 'groupLogId as:handleUserRoleId'),
+  joinGroupRefuse: post('/v1/grouplog/joinGroupRefuse', 'groupLogId as:handleUserRoleId rejectReason'),
+  guanliSwitchRoletype: post('/v1/grouplog/adminSwitchPid', 'groupId msgSeq as:userRoleId fromRoleType'),
 
   queryGroupLevelStage: get('/v1/groupLevelStage/queryLevelStage', 'groupId', {
     fixed: { pageNum: 1, pageSize: 100 },
   }).reply<Page<GroupLevelStage>>(),
-  setGroupLevelStage: post('/v1/groupLevelStage/setRank', 'userRoleId groupId levelStageId rank'),
-  batchQueryGroupMemberLevelStage: post('/v1/userRole/batchGroupRank', 'userRoleIds groupId').reply<List<GroupRank>>(),
+  setGroupLevelStage: post('/v1/groupLevelStage/setRank', 'as:userRoleId groupId levelStageId rank'),
+  batchQueryGroupMemberLevelStage: post('/v1/userRole/batchGroupRank', 'to:userRoleIds groupId').reply<
+    List<GroupRank>
+  >(),
 
   getGroupNotificationByPages: get('/v1/dialogueInfo/queryGroupInfoV2', 'pageNum pageSize').reply<GroupDialoguePage>(),
   getGroupNotificationOneGroup: get('/v1/dialogueInfo/querySingleGroupInfo', 'groupId').reply<GroupDialogue | null>(),
@@ -79,5 +84,5 @@ export const groupRows = {
   getmyGroupMsgList: get('/v1/msg/myGroupMsgList', 'groupId lastReadTime msgSeq direction pageSize', {
     defaults: { direction: 0, pageSize: 50 },
   }).reply<List<GroupHistoryMessage>>(),
-  judgeMutedMyRole: get('/v1/userRole/secure/selectIsMute', 'userRoleId').reply<RoleMute>(),
+  judgeMutedMyRole: get('/v1/userRole/secure/selectIsMute', 'as:userRoleId').reply<RoleMute>(),
 }

@@ -6,7 +6,7 @@ export const messageRows = {
   newReadMessage: post('/v1/commonMessage/secure/read', 'msgType userId groupId userIdFrom'),
   getHistoryMsgListSingleFriend: get(
     '/v1/msg/myFriendMsgList',
-    'direction lastSortKey startTime pageSize userRoleIdA userRoleIdB',
+    'direction lastSortKey startTime pageSize one:userRoleIdA one:userRoleIdB',
     { defaults: { pageSize: 100 } },
   ).reply<HistoryPage>(),
   getHistoryMsgList: get('/v1/msg/myList', 'direction lastSortKey imMsgZovType startTime pageSize', {
@@ -14,12 +14,12 @@ export const messageRows = {
   }).reply<HistoryPage>(),
   saveErrorMsg: post(
     '/v1/msg/secure/saveErrorMsg',
-    'msgType userRoleIdA userRoleIdB groupId txImMsgId content errorInfo msgTime userId',
+    'msgType to:userRoleIdA to:userRoleIdB groupId txImMsgId content errorInfo msgTime userId',
   ),
-  delmessage: post('/v1/msgLog/secure/create', 'txImMsgId userRoleId msgType groupId msgseq', {
+  delmessage: post('/v1/msgLog/secure/create', 'txImMsgId as?:userRoleId msgType groupId msgseq', {
     defaults: { msgType: 0 },
   }),
-  msgLogSwitchRoletype: post('/v1/msgLog/adminSwitchPid', 'userRoleIdFrom userRoleIdTo msgKey fromRoleType'),
+  msgLogSwitchRoletype: post('/v1/msgLog/adminSwitchPid', 'as:userRoleIdFrom to:userRoleIdTo msgKey fromRoleType'),
   setconversationstate: post('/v1/dialogueInfo/upsert', 'id isDelete isPinned'),
   setconversationstatebatch: post('/v1/dialogueInfo/batchUpsert', 'dialogueInfoReqList'),
   getconversationstate: get('/v1/dialogueInfo/myList').reply<List<ConversationState>>(),

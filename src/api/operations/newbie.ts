@@ -4,17 +4,19 @@ import type { Interest, NewbieReward, OpeningStep, TutorialScript, WeakGuideStat
 import type { Role } from '../records/role'
 
 export const newbieRows = {
-  getOpeningSteps: post('/v1/newbie/guide/openingSteps').reply<OpeningStep[]>(),
-  getScript: post('/v1/newbie/guide/scripts').reply<TutorialScript[]>(),
-  nodeConfig: post('/v1/newbie/guide/nodeConfig').reply<{ nodeSteps: string }>(),
-  rewardConfig: post('/v1/newbie/guide/rewardConfig'),
-  getIpConfig: post('/v1/newbie/guide/ipConfig').reply<{ newbieIpConfigList: Interest[] }>(),
+  getOpeningSteps: post('/v1/newbie/guide/openingSteps', '', { open: true }).reply<OpeningStep[]>(),
+  getScript: post('/v1/newbie/guide/scripts', '', { open: true }).reply<TutorialScript[]>(),
+  nodeConfig: post('/v1/newbie/guide/nodeConfig', '', { open: true }).reply<{ nodeSteps: string }>(),
+  rewardConfig: post('/v1/newbie/guide/rewardConfig', '', { open: true }),
+  getIpConfig: post('/v1/newbie/guide/ipConfig', '', { open: true }).reply<{ newbieIpConfigList: Interest[] }>(),
   saveInterestIp: post('/v1/newbie/guide/saveInterestIp', 'configList'),
-  recommendRoles: post('/v1/newbie/guide/recommendRoles', 'pageNum pageSize').reply<Page<Role>>(),
-  queryRecommendTabRoleList: post('/v1/newbie/guide/recommendRolesAll', 'pageNum pageSize').reply<Page<Role>>(),
-  userSaveEvent: post('/v1/newbie/guide/saveEventLog', '*'),
-  queryWeakGuide: post('/v1/newbie/weakGuide/query', 'guideKeys myUserRoleId').reply<List<WeakGuideState>>(),
-  reportWeakGuide: post('/v1/newbie/weakGuide/report', 'guideList myUserRoleId'),
+  recommendRoles: post('/v1/newbie/guide/recommendRoles', 'pageNum pageSize', { open: true }).reply<Page<Role>>(),
+  queryRecommendTabRoleList: post('/v1/newbie/guide/recommendRolesAll', 'pageNum pageSize', { open: true }).reply<
+    Page<Role>
+  >(),
+  userSaveEvent: post('/v1/newbie/guide/saveEventLog', '*', { open: true }),
+  queryWeakGuide: post('/v1/newbie/weakGuide/query', 'guideKeys as:myUserRoleId').reply<List<WeakGuideState>>(),
+  reportWeakGuide: post('/v1/newbie/weakGuide/report', 'guideList as:myUserRoleId'),
   queryReceivedReward: post('/v1/newbie/guide/queryReceivedReward', '*'),
   grantReward: post('/v1/newbie/guide/grantReward'),
   queryNewbieReward: post('/v1/newbie/reward').reply<NewbieReward>(),

@@ -26,10 +26,10 @@ export const planetRows = {
   queryPlantTopicList: get('/v1/planetTopic/list', 'planetId').reply<List<Topic>>(),
   queryAllPlantTopicList: get('/v1/planetTopic/search', 'keyword').reply<List<Topic>>(),
   queryStarMsgCount: get('/v1/planetMessage/count').reply<number>(),
-  queryStarMsgList: get('/v1/planetMessage/list', 'userRoleId msgType').reply<List<PlanetMessage>>(),
-  queryStarMsgPageList: get('/v1/planetMessage/pageList', 'userRoleId msgType pageNum pageSize').reply<
+  queryStarMsgList: get('/v1/planetMessage/list', 'as:userRoleId msgType').reply<List<PlanetMessage>>(),
+  queryStarMsgPageList: get('/v1/planetMessage/pageList', 'as:userRoleId msgType pageNum pageSize').reply<
     Page<PlanetMessage>
   >(),
-  queryPostTypeAll: post('/v1/postType/all').reply<List<PostType>>(),
+  queryPostTypeAll: post('/v1/postType/all', '', { open: true }).reply<List<PostType>>(),
   queryActivityHeadBg: get('/v1/message/findActivity', 'topic').reply<{ imgUrl: string } | null>(),
 }

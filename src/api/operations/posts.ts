@@ -4,7 +4,7 @@ import type { Liker, Post, PostDetail, PostGiftRank, PostReply, SearchGroup } fr
 
 /** A post as the composer sends it. */
 const draft =
-  'planetId userRoleId type content topics imgs video videoImg duration atUserRoleIdList postListId canCopy isPrivate isApplyGood isSyncMy'
+  'planetId as:userRoleId type content topics imgs video videoImg duration to:atUserRoleIdList postListId canCopy isPrivate isApplyGood isSyncMy'
 
 export const postRows = {
   queryPostList: get(
@@ -14,9 +14,9 @@ export const postRows = {
   ).reply<CursorPage<Post>>(),
   queryShadowUniverseList: get(
     '/v1/post/listV2',
-    'myUserRoleId planetId sortType lastSortKey topic requestSource universeType relationType',
+    'as:myUserRoleId planetId sortType lastSortKey topic requestSource universeType relationType',
   ).reply<CursorPage<Post>>(),
-  querySmallRoleList: get('/v1/post/smallRoleList', 'roleId myUserRoleId lastSortKey sortType').reply<
+  querySmallRoleList: get('/v1/post/smallRoleList', 'roleId as:myUserRoleId lastSortKey sortType').reply<
     CursorPage<Post>
   >(),
   queryPostListFriendCircle: get('/v1/post/friendCircle', 'isFollow lastSortKey requestSource', {
@@ -25,7 +25,7 @@ export const postRows = {
   queryFollowCircleCount: get('/v1/post/followCircleCount').reply<number>(),
   queryShadowUniverseSwitch: get('/v1/post/planetSwitch'),
   queryPlanetSwitchInfo: get('/v1/post/queryPlanetSwitchInfo'),
-  searchPost: post('/v1/post/search', 'keyword type pageNum pageSize').reply<SearchGroup[]>(),
+  searchPost: post('/v1/post/search', 'keyword type pageNum pageSize', { open: true }).reply<SearchGroup[]>(),
   suggestTopic: get('/v1/post/suggestTopic', 'keyword type pageNum pageSize').reply<{ topic: string }[]>(),
   queryScanPostPage: get('/v1/post/scanPostPage', 'pageNum pageSize', {
     defaults: { pageNum: 1, pageSize: 10 },
@@ -37,7 +37,7 @@ export const postRows = {
   }),
 
   queryPostDetail: get('/v1/post/detail', 'id requestSource', { fill: { myUserRoleId: 'role' } }).reply<Post>(),
-  queryPostDetailV2: get('/v1/post/detailV2', 'postId myUserRoleId requestSource', {
+  queryPostDetailV2: get('/v1/post/detailV2', 'postId as:myUserRoleId requestSource', {
     fill: { myUserRoleId: 'callerOrRole' },
   }).reply<PostDetail>(),
   createPost: post('/v1/post/secure/post', `${draft} requestId`, { defaults: { postListId: '' } }).reply<Post>(),
@@ -47,21 +47,25 @@ export const postRows = {
   }),
   hasAreaAdminPermission: get('/v1/user/hasAreaAdminPermission').reply<Flag>(),
   recommendGood: post('/v1/post/secure/recommendGood', 'postId', { fill: { userRoleId: 'role' } }),
-  thumbupPost: post('/v1/post/secure/like', 'postId userRoleId requestSource'),
-  unthumbPost: post('/v1/post/secure/unlike', 'postId userRoleId'),
+  thumbupPost: post('/v1/post/secure/like', 'postId as:userRoleId requestSource'),
+  unthumbPost: post('/v1/post/secure/unlike', 'postId as:userRoleId'),
   pvRecords: post('/v1/post/secure/pvRecords', 'planetPostIds'),
   queryLikeList: get('/v1/post/likeListV2', 'postId pageNum pageSize', {
     defaults: { pageNum: 1, pageSize: 10 },
   }).reply<Page<Liker>>(),
   queryGiftList: get('/v1/rank/postGiftList', 'postId pageNum', { fill: { userRoleId: 'role' } }).reply<PostGiftRank>(),
 
-  queryLevelReplyList: get('/v1/reply/list', 'myUserRoleId postId level replyId1 lastSortKey requestSource pageSize', {
-    fill: { myUserRoleId: 'callerOrRole' },
-  }).reply<CursorPage<PostReply>>(),
+  queryLevelReplyList: get(
+    '/v1/reply/list',
+    'as:myUserRoleId postId level replyId1 lastSortKey requestSource pageSize',
+    {
+      fill: { myUserRoleId: 'callerOrRole' },
+    },
+  ).reply<CursorPage<PostReply>>(),
   createPostReply: post(
     '/v1/reply/secure/reply',
-    'postId userRoleId replyId replyContent roleType requestSource replyImgList atUserRoleIdList',
+    'postId as:userRoleId replyId replyContent roleType requestSource replyImgList to:atUserRoleIdList',
   ).reply<PostReply>(),
   deletePostReply: post('/v1/reply/secure/delete', 'replyId'),
-  evaluatePostReply: post('/v1/reply/secure/like', 'userRoleId replyId type'),
+  evaluatePostReply: post('/v1/reply/secure/like', 'as:userRoleId replyId type'),
 }

@@ -9,12 +9,15 @@ import { noticeRows } from './notices'
 
 export const profileRows = {
   queryHobbyList: get('/v1/userBaseInfo/queryHobbyList').reply<List<Hobby>>(),
-  saveGuideUserInfo: post('/v1/userBaseInfo/secure/add', 'userRoleId gender birth hobby planetIds'),
-  queryUserInfo: get('/v1/userBaseInfo/queryUserInfo', 'userRoleId').reply<RoleLabels>(),
+  saveGuideUserInfo: post('/v1/userBaseInfo/secure/add', 'as?:userRoleId gender birth hobby planetIds'),
+  queryUserInfo: get('/v1/userBaseInfo/queryUserInfo', 'to:userRoleId').reply<RoleLabels>(),
   getPopInfo: get('/v1/userBaseInfo/queryPopInfo'),
   finishPop: post('/v1/userBaseInfo/finishPop', 'adventureId'),
-  queryRoleCard: get('/v1/userBaseInfo/queryRoleCard', 'userRoleId').reply<RoleCard>(),
-  saveRoleCard: post('/v1/userBaseInfo/saveRoleCard', 'userRoleId labelIds roleDesc signatureTitle signatureContent'),
+  queryRoleCard: get('/v1/userBaseInfo/queryRoleCard', 'to:userRoleId').reply<RoleCard>(),
+  saveRoleCard: post(
+    '/v1/userBaseInfo/saveRoleCard',
+    'as:userRoleId labelIds roleDesc signatureTitle signatureContent',
+  ),
   getUserGuideInfo: accountRows.queryGuidePointList,
 
   getChildState: get('/v1/user/getAdolescentModel').reply<Pick<UserInfo, 'adolescentStatus' | 'isSetPassword'>>(),
@@ -22,16 +25,16 @@ export const profileRows = {
   setChildModelState: post('/v1/user/setAdolescentModel', 'adolescentStatus adolescentPassword'),
   verifydChildPsw: post('/v1/user/verifyPassword', 'adolescentPassword').reply<boolean>(),
 
-  checkTriggeSecure: post('/v1/appReview/checkTrigger', 'userRoleId triggerType').reply<{
+  checkTriggeSecure: post('/v1/appReview/checkTrigger', 'as?:userRoleId triggerType').reply<{
     canShow: boolean
     delaySeconds: number
   }>(),
-  appReviewReportShow: post('/v1/appReview/reportShow', 'userRoleId triggerType'),
-  appReviewReportRating: post('/v1/appReview/reportRating', 'userRoleId ratingStars'),
+  appReviewReportShow: post('/v1/appReview/reportShow', 'as:userRoleId triggerType'),
+  appReviewReportRating: post('/v1/appReview/reportRating', 'as:userRoleId ratingStars'),
 
   updateRoleNameBRemark: post('/v1/friend/updateRoleNameBRemark', 'friendId roleNameBRemark'),
-  selectCreateGroupLimitInfo: get('/v1/group/secure/selectCreateGroupLimitInfo', 'userRoleId').reply<Quota>(),
-  selectJoinLimitInfo: get('/v1/groupMember/secure/selectJoinLimitInfo', 'groupId userRoleId').reply<JoinLimits>(),
+  selectCreateGroupLimitInfo: get('/v1/group/secure/selectCreateGroupLimitInfo', 'as:userRoleId').reply<Quota>(),
+  selectJoinLimitInfo: get('/v1/groupMember/secure/selectJoinLimitInfo', 'groupId as:userRoleId').reply<JoinLimits>(),
 
   getRedDotSummary: noticeRows.getRedDotSummary,
   activityList: get('/v1/activityBanner/activityList', 'type'),

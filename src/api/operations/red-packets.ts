@@ -9,30 +9,30 @@ import type {
 } from '../records/red-packet'
 
 export const redPacketRows = {
-  redPacketSendSingle: post('/v1/redPacket/secure/sendSingle', 'userRoleId totalAmount bless toUserRoleId', {
+  redPacketSendSingle: post('/v1/redPacket/secure/sendSingle', 'as:userRoleId totalAmount bless to:toUserRoleId', {
     once: true,
   }).reply<SentRedPacket>(),
   redPacketReceiveSingle: post(
     '/v1/redPacket/secure/receiveSingle',
-    'userRoleId redPacketId',
+    'as:userRoleId redPacketId',
   ).reply<ReceivedRedPacket>(),
   redPacketSendGroup: post(
     '/v1/redPacket/secure/sendGroup',
-    'userRoleId totalAmount bless groupId totalNum grabRedRoleLevel toUserRoleId subType',
+    'as:userRoleId totalAmount bless groupId totalNum grabRedRoleLevel to:toUserRoleId subType',
     { once: true },
   ).reply<SentRedPacket>(),
   redPacketReceiveGroup: post(
     '/v1/redPacket/secure/receiveGroup',
-    'userRoleId redPacketId groupId',
+    'as:userRoleId redPacketId groupId',
   ).reply<ReceivedRedPacket>(),
-  redPacketLogList: get('/v1/redPacket/secure/redPacketLogList', 'userRoleId type pageNum pageSize').reply<
+  redPacketLogList: get('/v1/redPacket/secure/redPacketLogList', 'as:userRoleId type pageNum pageSize').reply<
     Page<RedPacketLog>
   >(),
-  redPacketLogOverview: get('/v1/redPacket/secure/redPacketLogOverview', 'userRoleId type').reply<{
+  redPacketLogOverview: get('/v1/redPacket/secure/redPacketLogOverview', 'as:userRoleId type').reply<{
     redPacketNum: number
     totalAmount: number
   }>(),
-  redPacketdetailGroup: get('/v1/redPacket/secure/detailGroup', 'userRoleId redPacketId').reply<GroupRedPacket>(),
-  redPacketdetailSingle: get('/v1/redPacket/secure/detailSingle', 'userRoleId redPacketId').reply<SingleRedPacket>(),
+  redPacketdetailGroup: get('/v1/redPacket/secure/detailGroup', 'as:userRoleId redPacketId').reply<GroupRedPacket>(),
+  redPacketdetailSingle: get('/v1/redPacket/secure/detailSingle', 'as:userRoleId redPacketId').reply<SingleRedPacket>(),
   redPacketConfig: get('/v1/redPacket/secure/redPacketConfig').reply<{ lowAmount: number }>(),
 }

@@ -4,10 +4,13 @@ export const reportRows = {
   getUserReportReasons: get('/v1/complainReason/list'),
   jubaoSubmit: post(
     '/v1/report/secure/save',
-    'reason content imgs roleHeadEntrepotId userRoleIdFrom userRoleIdTo type postId replyId businessId',
+    'reason content imgs roleHeadEntrepotId as:userRoleIdFrom to:userRoleIdTo type postId replyId businessId',
   ),
-  lahei: post('/v1/report/secure/blacklist', 'userRoleIdFrom userRoleIdTo'),
+  lahei: post('/v1/report/secure/blacklist', 'as:userRoleIdFrom to:userRoleIdTo'),
   submitFeedback: post('/v1/feedback/secure/save', 'content imgs systemInfo'),
-  eventInfo: post('/v1/event/save', '*'),
-  saveEvent2026: post('/v1/event/commonSave', 'eventKey', { fill: { userId: 'user', userRoleId: 'role' } }),
+  eventInfo: post('/v1/event/save', '*', { open: true }),
+  saveEvent2026: post('/v1/event/commonSave', 'eventKey', {
+    open: true,
+    fill: { userId: 'user', userRoleId: 'roleIfAny' },
+  }),
 }

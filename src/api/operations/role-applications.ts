@@ -3,7 +3,7 @@ import type { Page } from '../records/common'
 import type { RoleApplication, RoleApplicationRule } from '../records/role-application'
 
 export const roleApplicationRows = {
-  createRoleConfigList: post('/v1/roleReqLog/createRoleConfigList').reply<RoleApplicationRule[]>(),
+  createRoleConfigList: post('/v1/roleReqLog/createRoleConfigList', '', { open: true }).reply<RoleApplicationRule[]>(),
   createLimitInfo: post('/v1/roleReqLog/createLimitInfo', 'userId type').reply<{
     limitCount: number
     hasUserLimitCount: number

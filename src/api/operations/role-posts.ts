@@ -6,7 +6,7 @@ import { planetRows } from './planets'
 export const rolePostRows = {
   queryUserRolePostList: get(
     '/v1/post/myList',
-    'userRoleId lastSortKey postListId pageSize PostListFlag startTime endTime entranceRequestSource',
+    'to:userRoleId lastSortKey postListId pageSize PostListFlag startTime endTime entranceRequestSource',
     {
       defaults: {
         postListId: '',
@@ -21,7 +21,7 @@ export const rolePostRows = {
   ).reply<RolePostPage>(),
   newqueryUserRolePostList: get(
     '/v1/post/myPostListDetails',
-    'userRoleId lastSortKey pageNum postListId pageSize PostListFlag startTime endTime',
+    'to:userRoleId lastSortKey pageNum postListId pageSize PostListFlag startTime endTime',
     {
       defaults: {
         lastSortKey: '',
@@ -43,7 +43,7 @@ export const rolePostRows = {
   setUserRolePostPrivate: post('/v1/post/secure/setPrivate', 'postId'),
   cancelUserRolePostPrivate: post('/v1/post/secure/setPublic', 'postId'),
   deleteUserRolePostPrivate: post('/v1/post/secure/delete', 'postId'),
-  getmyTimeList: get('/v1/post/myTimeList', 'userRoleId').reply<List<PostYear>>(),
-  postListHandle: post('/v1/post/postListHandle', 'userRoleId postAddIds postDelIds postListId'),
+  getmyTimeList: get('/v1/post/myTimeList', 'to:userRoleId').reply<List<PostYear>>(),
+  postListHandle: post('/v1/post/postListHandle', 'as:userRoleId postAddIds postDelIds postListId'),
   getAllPostType: planetRows.queryPostTypeAll,
 }

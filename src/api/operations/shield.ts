@@ -3,13 +3,15 @@ import type { Page } from '../records/common'
 import type { ShieldedRole } from '../records/friend'
 
 export const shieldRows = {
-  getShieldList: get('/v1/shield/secure/shieldList', 'userRoleId pageNum pageSize keyword').reply<Page<ShieldedRole>>(),
-  addShield: post('/v1/shield/secure/shield', 'userRoleId targetUserRoleId'),
-  removeShield: post('/v1/shield/secure/unshield', 'userRoleId targetUserRoleId'),
-  getShieldStatus: get('/v1/shield/secure/checkShieldStatus', 'userRoleId targetUserRoleId').reply<number>(),
-  getNotViewList: get('/v1/shield/secure/notViewList', 'userRoleId pageNum pageSize keyword').reply<
+  getShieldList: get('/v1/shield/secure/shieldList', 'as:userRoleId pageNum pageSize keyword').reply<
     Page<ShieldedRole>
   >(),
-  addNotView: post('/v1/shield/secure/notView', 'userRoleId targetUserRoleId'),
-  removeNotView: post('/v1/shield/secure/unnotView', 'userRoleId targetUserRoleId'),
+  addShield: post('/v1/shield/secure/shield', 'as:userRoleId to:targetUserRoleId'),
+  removeShield: post('/v1/shield/secure/unshield', 'as:userRoleId to:targetUserRoleId'),
+  getShieldStatus: get('/v1/shield/secure/checkShieldStatus', 'as:userRoleId to:targetUserRoleId').reply<number>(),
+  getNotViewList: get('/v1/shield/secure/notViewList', 'as:userRoleId pageNum pageSize keyword').reply<
+    Page<ShieldedRole>
+  >(),
+  addNotView: post('/v1/shield/secure/notView', 'as:userRoleId to:targetUserRoleId'),
+  removeNotView: post('/v1/shield/secure/unnotView', 'as:userRoleId to:targetUserRoleId'),
 }

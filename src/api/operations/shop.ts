@@ -4,24 +4,26 @@ import type { ExpiringItem, Item, ItemGiving, ItemGivingDetail, ItemTypeTab } fr
 
 export const shopRows = {
   getItemTypeList: get('/v1/itemShop/secure/typeListV2', 'shopType').reply<List<ItemTypeTab>>(),
-  getMyDecorateTypeList: get('/v1/itemShop/secure/typeListV2', 'shopType userRoleId').reply<List<ItemTypeTab>>(),
+  getMyDecorateTypeList: get('/v1/itemShop/secure/typeListV2', 'shopType as:userRoleId').reply<List<ItemTypeTab>>(),
   shopTypeNew: get('/v1/itemShop/secure/typeNew').reply<number[]>(),
   getShopItemList: get('/v1/itemShop/secure/itemList', 'type pageNum pageSize').reply<Page<Item>>(),
   exchangeItem: post('/v1/itemShop/secure/exchange', 'num itemId type', { fill: { userRoleId: 'role' }, once: true }),
   getMyBag: get('/v1/itemShop/secure/myItemList', 'type pageNum pageSize').reply<Page<Item>>(),
-  useItem: post('/v1/itemShop/secure/giveShopItem', 'type userRoleIdFrom userRoleId shopItemId'),
+  useItem: post('/v1/itemShop/secure/giveShopItem', 'type as:userRoleIdFrom to:userRoleId shopItemId'),
   getExpireItem: get('/v1/itemShop/secure/queryItemDetail', 'shopItemId').reply<ExpiringItem>(),
-  getMyDecorateList: get('/v1/itemShop/secure/myDecorateList', 'type pageNum userRoleId pageSize').reply<Page<Item>>(),
-  useDecorate: post('/v1/itemShop/secure/userDecorate', 'type userRoleId shopItemId'),
+  getMyDecorateList: get('/v1/itemShop/secure/myDecorateList', 'type pageNum as:userRoleId pageSize').reply<
+    Page<Item>
+  >(),
+  useDecorate: post('/v1/itemShop/secure/userDecorate', 'type as:userRoleId shopItemId'),
   giveAppearanceGift: post(
     '/v1/itemShop/secure/giveFriendItem',
-    'userRoleFromId userRoleToId type shopItemId blessings',
+    'as:userRoleFromId to:userRoleToId type shopItemId blessings',
   ).reply<string>(),
   claimAppearanceGift: post(
     '/v1/itemShop/secure/receiveFriendItem',
-    'userRoleId giveItemLogId imMsgId cloudCustomData',
+    'as:userRoleId giveItemLogId imMsgId cloudCustomData',
   ),
-  queryGiftSendLog: get('/v1/itemShop/secure/giveItemLogList', 'pageNum pageSize type userRoleId').reply<
+  queryGiftSendLog: get('/v1/itemShop/secure/giveItemLogList', 'pageNum pageSize type as:userRoleId').reply<
     Page<ItemGiving>
   >(),
   queryGiftSendLogDetail: get('/v1/itemShop/secure/giveItemLogDetail', 'type giveItemLogId').reply<ItemGivingDetail>(),

@@ -11,13 +11,13 @@ import type {
 export const systemRows = {
   getDict: get('/v1/sys/dict').reply<Partial<Dictionary>>(),
   getGlobalDictAggregate: get('/v1/sys/globalDictAggregate').reply<Partial<Dictionary>>(),
-  getCommonConfig: post('/v1/sys/init', 'params').reply<Partial<CommonConfig>>(),
+  getCommonConfig: post('/v1/sys/init', 'params', { open: true }).reply<Partial<CommonConfig>>(),
   videoLimit: get('/v1/sys/videoLimit').reply<VideoLimit>(),
   queryLogoutDescriptions: get('/v1/sys/logoutDescriptions').reply<LogoutClause[]>(),
   queryJubaoReasons: get('/v1/sys/complainReason').reply<string[]>(),
   getLatestVersion: get('/v1/appUpgrade/version', 'appType').reply<AppVersion | null>(),
-  checkUpdate: post('/v1/app/u', 'params'),
-  activate: post('/v1/device/activate', 'systemInfo deviceInfo'),
+  checkUpdate: post('/v1/app/u', 'params', { open: true }),
+  activate: post('/v1/device/activate', 'systemInfo deviceInfo', { open: true }),
   getRouteBlacklist: get('/v1/pageBlack/list'),
   getUploadToken: get('/v1/sts/token').reply<UploadCredentials>(),
 }

@@ -18,8 +18,10 @@ export const userRoleRows = {
   getMyRoleList: get('/v1/userRole/myPageListV2', 'pageNum pageSize planetId isLastUserSort', {
     fixed: { type: 0 },
   }).reply<Page<UserRole>>(),
-  queryUserRoleListV2: get('/v1/userRole/myPageListV2', 'type pageNum pageSize myUserRoleId').reply<Page<UserRole>>(),
-  setMyRoleTop: post('/v1/userRole/secure/top', 'userRoleId type'),
+  queryUserRoleListV2: get('/v1/userRole/myPageListV2', 'type pageNum pageSize as:myUserRoleId').reply<
+    Page<UserRole>
+  >(),
+  setMyRoleTop: post('/v1/userRole/secure/top', 'as:userRoleId type'),
   selectRole: post('/v1/userRole/choose', 'roleId isNewbie historyHeadId roleHeadEntrepotId').reply<ChosenRole>(),
   queryUserRoleDetail: get('/v1/userRole/detail', 'id entranceRequestSource', {
     defaults: { entranceRequestSource: '' },
@@ -27,18 +29,19 @@ export const userRoleRows = {
   }).reply<UserRole>(),
   queryUserRoleBaseInfo: get('/v1/userRole/baseInfo', 'id').reply<UserRole>(),
   queryDeriveCategoryInfo: get('/v1/userRole/deriveCategoryInfo', 'id').reply<{ id1: string; id3: string }>(),
-  modifyUserRoleInfo: post('/v1/userRole/secure/update', 'id headBg headIcon signature tags cardBg isRecoverHead', {
-    actingRole: 'id',
-  }),
-  queryTopicPreferenceList: get('/v1/userRole/secure/topicPreference/list', 'pid type').reply<Topic[]>(),
+  modifyUserRoleInfo: post('/v1/userRole/secure/update', 'as:id headBg headIcon signature tags cardBg isRecoverHead'),
+  queryTopicPreferenceList: get('/v1/userRole/secure/topicPreference/list', 'as:pid type').reply<Topic[]>(),
   searchTopicPreferenceList: planetRows.queryAllPlantTopicList,
-  addTopicPreference: post('/v1/userRole/secure/topicPreference/add', 'pid topicId topic type isNew'),
-  removeTopicPreference: post('/v1/userRole/secure/topicPreference/remove', 'pid topic type'),
-  hideMyRole: post('/v1/userRole/secure/hide', 'id', { actingRole: 'id' }),
-  queryUserRoleInfo: get('/v1/userRole/secure/queryUserRoleInfo', 'userRoleId myUserRoleId').reply<MatchedRoleInfo>(),
-  queryRandomNum: get('/v1/userRole/secure/queryRandomNum', 'userRoleId').reply<number>(),
-  getUserUsingItemList: post('/v1/userRole/myUsingItemList', 'userRoleIds').reply<List<WornItems>>(),
-  selectCreateRoleLimitInfo: get('/v1/userRole/secure/selectCreateRoleLimitInfo', 'userRoleId').reply<Quota>(),
-  getRoleProfile: get('/v1/userRole/profile', 'myUserRoleId userRoleId').reply<RoleProfile>(),
+  addTopicPreference: post('/v1/userRole/secure/topicPreference/add', 'as:pid topicId topic type isNew'),
+  removeTopicPreference: post('/v1/userRole/secure/topicPreference/remove', 'as:pid topic type'),
+  hideMyRole: post('/v1/userRole/secure/hide', 'as:id'),
+  queryUserRoleInfo: get(
+    '/v1/userRole/secure/queryUserRoleInfo',
+    'to:userRoleId as:myUserRoleId',
+  ).reply<MatchedRoleInfo>(),
+  queryRandomNum: get('/v1/userRole/secure/queryRandomNum', 'as:userRoleId').reply<number>(),
+  getUserUsingItemList: post('/v1/userRole/myUsingItemList', 'to:userRoleIds', { open: true }).reply<List<WornItems>>(),
+  selectCreateRoleLimitInfo: get('/v1/userRole/secure/selectCreateRoleLimitInfo', 'as:userRoleId').reply<Quota>(),
+  getRoleProfile: get('/v1/userRole/profile', 'as:myUserRoleId to:userRoleId').reply<RoleProfile>(),
   checkUploadImage: post('/v1/roleHead/checkUploadImage', 'type').reply<AvatarUploadLimit>(),
 }
