@@ -86,10 +86,19 @@ async function recordVoice({ page, chat }: Talk) {
   const button = (await chat.locator('.voice-button').boundingBox())!
   const devtools = await page.context().newCDPSession(page)
   const touchPoints = [{ x: button.x + 50, y: button.y + 20 }]
-  await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
-  await chat.locator('.recording-overlay').waitFor()
+  const release = () => devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  async function press() {
+    await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+    const overlay = chat.locator('.recording-overlay').waitFor({ timeout: 2000 })
+    return overlay.then(
+      () => true,
+      () => release().then(() => false),
+    )
+  }
+  // On a busy machine the right to record comes too late for the first press, and counts for the next.
+  await expect.poll(press).toBe(true)
   await page.waitForTimeout(2100)
-  await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await release()
   await chat.getByLabel('键盘').tap()
 }
 
@@ -307,4 +316,11 @@ test('two matched strangers answer a question each, and may become friends', asy
   await asker.page.reload()
   await asker.card.getByText('等待对方通过').waitFor()
   expect(await asker.card.count()).toBe(1)
+
+  // What belongs to friends comes to the chats that are open.
+  const friendship = pageInFront(asker.page, CHAT).getByLabel('好友等级')
+  expect(await friendship.count()).toBe(0)
+  await asked.open('#/pages/chat/chat-friend-notify-list')
+  await tapNext(asked.page.getByText('接受', { exact: true }))
+  await friendship.waitFor()
 })

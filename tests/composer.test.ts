@@ -4,7 +4,7 @@ import { atRest, logIn, stopClock, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
 
-/** The composer in the gallery: what it raises is listed above it. */
+/** The composer in the gallery: what it sends is listed above it. */
 async function openComposer(state = 'chat', options?: Parameters<typeof openPhone>[1]) {
   const page = await openPhone('', options)
   await logIn(page, '13800000011')
@@ -82,7 +82,7 @@ test('what ends a composition keeps what it has, and nothing of it comes back', 
 
   await compose(['xiao'], '')
   await page.getByText('发送').tap()
-  expect(await events.allInnerTexts()).toEqual(['submit nihao【xiao】早'])
+  expect(await events.allInnerTexts()).toEqual(['text nihao【xiao】早'])
   await compose(['hao'], '好')
   expect(await text()).toBe('好|')
 })
@@ -144,21 +144,33 @@ test('two thumbs on the delete key delete no more than they hold it', async () =
   expect(await text()).toBe(before)
 })
 
-test('a page hears how high the text would like to be, and when the bar folds', async () => {
+test('the bar unfolds for whoever writes, and folds when the page asks', async () => {
   const { page, field } = await openComposer()
-  const height = page.locator('nav output')
   const bar = page.locator('.chat-reply-inner')
   await field.tap()
-  await page.keyboard.insertText('一')
-  await expect.poll(() => height.innerText()).toBe('90rpx')
-  await page.keyboard.insertText('二'.repeat(20))
-  await expect.poll(() => height.innerText()).toBe('130rpx')
-  await page.keyboard.insertText('\n三\n四\n五')
-  await expect.poll(() => height.innerText()).toBe('212rpx')
+  await expect.poll(() => bar.getAttribute('class')).not.toContain('concise')
   await page.locator('.list').tap({ position: { x: 20, y: 20 } })
   await expect.poll(() => bar.getAttribute('class')).toContain('concise')
   await field.tap()
   await expect.poll(() => bar.getAttribute('class')).not.toContain('concise')
+})
+
+test('what the page refuses stays with the user: a text, and a plot line', async () => {
+  const { page, field, events, text } = await openComposer('blocked')
+  await field.tap()
+  await page.keyboard.insertText('在吗')
+  await page.getByText('发送', { exact: true }).tap()
+  await page.getByText('对方已被你屏蔽，无法发送').waitFor()
+  expect(await text()).toBe('在吗|')
+
+  const plot = page.locator('.my-plot-database textarea')
+  await page.getByText('加剧情').tap()
+  await plot.fill('天色忽然暗了下来')
+  await page.getByRole('button', { name: '确定' }).tap()
+  await plot.waitFor({ state: 'hidden' })
+  await page.getByText('加剧情').tap()
+  await expect.poll(() => plot.inputValue()).toBe('天色忽然暗了下来')
+  expect(await events.count()).toBe(0)
 })
 
 test('a role that may not speak finds nothing to tap, and its draft once it may', async () => {
@@ -236,7 +248,7 @@ test('a voice message: too short, taken back, released while the right is asked 
   await touch('touchMove', y - 81)
   await touch('touchMove', y - 50)
   await release()
-  await expect.poll(() => events.allInnerTexts()).toEqual(['sendVoice true 2'])
+  await expect.poll(() => events.allInnerTexts()).toEqual(['voice true 2'])
 
   // Another finger on the button neither begins anew nor ends it.
   await record(1)
@@ -245,13 +257,13 @@ test('a voice message: too short, taken back, released while the right is asked 
   await touch('touchEnd', y, 230)
   await page.clock.runFor(1000)
   await release()
-  await expect.poll(() => events.allInnerTexts()).toEqual(['sendVoice true 2', 'sendVoice true 3'])
+  await expect.poll(() => events.allInnerTexts()).toEqual(['voice true 2', 'voice true 3'])
 
   await record(60)
   await page.getByText('录音已达时间上限，是否发送？').waitFor()
   await release()
   await page.getByRole('button', { name: '确定' }).click()
-  await expect.poll(() => events.allInnerTexts()).toEqual(['sendVoice true 2', 'sendVoice true 3', 'sendVoice true 60'])
+  await expect.poll(() => events.allInnerTexts()).toEqual(['voice true 2', 'voice true 3', 'voice true 60'])
 
   // The right was taken back in the settings: that is told before anything is said.
   await page.getByText('录音已达时间上限，是否发送？').waitFor({ state: 'hidden' })

@@ -10,7 +10,7 @@ it('lets a role speak until its level is known to be too low, and mistakes no ot
     args => new Promise(resolve => (answers[String(args?.id)] = level => resolve({ data: { level } } as never))),
   )
   const speaker = reactive({ isgroup: true, speakLevelLimit: 10, currentRoleId: 'low' })
-  const isTooLow = useSpeakingLevel(speaker, () => {})
+  const isTooLow = useSpeakingLevel(speaker)
   expect(isTooLow.value).toBe(false)
   answers.low!(0)
   await flushPromises()

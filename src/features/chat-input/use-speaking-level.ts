@@ -1,6 +1,5 @@
 import { computed, ref, watch } from 'vue'
 import { userApi } from '@/api'
-import type { UserRole } from '@/api/records/role'
 
 interface Speaker {
   isgroup?: boolean
@@ -10,14 +9,13 @@ interface Speaker {
 }
 
 /** Whether the group wants a higher level of the speaking role. While the level is not known, it may speak. */
-export function useSpeakingLevel(speaker: Speaker, onLoaded: (role: UserRole) => void) {
+export function useSpeakingLevel(speaker: Speaker) {
   const loadedLevel = ref<number>()
 
   async function load(id: string) {
     const { data } = await userApi.queryUserRoleDetail({ id })
     if (!data || speaker.currentRoleId !== id) return
     loadedLevel.value = Number(data.level) || 0
-    onLoaded(data)
   }
   watch(
     () => speaker.currentRoleId,

@@ -1,10 +1,8 @@
 import { chatApi } from '@/api'
-import type { CollectedEmoji, OfficialEmoji } from '@/api/records/emoji'
 import { FromRoleType } from '@/base/enums'
 import { createThrottle } from '@/base/timing'
-import type { Recording } from '@/host/media'
+import type { Senders } from '@/features/chat-input/senders'
 import { sendCustomEmojiMessage, sendDiceMessage } from '@/messages/kinds/expressions/send'
-import type { TalkExtra } from '@/messages/kinds/talk'
 import { sendAudioMessage, sendImageMessage, sendTextMessage, sendVideoMessage } from '@/messages/kinds/talk/send'
 import { writeQuote } from '@/messages/quote'
 import { chooseChatImage, chooseChatVideo } from '@/messaging/send/choose'
@@ -18,67 +16,67 @@ interface Options {
   reply: Reply
 }
 
-type Source = 'album' | 'camera'
-
 const DICE_PAUSE = 400
 
 /** The pickers themselves tell what went wrong. */
 const pick = <Picked>(picker: Promise<Picked>) => picker.catch(() => undefined)
 
-/** What the composer asks a chat page to send. Each message shows at once and tells by itself when it fails. */
+/**
+ * How every chat page answers its composer: `<ChatReplyInner :senders>`. A page adds what it leads to besides. Each
+ * message shows at once and tells by itself when it fails.
+ */
 export function useSenders({ context, reply }: Options) {
-  const { chatReplyData, setChatReplyData } = useChatStore()
+  const { chatReplyData } = useChatStore()
   const roleType = () => chatReplyData.roleType
   const throwDice = createThrottle()
-
-  function submit() {
-    const to = context('发送')
-    if (!to) return
-    const { text } = chatReplyData
-    const extraData: TalkExtra = { type: 'chatReferenceObj', chatReferenceObj: writeQuote(reply.quote.value) }
-    if (!sendTextMessage({ ...to, text, roleType: roleType(), extraData })) return
-    setChatReplyData({ text: '' })
-    reply.clear()
-  }
-
-  function sendPlotLine(text: string, plotId: number | string) {
-    const to = context('互动')
-    if (!to) return
-    if (Number(plotId) !== -1) chatApi.plotSend({ plotId }).catch(() => {})
-    sendTextMessage({ ...to, text, roleType: FromRoleType.ADD_PLOT })
-  }
-
-  async function sendImage(source: Source) {
-    const to = context('发送')
-    const picked = to && (await pick(chooseChatImage(source)))
-    if (picked) void sendImageMessage({ ...to, res: picked[0], image: picked[1], roleType: roleType() })
-  }
-
-  async function sendVideo(source: Source) {
-    const to = context('发送')
-    const res = to && (await pick(chooseChatVideo(source)))
-    if (res) void sendVideoMessage({ ...to, res, roleType: roleType() })
-  }
-
-  function sendVoice(audioFile: Recording, duration: number) {
-    const to = context('发送')
-    if (to) void sendAudioMessage({ ...to, audioFile, duration, roleType: roleType() })
-  }
-
-  function sendDice() {
-    const to = context('互动')
-    const diceNumber = Math.floor(Math.random() * 6) + 1
-    if (to) throwDice(() => sendDiceMessage({ ...to, diceNumber, roleType: roleType() }), DICE_PAUSE)
-  }
-
   let isSendingEmoji = false
-  async function sendEmoji(emoji: CollectedEmoji | OfficialEmoji) {
-    const to = context('发送')
-    if (!to || !emoji.emoji || isSendingEmoji) return
-    isSendingEmoji = true
-    await sendCustomEmojiMessage({ ...to, emojiUrl: emoji.emoji, roleType: roleType() }).catch(() => {})
-    isSendingEmoji = false
-  }
 
-  return { submit, sendPlotLine, sendImage, sendVideo, sendVoice, sendDice, sendEmoji }
+  return {
+    text(text) {
+      const to = context('发送')
+      const chatReferenceObj = writeQuote(reply.quote.value)
+      const extraData = { type: 'chatReferenceObj', chatReferenceObj } as const
+      if (!to || !sendTextMessage({ ...to, text, roleType: roleType(), extraData })) return false
+      reply.clear()
+      return true
+    },
+
+    plotLine(text, plotId) {
+      const to = context('互动')
+      if (!to || !sendTextMessage({ ...to, text, roleType: FromRoleType.ADD_PLOT })) return false
+      if (Number(plotId) !== -1) chatApi.plotSend({ plotId }).catch(() => {})
+      return true
+    },
+
+    async picture() {
+      const to = context('发送')
+      const picked = to && (await pick(chooseChatImage('album')))
+      if (picked) void sendImageMessage({ ...to, res: picked[0], image: picked[1], roleType: roleType() })
+    },
+
+    async video() {
+      const to = context('发送')
+      const res = to && (await pick(chooseChatVideo('album')))
+      if (res) void sendVideoMessage({ ...to, res, roleType: roleType() })
+    },
+
+    voice(audioFile, duration) {
+      const to = context('发送')
+      if (to) void sendAudioMessage({ ...to, audioFile, duration, roleType: roleType() })
+    },
+
+    dice() {
+      const to = context('互动')
+      const diceNumber = Math.floor(Math.random() * 6) + 1
+      if (to) throwDice(() => sendDiceMessage({ ...to, diceNumber, roleType: roleType() }), DICE_PAUSE)
+    },
+
+    async emoji({ emoji: emojiUrl }) {
+      const to = context('发送')
+      if (!to || !emojiUrl || isSendingEmoji) return
+      isSendingEmoji = true
+      await sendCustomEmojiMessage({ ...to, emojiUrl, roleType: roleType() }).catch(() => {})
+      isSendingEmoji = false
+    },
+  } satisfies Senders
 }

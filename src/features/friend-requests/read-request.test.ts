@@ -11,7 +11,7 @@ test.each<[string, Partial<FriendApplication>, Partial<ReturnType<typeof readReq
   ['of a state that is not known', { status: 4 }, { isMyTurn: false, isWaiting: false, state: '' }, 'A'],
   ['sent, open', { userIdA: ME, userIdB: OTHER, status: 1 }, { isWaiting: true, state: '等待处理' }, 'B'],
   ['sent, refused', { userIdA: ME, userIdB: OTHER, status: 3 }, { isWaiting: false, state: '已拒绝' }, 'B'],
-  ['sent, ignored: not told', { userIdA: ME, userIdB: OTHER, status: 5 }, { state: '等待验证' }, 'B'],
+  ['sent, ignored: not told', { userIdA: ME, userIdB: OTHER, status: 5 }, { isWaiting: true, state: '等待处理' }, 'B'],
   ['between own roles, open', { userIdA: ME, userIdB: ME, status: 1 }, { isMyTurn: true, isFromMe: false }, 'A'],
 ])('a friend request %s', (_, fields, expected, peer) => {
   const { userIdA, userIdB, status } = { userIdA: OTHER, userIdB: ME, ...fields }

@@ -12,7 +12,7 @@ const stateTexts: Record<number, string> = {
 }
 
 /** A friend request as one of its two accounts sees it. Side A asked; both roles may be the account's own. */
-export function readRequest(request: FriendApplication, userId: string, status = request.status) {
+export function readRequest(request: FriendApplication, userId: string, answer = request.status) {
   const isBetweenOwnRoles = sameId(request.userIdA, request.userIdB)
   const isFromMe = !isBetweenOwnRoles && sameId(request.initiatorUserId, userId)
   const [asker, asked] = (['A', 'B'] as const).map((side): RoleFace => ({
@@ -21,6 +21,8 @@ export function readRequest(request: FriendApplication, userId: string, status =
     roleHeadIcon: request[`roleHeadIcon${side}`],
     pid: request[`pid${side}`],
   })) as [RoleFace, RoleFace]
+  // Who asked can't tell being ignored from waiting.
+  const status = isFromMe && answer === IGNORED ? PENDING : answer
   const isMyTurn = status === PENDING && !isFromMe
   return {
     isFromMe,
@@ -29,7 +31,6 @@ export function readRequest(request: FriendApplication, userId: string, status =
     peer: isFromMe ? asked : asker,
     own: isFromMe ? asker : asked,
     wording: request.addWording,
-    // Who asked is not told of being ignored.
-    state: isMyTurn ? '' : isFromMe && status === IGNORED ? '等待验证' : (stateTexts[status] ?? ''),
+    state: isMyTurn ? '' : (stateTexts[status] ?? ''),
   }
 }
