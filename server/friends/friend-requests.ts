@@ -2,8 +2,9 @@ import type { FriendApplication } from '@/api/records/friend'
 import { FriendApplyStatus } from '@/base/enums'
 import type { Database, SqlValue } from '../database'
 import { makeFriends } from './friends'
-import { Refusal } from '../handler'
+import { Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
+import { own } from '../own'
 import { rolePairs } from './role-pairs'
 
 interface RequestRow {
@@ -78,16 +79,14 @@ export function askForFriendship(
 }
 
 /** Answers a request that one of the account's roles received. */
-export function settleRequest(database: Database, userId: string, id: string, status: number) {
-  const request = database.one<RequestRow>(
-    `select friendRequests.* from friendRequests join userRoles on userRoles.id = userRoleIdTo
-     where friendRequests.id = ? and userId = ?`,
-    id,
-    userId,
-  )
-  if (!request) throw new Refusal('该好友申请不存在')
+export function settleRequest(call: Call, requestId: unknown, status: number) {
+  const { database } = call
+  const request = own<RequestRow>(call, 'friendRequests', requestId, {
+    column: 'userRoleIdTo',
+    missing: '该好友申请不存在',
+  })
   if (request.status !== FriendApplyStatus.PENDING) throw new Refusal('该好友申请已处理')
-  const { userRoleIdFrom: from, userRoleIdTo: to } = request
+  const { id, userRoleIdFrom: from, userRoleIdTo: to } = request
   database.transaction(() => {
     const change = 'update friendRequests set status = ?, isRead = 1, updatedAt = ?'
     database.run(`${change} where id = ?`, status, Date.now(), id)

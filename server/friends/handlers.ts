@@ -8,6 +8,7 @@ import { friendshipLevel } from './friendship-levels'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
 import { roleMute } from '../moderation/mutes'
+import { own } from '../own'
 import { ownPair } from './own-pair'
 import { shieldStatus } from './shields'
 import { selectUserRoles, userRole } from '../roles/user-roles'
@@ -109,15 +110,11 @@ export const relations = answer(friendRows, {
 })
 
 export const remarks = answer(profileRows, {
-  updateRoleNameBRemark({ friendId, roleNameBRemark }, { database, account }) {
-    const changed = database.run(
-      `update friends set remark = ?, updatedAt = ?
-       where id = ? and endedAt is null and userRoleId in (select id from userRoles where userId = ?)`,
-      text(roleNameBRemark, 30),
-      Date.now(),
-      text(friendId),
-      account.id,
-    )
-    if (!changed) throw new Refusal('你们还不是好友')
+  updateRoleNameBRemark({ friendId, roleNameBRemark }, call) {
+    const missing = '你们还不是好友'
+    const { id, endedAt } = own(call, 'friends', friendId, { missing })
+    if (endedAt) throw new Refusal(missing)
+    const remark = text(roleNameBRemark, 30)
+    call.database.run('update friends set remark = ?, updatedAt = ? where id = ?', remark, Date.now(), id)
   },
 })

@@ -37,7 +37,7 @@ export const requests = answer(friendRows, {
   },
 
   friendApplyAgree({ friendId }, call) {
-    const { from, to } = settleRequest(call.database, call.account.id, text(friendId), FriendApplyStatus.ACCEPTED)
+    const { from, to } = settleRequest(call, friendId, FriendApplyStatus.ACCEPTED)
     notifyRoles(call, {
       from: to,
       to: from,
@@ -46,11 +46,9 @@ export const requests = answer(friendRows, {
     })
   },
 
-  friendApplyReject: ({ friendId }, { database, account }) =>
-    void settleRequest(database, account.id, text(friendId), FriendApplyStatus.REJECTED),
+  friendApplyReject: ({ friendId }, call) => void settleRequest(call, friendId, FriendApplyStatus.REJECTED),
 
-  friendApplyIgnore: ({ friendId }, { database, account }) =>
-    void settleRequest(database, account.id, text(friendId), FriendApplyStatus.IGNORED),
+  friendApplyIgnore: ({ friendId }, call) => void settleRequest(call, friendId, FriendApplyStatus.IGNORED),
 
   zovFriendAllIgnore: (_, { database, account }) =>
     void database.run(

@@ -42,10 +42,12 @@ export const search = answer(groupRows, {
     return { ...page, dataList: page.dataList.map(groupProfile) }
   },
 
-  getgroupdetails({ groupId }, { database }) {
+  /** Its notice is for members. */
+  getgroupdetails({ groupId }, { database, account }) {
     const [group] = selectGroups(database, 'id = ?', text(groupId))
     if (!group) return null
-    const [notice] = noticesOf(database, group.id)
+    const isMember = selectMembers(database, 'groupId = ? and userId = ?', group.id, account.id).length
+    const [notice] = isMember ? noticesOf(database, group.id) : []
     return { ...groupProfile(group), notification: notice?.content ?? '', isPopUpNotice: notice?.isPopUpNotice ?? 0 }
   },
 

@@ -2,7 +2,7 @@ import { groupMemberRows } from '@/api/operations/group-members'
 import { groupRows } from '@/api/operations/groups'
 import { GroupNotifiType, GroupPermissionType } from '@/base/enums'
 import { flag, pageOf, text, whole } from '../arguments'
-import { accountsInGroup, actingMember, announce, isMutedInGroup, removeMember, selectMember } from './members'
+import { announce, groupFor, isMutedInGroup, removeMember, selectMember } from './members'
 import { member, memberRecords, selectMembers, type MemberRow } from './groups'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
@@ -12,7 +12,10 @@ import { switchCharacter } from '../messages/switch-character'
 const { MEMBER, ADMIN, OWNER } = GroupPermissionType
 
 export const lists = answer(groupMemberRows, {
-  getGroupMemberList(args, { database, account }) {
+  /** Which of one's own roles are members may also be asked when none is. */
+  getGroupMemberList(args, call) {
+    const { database, account } = call
+    if (!flag(args.isMe)) groupFor(call, args.groupId)
     const page = pageOf(
       selectMembers(
         database,
@@ -38,25 +41,19 @@ export const lists = answer(groupMemberRows, {
 })
 
 export const own = answer(groupMemberRows, {
-  setIsSelect({ groupId }, { database, roleId }) {
-    const found = member(database, text(groupId), roleId)
-    if (!found) throw new Refusal('该角色不在群聊中')
-    selectMember(database, found)
+  setIsSelect({ groupId }, call) {
+    selectMember(call.database, groupFor(call, groupId).me)
   },
 
-  setMsgFlag({ groupId, msgFlag }, { database, messaging, account }) {
-    const id = text(groupId)
-    if (accountsInGroup(database, id).some(one => one.userID === account.id)) {
-      messaging.setSilent(account.id, id, Boolean(flag(msgFlag)))
-    }
+  setMsgFlag({ groupId, msgFlag }, call) {
+    call.messaging.setSilent(call.account.id, groupFor(call, groupId).id, Boolean(flag(msgFlag)))
   },
 
   quitGroup({ groupId }, call) {
-    const found = member(call.database, text(groupId), call.roleId)
-    if (!found) throw new Refusal('该角色不在群聊中')
-    if (found.permissionType === OWNER) throw new Refusal('群主需要先转让群聊')
-    announce(call, { groupId: found.groupId, type: GroupNotifiType.quitgroup, from: call.roleId })
-    removeMember(call.database, found)
+    const { me } = groupFor(call, groupId)
+    if (me.permissionType === OWNER) throw new Refusal('群主需要先转让群聊')
+    announce(call, { groupId: me.groupId, type: GroupNotifiType.quitgroup, from: call.roleId })
+    removeMember(call.database, me)
   },
 })
 
@@ -67,11 +64,10 @@ interface Target {
 
 /** Something that the handler does to a member who ranks below it. */
 function dispose(args: Target, call: Call, type: number, act: (target: MemberRow) => void, permission: number = ADMIN) {
-  const groupId = text(args.groupId)
-  const handler = actingMember(call.database, groupId, call.roleId, permission)
+  const { id: groupId, me } = groupFor(call, args.groupId, permission)
   const target = member(call.database, groupId, text(args.disposedUserRoleId))
   if (!target) throw new Refusal('该角色不在群聊中')
-  if (target.permissionType >= handler.permissionType) throw new Refusal('您没有权限')
+  if (target.permissionType >= me.permissionType) throw new Refusal('您没有权限')
   act(target)
   announce(call, { groupId, type, from: call.roleId, to: target.userRoleId })
 }
@@ -111,7 +107,7 @@ export const administration = answer(groupMemberRows, {
 
   transferGroupOwner({ groupId, toUserRoleId }, call) {
     const { database, messaging, roleId } = call
-    const owner = actingMember(database, text(groupId), roleId, OWNER)
+    const { me: owner } = groupFor(call, groupId, OWNER)
     const heir = member(database, owner.groupId, text(toUserRoleId))
     if (!heir || heir.userRoleId === roleId) throw new Refusal('该角色不在群聊中')
     database.transaction(() => {
@@ -122,9 +118,9 @@ export const administration = answer(groupMemberRows, {
     messaging.changeGroup(owner.groupId, { ownerID: heir.userId })
   },
 
-  guanlichehui({ groupId, msgSeq }, { database, messaging, roleId }) {
-    const id = text(groupId)
-    actingMember(database, id, roleId, ADMIN)
+  guanlichehui({ groupId, msgSeq }, call) {
+    const { messaging } = call
+    const { id } = groupFor(call, groupId, ADMIN)
     const entry = messaging.history.inGroup(id, whole(msgSeq))
     if (!entry) throw new Refusal('该消息不存在')
     messaging.revokeAsAdministrator(entry.sender, { ...entry, conversationID: `GROUP${id}` })
@@ -150,7 +146,7 @@ export const others = answer(groupRows, {
     const id = text(groupId)
     const entry = messaging.history.inGroup(id, whole(msgSeq))
     if (!entry) throw new Refusal('该消息不存在')
-    actingMember(database, id, roleId, entry.sender === account.id ? MEMBER : ADMIN)
+    groupFor(call, id, entry.sender === account.id ? MEMBER : ADMIN)
     if (isMutedInGroup(database, id, roleId)) throw new Refusal('您已被禁言')
     switchCharacter(call, entry, whole(fromRoleType))
   },

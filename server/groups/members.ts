@@ -3,7 +3,8 @@ import { CustomMessageType, GroupNotifiStatus, GroupNotifiType, GroupPermissionT
 import { getGroupWord } from '@/messages/group-notice'
 import { roleFields } from '../messages/between-roles'
 import { groupRow, member, selectMembers, type MemberRow } from './groups'
-import { Refusal } from '../handler'
+import { Refusal, type Call } from '../handler'
+import { text } from '../arguments'
 import { recordEvent, type NewEvent } from './events'
 import type { GroupMember } from '../messaging/back-end'
 import { levelAt } from '../roles/levels'
@@ -12,23 +13,26 @@ import { roleMute } from '../moderation/mutes'
 import { userRoleRow } from '../roles/user-roles'
 import type { World } from '../world'
 
-/** The handler's role in the group, when it may do what asks for this permission. */
-export function actingMember(database: Database, groupId: string, userRoleId: string, permission: number) {
-  const found = member(database, groupId, userRoleId)
-  if (!found || found.permissionType < permission) throw new Refusal('您没有权限')
-  return found
-}
+const { MEMBER } = GroupPermissionType
 
-/** Where the app does not say which role acts, one of the account's has to be the owner or an admin. */
-export function adminRole(database: Database, groupId: string, userId: string) {
-  const [admin] = selectMembers(
+/**
+ * The group, for whoever has at least this permission in it. `me` is the member that acts: the acting role, or the
+ * highest of the account's where the operation names none.
+ */
+export function groupFor(call: Call, id: unknown, permission: number = MEMBER, roleIds = call.roleIds) {
+  const { database, account } = call
+  const group = groupRow(database, text(id))
+  const [me] = selectMembers(
     database,
-    'groupId = ? and userId = ? and permissionType > 0 order by permissionType desc',
-    groupId,
-    userId,
+    `groupId = ?1 and userId = ?2 and permissionType >= ?3 and (?4 = '[]' or userRoleId in (select value from json_each(?4)))
+     order by permissionType desc, isSelect desc`,
+    group.id,
+    account.id,
+    permission,
+    JSON.stringify(roleIds),
   )
-  if (!admin) throw new Refusal('您没有权限')
-  return admin
+  if (!me) throw new Refusal(permission ? '您没有权限' : '该角色不在群聊中')
+  return { ...group, me }
 }
 
 export function addMember(

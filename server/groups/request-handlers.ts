@@ -1,8 +1,8 @@
 import { groupRows } from '@/api/operations/groups'
-import { GroupNotifiStatus, GroupNotifiType } from '@/base/enums'
+import { GroupNotifiStatus, GroupNotifiType, GroupPermissionType } from '@/base/enums'
 import { pageOf, text, whole } from '../arguments'
 import { groupEvent, groupNotifications, requestToJoin, settleJoinRequest } from './events'
-import { addMember, adminRole, announce } from './members'
+import { addMember, announce, groupFor } from './members'
 import { groupRow, member, selectMembers } from './groups'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
@@ -10,6 +10,7 @@ import { checkedText } from '../moderation/moderation'
 import { checkNotMuted } from '../moderation/mutes'
 
 const { PENDING, DONE, REFUSED } = GroupNotifiStatus
+const { ADMIN } = GroupPermissionType
 
 function checkRoom({ database }: Call, groupId: string) {
   const { existLimit, upperLimit } = groupRow(database, groupId)
@@ -21,11 +22,14 @@ function join(call: Call, groupId: string, userRoleId: string) {
   announce(call, { groupId, type: GroupNotifiType.addgroup, from: userRoleId })
 }
 
-/** An open request to a group in which one of the account's roles is the owner or an admin. */
-function openRequest({ database, account }: Call, id: unknown) {
-  const event = groupEvent(database, text(id))
+/**
+ * An open request to a group in which one of the account's roles is the owner or an admin: the current role, which the
+ * app names, need not be in it.
+ */
+function openRequest(call: Call, id: unknown) {
+  const event = groupEvent(call.database, text(id))
   if (event?.notifiType !== GroupNotifiType.addgroup) throw new Refusal('该入群申请不存在')
-  const handler = adminRole(database, event.groupId, account.id).userRoleId
+  const handler = groupFor(call, event.groupId, ADMIN, []).me.userRoleId
   if (event.notifiStatus !== PENDING) throw new Refusal('该入群申请已处理')
   return { event, handler }
 }

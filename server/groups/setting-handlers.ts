@@ -2,9 +2,8 @@ import { groupRows } from '@/api/operations/groups'
 import { GroupNotifiType, GroupPermissionType } from '@/base/enums'
 import { flag, text, whole } from '../arguments'
 import { dateText } from '../date-text'
-import { actingMember, announce, adminRole } from './members'
+import { announce, groupFor } from './members'
 import { newNotice, noticesOf, readNotice } from './notices'
-import { groupRow } from './groups'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
 import { recordId } from '../ids'
@@ -16,9 +15,8 @@ const { ADMIN, OWNER } = GroupPermissionType
 export const groupSettings = answer(groupRows, {
   updategroupdetail(args, call) {
     const { database, messaging, roleId } = call
-    const groupId = text(args.groupId)
-    const group = groupRow(database, groupId)
-    actingMember(database, groupId, roleId, ADMIN)
+    const group = groupFor(call, args.groupId, ADMIN)
+    const groupId = group.id
     const given = (value: unknown) => value !== undefined && value !== null
     const changed = {
       groupName: given(args.groupName) ? checkedText(args.groupName, '群名称', 20) || group.groupName : group.groupName,
@@ -45,26 +43,25 @@ export const groupSettings = answer(groupRows, {
   },
 
   setGroupStageSwitch: ({ groupId, openStageSwitch }, call) =>
-    setting('openStageSwitch', flag(openStageSwitch), text(groupId), call),
-  setShowGroupLevel: ({ groupId, showLevel }, call) => setting('showLevel', flag(showLevel), text(groupId), call),
-  setShowGroupRank: ({ groupId, showRank }, call) => setting('showRank', flag(showRank), text(groupId), call),
+    setting('openStageSwitch', flag(openStageSwitch), groupId, call),
+  setShowGroupLevel: ({ groupId, showLevel }, call) => setting('showLevel', flag(showLevel), groupId, call),
+  setShowGroupRank: ({ groupId, showRank }, call) => setting('showRank', flag(showRank), groupId, call),
 
-  setGroupChatTalkLevelLimit({ groupId, talkLevel }, { database, account }) {
-    const id = text(groupId)
-    adminRole(database, id, account.id)
-    database.run('update roleGroups set talkLevel = ? where id = ?', whole(talkLevel, 0, 0, 40), id)
+  setGroupChatTalkLevelLimit({ groupId, talkLevel }, call) {
+    const { id } = groupFor(call, groupId, ADMIN)
+    call.database.run('update roleGroups set talkLevel = ? where id = ?', whole(talkLevel, 0, 0, 40), id)
   },
 
   securedestroyGroup({ groupId }, call) {
     const { database, roleId } = call
-    const id = text(groupId)
-    actingMember(database, id, roleId, OWNER)
+    const { id } = groupFor(call, groupId, OWNER)
     announce(call, { groupId: id, type: GroupNotifiType.dissolvegroup, from: roleId })
     database.run('update roleGroups set dissolvedAt = ? where id = ?', Date.now(), id)
   },
 
-  findGroupNoticeList({ groupId }, { database }) {
-    const notices = noticesOf(database, text(groupId))
+  findGroupNoticeList({ groupId }, call) {
+    const { database } = call
+    const notices = noticesOf(database, groupFor(call, groupId).id)
     return {
       dataList: notices.map(({ id, userRoleId, content, isPopUpNotice, createdAt }) => {
         const { roleHeadIcon, name, pid } = userRoleRow(database, userRoleId)!
@@ -73,18 +70,13 @@ export const groupSettings = answer(groupRows, {
       }),
     }
   },
-  findNewGroupNotice: ({ groupId }, { database, account }) => newNotice(database, account, text(groupId)),
+  findNewGroupNotice: ({ groupId }, call) => newNotice(call.database, call.account, groupFor(call, groupId).id),
   groupNoticeRead: ({ msgId }, { database, account }) => readNotice(database, account, text(msgId, 50)),
 })
 
-function setting(
-  column: 'openStageSwitch' | 'showLevel' | 'showRank',
-  value: 0 | 1,
-  groupId: string,
-  { database, roleId }: Call,
-) {
-  actingMember(database, groupId, roleId, ADMIN)
-  database.run(`update roleGroups set ${column} = ? where id = ?`, value, groupId)
+function setting(column: 'openStageSwitch' | 'showLevel' | 'showRank', value: 0 | 1, groupId: unknown, call: Call) {
+  const { id } = groupFor(call, groupId, ADMIN)
+  call.database.run(`update roleGroups set ${column} = ? where id = ?`, value, id)
 }
 
 interface NoticeArguments {

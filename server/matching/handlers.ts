@@ -1,6 +1,5 @@
 import { matchingRows } from '@/api/operations/matching'
-import { CustomMessageType, ResultCode } from '@/base/enums'
-import { ownsRole } from '../accounts/accounts'
+import { CustomMessageType } from '@/base/enums'
 import { text, whole } from '../arguments'
 import { dictionary } from '../system/dictionary'
 import { answer, Refusal } from '../handler'
@@ -64,9 +63,8 @@ export const matching = answer(matchingRows, {
 
   /** Whoever answers calls itself "from", also the one who was asked. */
   matchAnswer(args, call) {
-    const { database, account } = call
-    const [me, peer] = [text(args.userRoleFromId), text(args.userRoleToId)]
-    if (!ownsRole(database, account.id, me)) throw new Refusal('您没有权限', ResultCode.NO_AUTHC)
+    const { database, roleId: me } = call
+    const peer = text(args.userRoleToId)
     checkNotShielded(database, me, peer, '互动')
 
     if (!text(args.recordId)) {

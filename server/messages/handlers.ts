@@ -2,13 +2,13 @@ import { messageRows } from '@/api/operations/messages'
 import { ResultCode } from '@/base/enums'
 import { genR2RSid } from '@/base/ids'
 import { readExtra } from '@/base/read-extra'
-import { ownsRole } from '../accounts/accounts'
 import { flag, text, whole } from '../arguments'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
 import { historyMessage, messageKey } from '../messaging/history'
 import type { LogEntry } from '../messaging/log'
 import { checkNotMuted } from '../moderation/mutes'
+import { ownPair } from '../friends/own-pair'
 import { checkNotShielded } from '../friends/shields'
 import { switchCharacter } from './switch-character'
 
@@ -58,11 +58,10 @@ export const messages = answer(messageRows, {
   },
 
   getHistoryMsgListSingleFriend(args, call) {
-    const { database, messaging, account } = call
-    const roles = [text(args.userRoleIdA), text(args.userRoleIdB)]
-    if (!roles.some(id => ownsRole(database, account.id, id))) throw new Refusal('您没有权限', ResultCode.NO_AUTHC)
+    const { messaging, account } = call
     const page = range(args)
-    const entries = messaging.history.ofSession(account.id, genR2RSid(roles), page)
+    const session = genR2RSid(ownPair(call, args.userRoleIdA, args.userRoleIdB))
+    const entries = messaging.history.ofSession(account.id, session, page)
     const { dataList, ...position } = pageBy(entries, page, call)
     return { dataList, extData: { ...position, logList: [] } }
   },

@@ -3,8 +3,8 @@ import { CustomMessageType, RedPacketType } from '@/base/enums'
 import { text, whole } from '../arguments'
 import { roleFields } from '../messages/between-roles'
 import { dateText } from '../date-text'
-import { isMutedInGroup } from '../groups/members'
-import { groupRow, member } from '../groups/groups'
+import { groupFor, isMutedInGroup } from '../groups/members'
+import { member } from '../groups/groups'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
 import { levelAt } from '../roles/levels'
@@ -60,11 +60,6 @@ function tell(call: Call, { id, userRoleId, groupId, subType }: RedPacket) {
   messaging.sendAs(account.id, { groupID: groupId, text, customData })
 }
 
-function checkMember({ database, roleId }: Call, groupId: string) {
-  groupRow(database, groupId)
-  if (!member(database, groupId, roleId)) throw new Refusal('该角色不在群聊中')
-}
-
 export const giving = answer(redPacketRows, {
   redPacketConfig: () => ({ lowAmount: SMALLEST }),
 
@@ -85,8 +80,7 @@ export const giving = answer(redPacketRows, {
 
   redPacketSendGroup(args, call) {
     const { database, account, roleId } = call
-    const groupId = text(args.groupId)
-    checkMember(call, groupId)
+    const { id: groupId } = groupFor(call, args.groupId)
     if (isMutedInGroup(database, groupId, roleId)) throw new Refusal('您已被禁言')
     const isExclusive = whole(args.subType) === RedPacketType.GROUP_EXCLUSIVE
     const toUserRoleId = isExclusive ? text(args.toUserRoleId) : null
@@ -118,7 +112,7 @@ export const claiming = answer(redPacketRows, {
     const { database, roleId } = call
     const packet = redPacket(database, text(redPacketId))
     if (!packet.groupId) throw new Refusal('该红包不存在')
-    checkMember(call, packet.groupId)
+    groupFor(call, packet.groupId)
     if (packet.toUserRoleId && packet.toUserRoleId !== roleId) throw new Refusal('这个红包不是给你的')
     if (levelAt(userRoleRow(database, roleId)!.experience) < packet.grabRedRoleLevel) {
       throw new Refusal(`角色等级达到${packet.grabRedRoleLevel}级才能领取`)
@@ -147,7 +141,7 @@ export const details = answer(redPacketRows, {
 
   redPacketdetailGroup({ redPacketId }, call) {
     const packet = redPacket(call.database, text(redPacketId))
-    checkMember(call, packet.groupId ?? '')
+    groupFor(call, packet.groupId)
     return {
       ...overview(call, packet),
       receiveAmount: packet.claimed,

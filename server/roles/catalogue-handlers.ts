@@ -3,6 +3,7 @@ import type { RoleCategory } from '@/api/records/role'
 import { flag, pageOf, text, whole } from '../arguments'
 import { catalogueRoles } from './catalogue'
 import { answer, Refusal } from '../handler'
+import { own } from '../own'
 
 /** An empty argument lets everything through. */
 const FILTER = `
@@ -51,13 +52,8 @@ export const catalogue = answer(catalogueRows, {
     return role
   },
 
-  setRolePlaySwitch({ id, canBePlayedOthers }, { database, account }) {
-    const changed = database.run(
-      'update roles set canBePlayedOthers = ? where id = ? and createrUserId = ?',
-      flag(canBePlayedOthers),
-      text(id),
-      account.id,
-    )
-    if (!changed) throw new Refusal('只有角色的创建者可以设置')
+  setRolePlaySwitch({ id, canBePlayedOthers }, call) {
+    const role = own(call, 'roles', id, { column: 'createrUserId', missing: '只有角色的创建者可以设置' })
+    call.database.run('update roles set canBePlayedOthers = ? where id = ?', flag(canBePlayedOthers), role.id)
   },
 })
