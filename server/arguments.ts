@@ -20,7 +20,7 @@ export const flag = (value: unknown): 0 | 1 => (value === true || value === 1 ||
 
 /** Where a numbered page lies; the first is page 1. */
 export function pageRange(args: { pageNum?: unknown; pageSize?: unknown }) {
-  const pageNum = whole(args.pageNum, 1, 1)
+  const pageNum = whole(args.pageNum, 1, 1, 1e9)
   const pageSize = whole(args.pageSize, 20, 1, 5000)
   return { pageNum, pageSize, offset: (pageNum - 1) * pageSize }
 }

@@ -4,6 +4,7 @@ import { ResultCode } from '@/base/enums'
 import { accountOfToken, type Account } from './accounts/accounts'
 import { Refusal } from './handler'
 import type { Call, Route } from './handler'
+import { once } from './once'
 import { actingOf, ownActing } from './rights'
 import { routes } from './routes'
 import type { World } from './world'
@@ -95,7 +96,7 @@ export function createFrame(world: World, answered = routes) {
     if (!isGood) for (const key of acting.keys) args[key] = ''
 
     const { call, state } = callOf(world, { token, account, roles })
-    const data = (await handle(args, call)) ?? null
+    const data = (await (row.options.once ? once(route, args, call) : handle(args, call))) ?? null
     if (isGuarded && !state.looked) {
       throw new Error(
         'its handler never asked who calls (account, roleId, own, groupFor). May anybody? Mark the row open',

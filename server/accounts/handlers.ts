@@ -1,6 +1,7 @@
 import { accountRows } from '@/api/operations/account'
 import { accountRecord, isNew } from './account-record'
 import { answer } from '../handler'
+import { realNameInfo } from '../payment/real-name'
 
 export const account = answer(accountRows, {
   getUserInfo: (_, call) => accountRecord(call, call.account),
@@ -9,7 +10,7 @@ export const account = answer(accountRows, {
 
   syncUserInfoAggregate: (_, call) => ({
     userInfo: accountRecord(call, call.account),
-    realNameAuthInfo: { authStatus: 0 },
+    realNameAuthInfo: realNameInfo(call.database, call.account.id),
     isNew: isNew(call.account),
   }),
 })

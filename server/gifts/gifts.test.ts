@@ -23,7 +23,7 @@ it.each<[string, { gift: string; count: number; tabType?: number }, string | Rec
   const device = await world.logIn('13800000001')
   const { database } = world.world
   database.run('update accounts set usableQib = 100, usableStar = 200 where id = ?', device.userId)
-  addToBag(database, device.userId, recordId('gift rose'), 2)
+  addToBag(database, device.userId, recordId('gift rose'), 2, '')
   const before = given()
   const reply = await device.call(giftRows.giveGift2025, {
     userRoleIdFrom: seededRoleId('01/sun-wukong'),

@@ -4,11 +4,12 @@ import { text, whole } from '../arguments'
 import { takeFromBag } from './bag'
 import { answer, Refusal } from '../handler'
 import { recordId } from '../ids'
-import { pay } from '../payment/purse'
+import { countOf, pay } from '../payment/purse'
 import { userRoleRow } from '../roles/user-roles'
 
 interface Gift {
   id: string
+  giftName: string
   icon: string
   animationName: string
   currencyType: number
@@ -22,7 +23,7 @@ const plainOccasions: number[] = [GiveType.GIVE_FRIEND, GiveType.GIVE_POST, Give
 export const gifts = answer(giftRows, {
   giveGift2025(args, { database, account, roleId, messaging }) {
     const giveType = whole(args.giveType)
-    const giftCount = whole(args.giftCount, 1, 1, 9999)
+    const giftCount = countOf(args.giftCount ?? 1)
     const gift = database.one<Gift>('select * from gifts where id = ?', text(args.giftId))
     const receiver = userRoleRow(database, text(args.userRoleIdTo))
     if (!gift) throw new Refusal('该礼物已下架')
@@ -34,8 +35,9 @@ export const gifts = answer(giftRows, {
     const worth = gift.currencyValue * giftCount
     const balances = database.transaction(() => {
       const fromBag = whole(args.tabType) === FROM_BAG
-      if (fromBag && !takeFromBag(database, account.id, gift.id, giftCount)) throw new Refusal('背包里的礼物不够了')
-      const left = pay(database, account.id, fromBag ? 0 : worth, gift.currencyType)
+      if (fromBag && !takeFromBag(database, account.id, gift.id, giftCount, '赠送礼物'))
+        throw new Refusal('背包里的礼物不够了')
+      const left = pay(database, account.id, fromBag ? 0 : worth, gift.currencyType, `赠送${gift.giftName}`)
       database.insert('giftLogs', {
         id: giftLogId,
         userRoleIdFrom: roleId,

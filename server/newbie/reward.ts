@@ -1,6 +1,8 @@
+import { CurrencyType } from '@/base/enums'
 import type { Database } from '../database'
 import { addToBag } from '../gifts/bag'
 import { recordId } from '../ids'
+import { changeBalance } from '../payment/purse'
 
 const QIB = 100
 
@@ -34,12 +36,12 @@ export function giveNewbieReward(database: Database, userId: string) {
   return database.transaction(() => {
     const now = Date.now()
     const first = database.run(
-      'update accounts set newbieRewardAt = ?, usableQib = usableQib + ? where id = ? and newbieRewardAt is null',
+      'update accounts set newbieRewardAt = ? where id = ? and newbieRewardAt is null',
       now,
-      QIB,
       userId,
     )
-    if (first) for (const { id, num } of Object.values(parts)) addToBag(database, userId, id, num)
+    if (first) changeBalance(database, userId, CurrencyType.QIB, QIB, '新人礼包')
+    if (first) for (const { id, num } of Object.values(parts)) addToBag(database, userId, id, num, '新人礼包')
     return Boolean(first)
   })
 }

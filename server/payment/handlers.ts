@@ -1,32 +1,69 @@
 import { paymentRows } from '@/api/operations/payments'
 import { walletRows } from '@/api/operations/wallet'
-import { PAYMENT_CHANNEL, PaymentStatus } from '@/base/enums'
+import { CurrencyType, PAYMENT_CHANNEL, PaymentStatus } from '@/base/enums'
 import { text, whole } from '../arguments'
 import { answer, Refusal } from '../handler'
-import { createOrder, orderRow, redeemAppleReceipt, starTiers } from './payments'
+import { ledgerPage } from './ledger'
+import { createOrder, hearPayments, orderRow, redeemAppleReceipt } from './orders'
+import { realNameInfo, verifyRealName } from './real-name'
+import { balancesOf } from './purse'
+import { checkPayment } from './spending-limits'
+import { starTiers } from './star-tiers'
 
 export const orders = answer(paymentRows, {
   createOrder({ skuId, payChannel }, { database, account }) {
-    const orderId = createOrder(database, account.id, text(skuId))
-    if (whole(payChannel) === PAYMENT_CHANNEL.ALIPAY) return { orderId, orderStr: `out_trade_no=${orderId}` }
+    const channel = whole(payChannel) === PAYMENT_CHANNEL.ALIPAY ? PAYMENT_CHANNEL.ALIPAY : PAYMENT_CHANNEL.WECHAT
+    const orderId = createOrder(database, account, text(skuId), channel)
+    if (channel === PAYMENT_CHANNEL.ALIPAY) return { orderId, orderStr: `out_trade_no=${orderId}` }
     const timestamp = String(Math.floor(Date.now() / 1000))
     const service = { appId: 'local', partnerId: 'local', packageValue: 'Sign=WXPay', nonceStr: orderId, sign: 'local' }
     return { orderId, data: { ...service, prepayId: orderId, timestamp } }
   },
 
-  createIosOrder: ({ skuId }, { database, account }) => createOrder(database, account.id, text(skuId)),
+  createIosOrder: ({ skuId }, { database, account }) =>
+    createOrder(database, account, text(skuId), PAYMENT_CHANNEL.APPLEPAY),
 
   queryPaymentStatus({ orderId }, { database, account }) {
+    hearPayments(database)
     const order = orderRow(database, text(orderId))
     if (order?.userId !== account.id) throw new Refusal('该订单不存在')
     return order.paidAt ? PaymentStatus.DONE : PaymentStatus.PENDING
   },
 
-  verifyAppleReceipt: ({ receipt, orderId }, { database, account }) =>
-    redeemAppleReceipt(database, account.id, text(orderId), text(receipt)) ? 'success' : 'fail',
+  /** Anybody who is signed in may hand in a receipt: it credits the order's owner, who may have signed out since. */
+  verifyAppleReceipt({ receipt, orderId }, call) {
+    void call.account
+    return redeemAppleReceipt(call.database, text(orderId), text(receipt)) ? 'success' : 'fail'
+  },
+
+  /** Which tiers users look at is counted elsewhere. */
+  paymentLog: (_, { account }) => void account,
+})
+
+export const realNames = answer(paymentRows, {
+  checkRealNameRequired: ({ orderPrice }, { database, account }) => checkPayment(database, account, whole(orderPrice)),
+
+  submitRealName: ({ realName, idCardNo }, { database, account }) =>
+    verifyRealName(database, account.id, text(realName, 50), text(idCardNo)),
+
+  getRealNameInfo: (_, { database, account }) => realNameInfo(database, account.id),
 })
 
 export const wallet = answer(walletRows, {
-  queryWallet: (_, { account: { usableQib, usableStar } }) => ({ usableQib, usableStar }),
+  queryWallet(_, call) {
+    hearPayments(call.database)
+    return balancesOf(call.database, call.account.id)
+  },
+
   queryStarDiamondSkuList: () => ({ dataList: starTiers }),
+
+  queryStarDiamondLogList(args, { database, account }) {
+    const { rows, page } = ledgerPage(database, account.id, CurrencyType.STAR, args)
+    return { ...page, dataList: rows.map(({ amount, ...row }) => ({ ...row, starNum: amount })) }
+  },
+
+  getQibLogList(args, { database, account }) {
+    const { rows, page } = ledgerPage(database, account.id, CurrencyType.QIB, args)
+    return { ...page, dataList: rows.map(({ amount, ...row }) => ({ ...row, qib: amount })) }
+  },
 })

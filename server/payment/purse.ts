@@ -1,31 +1,55 @@
 import { CurrencyType } from '@/base/enums'
+import { decidePayment, type Balances } from '@/base/decide-payment'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
 
-/** Takes a price from an account; call it inside the transaction that hands out what was paid for. */
-export function pay(database: Database, userId: string, price: number, currencyType: number) {
-  const { usableQib, usableStar } = database.one<{ usableQib: number; usableStar: number }>(
-    'select usableQib, usableStar from accounts where id = ?',
-    userId,
-  )!
-  // One 星钻 stands in for one 云栖币.
-  const qib = currencyType === CurrencyType.STAR ? 0 : Math.min(usableQib, price)
-  if (usableStar < price - qib) throw new Refusal('余额不足')
-  const left = { usableQib: usableQib - qib, usableStar: usableStar - (price - qib) }
-  database.run(
-    'update accounts set usableQib = ?, usableStar = ? where id = ?',
-    left.usableQib,
-    left.usableStar,
-    userId,
-  )
-  return left
+const columns: Record<number, string> = { [CurrencyType.STAR]: 'usableStar', [CurrencyType.QIB]: 'usableQib' }
+
+export const balancesOf = (database: Database, userId: string) =>
+  database.one<Balances>('select usableQib, usableStar from accounts where id = ?', userId)!
+
+/** The one way in which a balance changes: together with its line in the ledger, and never below zero. */
+export function changeBalance(database: Database, userId: string, currency: number, amount: number, descr: string) {
+  if (!Number.isSafeInteger(amount)) throw new Error(`No amount of money: ${amount}`)
+  if (!amount) return
+  const column = columns[currency]!
+  database.transaction(() => {
+    const isCovered = database.run(
+      `update accounts set ${column} = ${column} + ? where id = ? and ${column} + ? >= 0`,
+      amount,
+      userId,
+      amount,
+    )
+    if (!isCovered) throw new Refusal('余额不足')
+    database.insert('ledger', { userId, currency, amount, descr, createdAt: Date.now() })
+  })
+}
+
+const MOST = 9999
+
+/** How many a user wants to buy. Any other text or number is refused: a corrected one would buy what nobody asked for. */
+export function countOf(value: unknown) {
+  const count = Number(value)
+  if (!Number.isInteger(count) || count < 1 || count > MOST) throw new Refusal('购买数量有误')
+  return count
+}
+
+/**
+ * Takes a price from an account and gives what is left; `descr` is what the user reads in the ledger. Call it inside the
+ * transaction that hands out what was paid for.
+ */
+export function pay(database: Database, userId: string, price: number, currencyType: number, descr: string): Balances {
+  if (price < 0) throw new Error(`No price: ${price}`)
+  const { way, qibCost, starCost } = decidePayment({ price, currencyType }, balancesOf(database, userId))
+  if (way === 'insufficient') throw new Refusal('余额不足')
+  changeBalance(database, userId, CurrencyType.QIB, -qibCost, descr)
+  changeBalance(database, userId, CurrencyType.STAR, -starCost, descr)
+  return balancesOf(database, userId)
 }
 
 /** Credits 星钻 to the account that plays a role; gives its new balance. */
-export const earn = (database: Database, userRoleId: string, star: number) =>
-  database.one<{ usableStar: number }>(
-    `update accounts set usableStar = usableStar + ?
-     where id = (select userId from userRoles where id = ?) returning usableStar`,
-    star,
-    userRoleId,
-  )!.usableStar
+export function earn(database: Database, userRoleId: string, star: number, descr: string) {
+  const { userId } = database.one<{ userId: string }>('select userId from userRoles where id = ?', userRoleId)!
+  changeBalance(database, userId, CurrencyType.STAR, star, descr)
+  return balancesOf(database, userId).usableStar
+}

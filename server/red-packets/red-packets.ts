@@ -43,7 +43,7 @@ export function returnExpiredPackets(database: Database) {
     )
     for (const { id, userRoleId, totalAmount, claimed } of expired) {
       database.run('update redPackets set returnedAt = ? where id = ?', Date.now(), id)
-      earn(database, userRoleId, totalAmount - claimed)
+      earn(database, userRoleId, totalAmount - claimed, '红包退回')
     }
   })
 }
@@ -63,7 +63,7 @@ export function giveRedPacket(database: Database, userId: string, packet: NewPac
   if (packet.totalAmount < packet.totalNum) throw new Refusal('每个红包至少要有1星钻')
   const redPacketId = recordId()
   return database.transaction(() => {
-    const { usableStar } = pay(database, userId, packet.totalAmount, CurrencyType.STAR)
+    const { usableStar } = pay(database, userId, packet.totalAmount, CurrencyType.STAR, '发红包')
     database.insert('redPackets', { id: redPacketId, ...packet, createdAt: Date.now() })
     return { redPacketId, usableStar }
   })
@@ -90,7 +90,7 @@ export function claimRedPacket(database: Database, id: string, userRoleId: strin
     }
     const amount = share(packet)
     database.insert('redPacketClaims', { redPacketId: id, userRoleId, amount, createdAt: Date.now() })
-    const usableStar = earn(database, userRoleId, amount)
+    const usableStar = earn(database, userRoleId, amount, '领取红包')
     return { usableStar, status: statusOf(redPacket(database, id)) }
   })
 }

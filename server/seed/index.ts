@@ -1,7 +1,8 @@
-import { FriendAddSource, FriendApplyStatus, GiveType, ItemType } from '@/base/enums'
+import { CurrencyType, FriendAddSource, FriendApplyStatus, GiveType, ItemType } from '@/base/enums'
 import type { Database } from '../database'
 import { makeFriends } from '../friends/friends'
 import { accountId, recordId } from '../ids'
+import { changeBalance } from '../payment/purse'
 import { experienceFor } from '../roles/levels'
 import { userRoleRow } from '../roles/user-roles'
 import type { World } from '../world'
@@ -38,8 +39,6 @@ function seedAccounts(database: Database) {
     database.insert('accounts', {
       id: userId,
       currentRoleId: idOf(names[0]!),
-      usableQib: 3_000,
-      usableStar: 600,
       newbieRewardAt: createdAt,
       createdAt,
     })
@@ -49,6 +48,9 @@ function seedAccounts(database: Database) {
       userId,
       nickName: phone.replace(/^(...).*(....)$/, '$1****$2'),
     })
+
+    changeBalance(database, userId, CurrencyType.QIB, 3_000, '新人礼包')
+    changeBalance(database, userId, CurrencyType.STAR, 600, '新人礼包')
 
     for (const [order, character] of names.entries()) {
       const { signature, tags, level, frame, bubble } = roles[character]!

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { ageOnIdCard, isIdCardNumber, keepIdCardNumber, keepLegalName } from './id-card'
+import { ageOn, birthdayOnIdCard, isIdCardNumber, keepIdCardNumber, keepLegalName } from './id-card'
 
 it.each([
   ['11010119900307123X', true],
@@ -24,5 +24,5 @@ it.each([
   ['2026-03-06', 7],
   ['2026-03-07', 8],
 ])('on %s the age is %i', (day, age) => {
-  expect(ageOnIdCard('110101201803071234', new Date(`${day}T12:00`).getTime())).toBe(age)
+  expect(ageOn(birthdayOnIdCard('110101201803071234'), new Date(`${day}T12:00`).getTime())).toBe(age)
 })

@@ -58,8 +58,8 @@ const endings: Ending[] = [
   { label: '没有安装支付应用', failure: '客户端未安装' },
 ]
 
-async function tellBackEnd(provider: PayProvider, order: unknown, purchase?: ApplePurchase) {
-  const body = { provider, order, receipt: purchase?.transactionReceipt }
+async function tellBackEnd(provider: PayProvider, order: unknown, lateBy: number, purchase?: ApplePurchase) {
+  const body = { provider, order, lateBy, receipt: purchase?.transactionReceipt }
   const { status } = await http.request({ method: 'POST', url: PAID, body })
   if (status !== 200) throw new HostError('requestPayment:fail not taken by the local services', { status })
 }
@@ -73,8 +73,7 @@ export async function playPayment(provider: PayProvider, order: unknown) {
   const { failure, isLate, lose } = endings[choice]!
   if (failure) throw new HostError(`requestPayment:fail ${failure}`)
   const purchase = provider === 'appleiap' ? createPurchase(order as AppleOrder) : undefined
-  if (isLate) setTimeout(() => void tellBackEnd(provider, order, purchase), LATE)
-  else await tellBackEnd(provider, order, purchase)
+  await tellBackEnd(provider, order, isLate ? LATE : 0, purchase)
   if (purchase) storage.set(OPEN_PURCHASES, [...openPurchases(), purchase])
   return lose ? lose() : (purchase ?? {})
 }

@@ -1,0 +1,47 @@
+import { createHash } from 'node:crypto'
+import { text } from './arguments'
+import { Refusal } from './handler'
+import type { Call, Route } from './handler'
+
+/** In ms: whoever asks later has long had an answer. */
+const KEPT = 24 * 3_600_000
+
+const digestOf = ({ path, keys, options }: Route['row'], args: Record<string, unknown>) => {
+  const told = [...new Set([...keys, ...Object.keys(options.fill ?? {})])].sort().map(key => [key, args[key] ?? null])
+  return createHash('sha256')
+    .update(JSON.stringify([path, told]))
+    .digest('hex')
+}
+
+/**
+ * Carries out what a row marks with `once`, in one transaction with the note of its answer: a repeat under the same
+ * `requestId` gets that answer, and the id is no good for anything else.
+ */
+export function once({ row, handle }: Route, args: Record<string, unknown>, call: Call) {
+  const { database, account } = call
+  const requestId = text(args.requestId, 100)
+  if (!requestId) return handle(args, call)
+  const digest = digestOf(row, args)
+  return database.transaction((): unknown => {
+    const earlier = database.one<{ digest: string; answer: string }>(
+      'select digest, answer from requestsOnce where userId = ? and requestId = ?',
+      account.id,
+      requestId,
+    )
+    if (earlier && earlier.digest !== digest) throw new Refusal('请求已失效，请重试')
+    if (earlier) return JSON.parse(earlier.answer)
+
+    const answer = handle(args, call) ?? null
+    if (answer instanceof Promise) throw new Error(`${row.path} happens once: its handler can't wait for anything`)
+    const createdAt = Date.now()
+    database.run('delete from requestsOnce where createdAt < ?', createdAt - KEPT)
+    database.insert('requestsOnce', {
+      userId: account.id,
+      requestId,
+      digest,
+      answer: JSON.stringify(answer),
+      createdAt,
+    })
+    return answer
+  })
+}

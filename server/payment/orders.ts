@@ -1,0 +1,86 @@
+import { CurrencyType, PAYMENT_CHANNEL, ResultCode } from '@/base/enums'
+import type { Account } from '../accounts/accounts'
+import type { Database } from '../database'
+import { Refusal } from '../handler'
+import { recordId } from '../ids'
+import { changeBalance } from './purse'
+import { requirePayable } from './spending-limits'
+import { tierOf } from './star-tiers'
+
+export interface Order {
+  id: string
+  userId: string
+  tierId: string
+  payChannel: number
+  closedAt: number | null
+  /** When the payment service has taken the money. */
+  takenAt: number | null
+  /** When it tells the back end. */
+  heardAt: number | null
+  /** When the back end has credited it. */
+  paidAt: number | null
+}
+
+export const orderRow = (database: Database, id: string) => database.one<Order>('select * from orders where id = ?', id)
+
+/** One order at a time waits for a payment app, so that limits hold and nobody pays for two by mistake. */
+export function createOrder(database: Database, account: Account, tierId: string, payChannel: number) {
+  if (account.isVisit) throw new Refusal('请先登录', ResultCode.NO_SUPPORT_VISIT)
+  const tier = tierOf(tierId)
+  if (!tier) throw new Refusal('该商品已下架')
+  const id = recordId()
+  const now = Date.now()
+  database.transaction(() => {
+    requirePayable(database, account, tier.price)
+    database.run(
+      'update orders set closedAt = ? where userId = ? and takenAt is null and closedAt is null and payChannel <> ?',
+      now,
+      account.id,
+      PAYMENT_CHANNEL.APPLEPAY,
+    )
+    database.insert('orders', { id, userId: account.id, tierId, price: tier.price, payChannel, createdAt: now })
+  })
+  return id
+}
+
+/** Credits what was bought to the order's owner; a second time nothing happens. */
+export function settle(database: Database, { id, userId, tierId }: Order) {
+  const { buyNum, giveNum, name } = tierOf(tierId)!
+  database.transaction(() => {
+    const now = Date.now()
+    const isFirst = database.run(
+      'update orders set paidAt = ?, takenAt = ifnull(takenAt, ?) where id = ? and paidAt is null',
+      now,
+      now,
+      id,
+    )
+    if (isFirst) changeBalance(database, userId, CurrencyType.STAR, buyNum + giveNum, `充值${name}`)
+  })
+}
+
+/** Settles what the payment services have told by now. */
+export function hearPayments(database: Database) {
+  const heard = database.all<Order>('select * from orders where heardAt <= ? and paidAt is null', Date.now())
+  for (const order of heard) settle(database, order)
+}
+
+/** True when Apple has sold to the order's owner what it asks for, and the receipt has paid for no other one. */
+export function redeemAppleReceipt(database: Database, orderId: string, receipt: string) {
+  const order = orderRow(database, orderId)
+  if (!order) return false
+  return database.transaction(() => {
+    const isGood = database.run(
+      `update appleReceipts set orderId = ?
+       where receipt = ? and productId = ? and userId in ('', ?) and heardAt <= ? and ifnull(orderId, ?) = ?`,
+      orderId,
+      receipt,
+      tierOf(order.tierId)!.appleProductId,
+      order.userId,
+      Date.now(),
+      orderId,
+      orderId,
+    )
+    if (isGood) settle(database, order)
+    return Boolean(isGood)
+  })
+}

@@ -1,0 +1,46 @@
+import { ageOn, birthdayOnIdCard, isIdCardNumber } from '@/base/id-card'
+import type { Database } from '../database'
+import { Refusal } from '../handler'
+
+interface RealName {
+  realName: string
+  maskedNumber: string
+  birthday: string
+}
+
+const realNameOf = (database: Database, userId: string) =>
+  database.one<RealName>('select * from realNames where userId = ?', userId)
+
+/** Years, by the identity that the user has given; undefined before. */
+export function ageOfUser(database: Database, userId: string) {
+  const known = realNameOf(database, userId)
+  return known && ageOn(known.birthday)
+}
+
+const ADULT = 18
+const VERIFIED = 1
+
+export function realNameInfo(database: Database, userId: string) {
+  const known = realNameOf(database, userId)
+  if (!known) return { authStatus: 0 }
+  const age = ageOn(known.birthday)
+  const { realName, maskedNumber: idCardNo } = known
+  return { authStatus: VERIFIED, realName, idCardNo, age, isAdult: age >= ADULT }
+}
+
+/** Takes the identity for the user's own; the authority that knows better is not to be asked from here. */
+export function verifyRealName(database: Database, userId: string, realName: string, number: string) {
+  const birthday = isIdCardNumber(number) ? birthdayOnIdCard(number) : ''
+  const age = ageOn(birthday)
+  if (!realName || !(age >= 0 && age < 150)) throw new Refusal('认证失败，请检查身份信息')
+  const maskedNumber = number[0] + '*'.repeat(16) + number[17]!.toUpperCase()
+  database.run(
+    `insert into realNames (userId, realName, maskedNumber, birthday) values (?, ?, ?, ?)
+     on conflict do update set realName = excluded.realName, maskedNumber = excluded.maskedNumber,
+       birthday = excluded.birthday`,
+    userId,
+    realName,
+    maskedNumber,
+    birthday,
+  )
+}
