@@ -7,6 +7,9 @@ import { preloadStart } from './vite/preload-start.ts'
 import { rpxCss, rpxTemplate } from './vite/rpx.ts'
 import { styleTables } from './vite/style-tables.ts'
 
+/** The parts of a subject travel together, so that a page loads those of its own subjects and no others. */
+const subjectOf = (path: string) => path.match(/\/src\/features\/([^/]+)\//)?.[1] ?? 'parts'
+
 /**
  * On a slow network dozens of small files cost a round trip each. So each of these brings all that its module imports and
  * no earlier one has; what the other pages share makes one more.
@@ -16,13 +19,14 @@ const bundles = [
   { name: 'entry', test: /src\/pages\/common\/index\.vue$/, priority: 5 },
   {
     name: 'start',
-    test: /src\/(core\/app|host\/question-controls|components\/([^/]+\/overlays|page-shell\/(on-demand|c-dlg-info|choose-actions)))\.(ts|vue)$/,
+    test: /src\/(core\/app|host\/question-controls|components\/page-shell\/(on-demand|c-dlg-info|choose-actions))\.(ts|vue)$/,
     priority: 4,
   },
   { name: 'login', test: /src\/pages\/common\/login\.vue$/, priority: 3 },
   { name: 'home', test: /src\/pages\/chat\/chat-home\.vue$/, priority: 2 },
+  { name: 'overlays', test: /src\/(components|features)\/[^/]+\/overlays\.ts$/, priority: 1.5 },
   { name: 'chat', test: /src\/pages\/chat\/chat-c2c\.vue$/, priority: 1 },
-  { name: 'parts', test: /\/src\//, minShareCount: 2, priority: 0 },
+  { name: subjectOf, test: /\/src\//, minShareCount: 2, priority: 0 },
 ]
 
 export default defineConfig(({ isSsrBuild }) => ({

@@ -6,6 +6,7 @@ import type { Post, PostCollection, PostReply } from '@/api/records/post'
 import type { UserRole } from '@/api/records/role'
 import type { Media } from '@/components/media-preview/media-preview.vue'
 import type { ExclusiveReceiver } from '@/core/queries'
+import type { GameInvite } from '@/features/game/game-invite'
 import type { CloudCustomData } from '@/messages/kind'
 import type { ApprenticeApplyExtra } from '@/messages/kinds/apprenticeship'
 import type { BondApplyExtra } from '@/messages/kinds/bonds'
@@ -216,6 +217,7 @@ export interface AppEvents {
 
   // The word-guessing game, whose own messages are not stored
 
+  RECEIVE_GAME_INVITE: [GameInvite]
   TIM_GAME_MESSAGE_NSWC: [GameMessage & { customMsgType: unknown; customMsgBusinessType: unknown }]
   TIM_GAME_GROUP_MESSAGE: [{ data: GameMessage[] }]
   /** By the invitation's message; `dbId`: its row. */

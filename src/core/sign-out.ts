@@ -5,8 +5,9 @@ import { pages } from '@/host/pages'
 import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
 import { ensureTIMReady, logoutTIM } from './messaging/connection'
-import { endPrompts } from './prompts/prompt'
+
 import { LOGIN_PAGE } from './routes'
+import { tellSignedOut } from './session'
 
 /** Closes every page: there is nothing to go back to without a login. */
 export const relaunchOnLogin = () => pages.relaunch(LOGIN_PAGE, { force: true })
@@ -18,7 +19,7 @@ export function forgetAccount() {
   globalData.loginStatus = -1
   globalData.loginUserInfo = null
   useUserStore().resetAll()
-  endPrompts()
+  tellSignedOut()
 }
 
 /** The back end's session ends while the token still counts. When it does not end, the user stays, and it rejects. */

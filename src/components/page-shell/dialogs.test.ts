@@ -3,7 +3,6 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { PAGE } from '@/host/page-stack'
 import CDlgInfo from './c-dlg-info.vue'
 import ChooseActions from './choose-actions.vue'
-import PopupAdventure from './popup-adventure.vue'
 
 const page = { backRequests: [] as (() => boolean)[] }
 const global = { provide: { [PAGE as symbol]: page } }
@@ -64,17 +63,6 @@ it('goes back through open dialogs from the last one that opened, then leaves th
   expect([goBack(), goBack(), goBack()]).toEqual([true, true, false])
   await Promise.all(ends)
   expect(answers).toEqual(['question', 'sheet'])
-})
-
-it('opens and closes together with the flag that a page binds to it', async () => {
-  const popup = mount(PopupAdventure, {
-    props: { modelValue: false, 'onUpdate:modelValue': modelValue => popup.setProps({ modelValue }) },
-    global,
-  })
-  const answer = popup.vm.open({ isPop: 1, content: '', imageUrl: '', adventureId: '7' })
-  await vi.waitFor(() => expect(popup.props('modelValue')).toBe(true))
-  await popup.setProps({ modelValue: false })
-  expect(await answer).toBe('close')
 })
 
 it('locks the confirm button for whole seconds; cancel stays open', async () => {

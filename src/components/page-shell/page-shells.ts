@@ -1,6 +1,4 @@
 import { onUnmounted, shallowReactive } from 'vue'
-import type { NewbieReward } from '@/api/records/newbie'
-import type { UserRole } from '@/api/records/role'
 import { page } from '@/host/pages'
 import type { ConfirmDialogOptions } from './c-dlg-info.vue'
 import type { ActionItem } from './choose-actions.vue'
@@ -29,12 +27,6 @@ export interface PageShell {
   chooseActions(sheet: { items: ActionItem[] }): Promise<ActionItem | ''>
   /** The same as one row of round items. */
   chooseActions2(sheet: { items: ActionItem[] }): Promise<ActionItem | ''>
-  showStarNewRoleModal(role: Partial<UserRole>): Promise<unknown>
-  showStarNewbeeModal(): Promise<unknown>
-  showAdventureModal(adventure: NonNullable<NewbieReward['popInfo']>): Promise<'submit' | 'close' | undefined>
-  /** Asks the back end for a small adventure, and tells it when it waits. */
-  getPopInfoFun(): Promise<void>
-  showScoreModal(): void
   /** Fits a page over which the keyboard lies above it; 0 when the keyboard is down. */
   updateImeHeight(height: number): void
   /** No dialog of the app is open, and none is about to greet a new role: a guide may start. */

@@ -6,7 +6,6 @@ import { messageRow } from '@/messages/rows'
 import { database } from '@/messaging/store/database'
 import { useChatStore } from '@/stores/chat'
 import { useUserStore } from '@/stores/user'
-import { useGameInvite } from '../prompts/game-invite'
 import { isOfNow, type Incoming } from './incoming'
 
 /** The user's other devices send too. */
@@ -19,7 +18,7 @@ export function offerGame(message: Incoming) {
   const { getUserAvatarInfo, forceUpdateUserAvatar } = useUserStore()
   const known = getUserAvatarInfo(fromUserRoleId)
   void forceUpdateUserAvatar(fromUserRoleId)
-  void useGameInvite().showGameInvite({
+  events.emit('RECEIVE_GAME_INVITE', {
     roleName: fromUserRoleName,
     pid: fromPid,
     avatar: known?.avatar || fromUserHeadIcon,

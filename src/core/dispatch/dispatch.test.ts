@@ -8,7 +8,6 @@ import type { Group, Message } from '@/messaging/client/types'
 import { messaging } from '@/messaging/current-client'
 import { database } from '@/messaging/store/database'
 import { useChatStore } from '@/stores/chat'
-import { gameInvite } from '../prompts/game-invite'
 import { dispatchGroupsUpdated, dispatchReceived, dispatchRevoked } from '.'
 
 const user = useNewUser()
@@ -138,7 +137,7 @@ it('calls nobody to a game or a gift that has passed while the phone was away', 
     notice({ imMsgZovType: Kind.GLOBAL_MARQUEE, giftLogId: `${time}` }, { time }),
   ]
   await dispatchReceived([...at(now - 3600), ...at(now - 5)])
-  expect(gameInvite.state.content).toMatchObject({ extraData: { gameGroupId: `${now - 5}` } })
+  expect(told('RECEIVE_GAME_INVITE')).toMatchObject([[{ extraData: { gameGroupId: `${now - 5}` } }]])
   expect(told('SHOW_GLOBAL_MARQUEE').map(([, , giftLogId]) => giftLogId)).toEqual([`${now - 5}`])
   expect(await stored()).toHaveLength(2)
 })

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { closeShell, createPrompt, endPrompts, enterFront, leaveFront, type Shell } from './prompt'
+import { closeShell, createPrompt, enterFront, leaveFront, type Shell } from './prompt'
+import { tellSignedOut } from '@/core/session'
 
 const chat: Shell = { route: 'pages/chat/chat-home' }
 const game: Shell = { route: 'pages/game/yousay-iguess' }
@@ -9,7 +10,7 @@ const fits = (route: string) => route !== game.route
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => {
   for (const shell of [chat, game, home]) closeShell(shell)
-  endPrompts()
+  tellSignedOut()
   vi.useRealTimers()
 })
 
@@ -63,7 +64,7 @@ it('goes on to the next page when its page closes, if it waits for pages', async
 
 it.each([
   ['its time is up', () => vi.advanceTimersByTime(10_000)],
-  ['the user signs out', endPrompts],
+  ['the user signs out', tellSignedOut],
   ['another one comes', (prompt: ReturnType<typeof createPrompt>) => void prompt.raise({ second: true })],
 ])('tells who raised it when %s', async (_, happen) => {
   const prompt = createPrompt({ seconds: 10 })

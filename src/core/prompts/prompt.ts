@@ -1,6 +1,7 @@
 import { shallowReactive } from 'vue'
 import type { AppEvents } from '@/base/app-events'
 import { events } from '@/host/events'
+import { whenSignedOut } from '../session'
 
 /** The shell of an open page. */
 export interface Shell {
@@ -104,8 +105,13 @@ export function promptOn<Name extends keyof AppEvents & string, Content extends 
   return prompt
 }
 
+const arrivals: ((route: string) => void)[] = []
+/** For what the app offers by itself on certain pages. */
+export const whenInFront = (arrive: (route: string) => void) => void arrivals.push(arrive)
+
 /** The shell's page is in front: it takes what waits. */
 export function enterFront(shell: Shell) {
+  if (front !== shell) arrivals.forEach(arrive => arrive(shell.route))
   front = shell
   setTimeout(() => front === shell && prompts.forEach(prompt => prompt.offer()), SETTLED)
 }
@@ -119,12 +125,4 @@ export function closeShell(shell: Shell) {
   prompts.forEach(prompt => prompt.leave(shell))
 }
 
-const signOuts: (() => void)[] = []
-/** For what stands behind a prompt: queues and timers. */
-export const whenSignedOut = (forget: () => void) => void signOuts.push(forget)
-
-/** At sign-out: nothing of one account is shown to the next. */
-export function endPrompts() {
-  signOuts.forEach(forget => forget())
-  prompts.forEach(prompt => prompt.end())
-}
+whenSignedOut(() => prompts.forEach(prompt => prompt.end()))

@@ -4,7 +4,7 @@ import { ensureUserTables } from '@/messaging/store/bootstrap'
 import { repairInvalidC2CMessageConversations } from '@/messaging/sync/repair'
 import { useUserStore } from '@/stores/user'
 import { replayPendingAppleReceipts } from '../apple-receipts'
-import { startMatching } from '../prompts/start-matching'
+import { tellSignedIn } from '../session'
 import { refreshUnreadSummary } from '../unread-summary'
 
 const POLL_EVERY = 30_000
@@ -27,6 +27,6 @@ export async function followUp() {
     await repairInvalidC2CMessageConversations()
   }
   startUnreadPoll()
-  startMatching()
+  tellSignedIn()
   if (ekuCommon.isIos() && globalData.loginStatus > 0) setTimeout(replayPendingAppleReceipts, REPLAY_AFTER)
 }

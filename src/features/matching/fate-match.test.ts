@@ -3,7 +3,8 @@ import { chatApi, kuolieApi } from '@/api'
 import { pages } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
 import { fateMatch, useMatchPrompt } from './fate-match'
-import { closeShell, endPrompts, enterFront } from './prompt'
+import { closeShell, enterFront } from '@/core/prompts/prompt'
+import { tellSignedOut } from '@/core/session'
 
 const home = { route: 'pages/chat/chat-home' }
 const role = { id: 'r2', userId: 'u2', roleName: '小青' }
@@ -22,7 +23,7 @@ beforeEach(async () => {
   await initMatchTimer()
 })
 afterEach(() => {
-  endPrompts()
+  tellSignedOut()
   closeShell(home)
   vi.useRealTimers()
 })

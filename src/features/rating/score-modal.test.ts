@@ -8,7 +8,7 @@ import { pages } from '@/host/pages'
 import { readRatingTriggerData, storeRatingTriggerData } from '@/stores/rating-trigger'
 import ScoreModal from './score-modal.vue'
 
-vi.mock('./close-on-back', () => ({ closeOnBack: () => {} }))
+vi.mock('@/components/page-shell/close-on-back', () => ({ closeOnBack: () => {} }))
 vi.mock('@/host/app', async load => ({ ...(await load<object>()), openOutside: vi.fn() }))
 const toast = vi.spyOn(notices, 'toast').mockReturnValue()
 const open = vi.spyOn(pages, 'open').mockResolvedValue()

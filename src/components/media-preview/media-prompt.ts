@@ -1,6 +1,6 @@
 import type { AppEvents } from '@/base/app-events'
 import { events } from '@/host/events'
-import { createPrompt } from './prompt'
+import { createPrompt } from '@/core/prompts/prompt'
 
 /** Pictures and videos over the page in front. */
 export const mediaPreview = createPrompt<AppEvents['SHOW_MEDIA_PREVIEW'][0]>()

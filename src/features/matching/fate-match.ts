@@ -7,7 +7,8 @@ import { singleFlight } from '@/base/single-flight'
 import { pages } from '@/host/pages'
 import type { RoleRef } from '@/messages/roles'
 import { useUserStore } from '@/stores/user'
-import { createPrompt, whenSignedOut } from './prompt'
+import { createPrompt } from '@/core/prompts/prompt'
+import { whenSignedOut } from '@/core/session'
 
 const matchPages = ['pages/chat/chat-home', 'pages/kuolie/kuolie-explore']
 

@@ -1,10 +1,8 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { enterFront } from '@/core/prompts/prompt'
 import { events } from '@/host/events'
-import { overlays } from './overlay-list'
+import { overlays } from '@/components/page-shell/overlay-list'
 import './overlays'
-
-vi.mock('./on-demand', () => ({ dialogs: { confirm: () => {}, actions: () => {} } }))
 
 it('tells of a new level to its end, whatever else is gained meanwhile', () => {
   enterFront({ route: 'pages/chat/chat-home' })

@@ -5,7 +5,7 @@ import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
 import { changeCard } from '@/messaging/send/change-card'
 import { database } from '@/messaging/store/database'
-import { GAME_PAGE } from '../routes'
+import { GAME_PAGE } from '@/core/routes'
 
 export interface InviteIds {
   messageId: string

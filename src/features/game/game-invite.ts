@@ -1,9 +1,9 @@
 import { GameBusinessType } from '@/base/enums'
 import { sameId } from '@/base/ids'
 import { events } from '@/host/events'
-import { GAME_PAGE } from '../routes'
+import { GAME_PAGE } from '@/core/routes'
 import { acceptGameInvite, refuseGameInvite, type InviteIds } from './answer-game-invite'
-import { createPrompt } from './prompt'
+import { createPrompt } from '@/core/prompts/prompt'
 
 /** Somebody wants to play a round; the message that asked is named by `messageId`. */
 export interface GameInvite {

@@ -2,7 +2,8 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { events } from '@/host/events'
 import { acceptGameInvite, refuseGameInvite } from './answer-game-invite'
 import { gameInvite, useGameInvite } from './game-invite'
-import { closeShell, endPrompts, enterFront } from './prompt'
+import { closeShell, enterFront } from '@/core/prompts/prompt'
+import { tellSignedOut } from '@/core/session'
 
 vi.mock('./answer-game-invite')
 const chat = { route: 'pages/chat/chat-home' }
@@ -16,7 +17,7 @@ beforeEach(() => {
 })
 afterEach(() => {
   closeShell(chat)
-  endPrompts()
+  tellSignedOut()
   vi.useRealTimers()
 })
 

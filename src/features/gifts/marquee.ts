@@ -3,7 +3,8 @@ import { globalData } from '@/base/global-data'
 import { timeout } from '@/base/timing'
 import { events } from '@/host/events'
 import { useMarqueeStore } from '@/stores/marquee'
-import { createPrompt, whenSignedOut } from './prompt'
+import { createPrompt } from '@/core/prompts/prompt'
+import { whenSignedOut } from '@/core/session'
 
 const TUTORIAL = 'pages/guide/guide-welcome-new'
 /** Its way out and a breath. */

@@ -2,13 +2,14 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { globalData } from '@/base/global-data'
 import { events } from '@/host/events'
 import { marquee } from './marquee'
-import { closeShell, endPrompts, enterFront, leaveFront } from './prompt'
+import { closeShell, enterFront, leaveFront } from '@/core/prompts/prompt'
+import { tellSignedOut } from '@/core/session'
 
 const chat = { route: 'pages/chat/chat-home' }
 
 afterEach(() => {
   closeShell(chat)
-  endPrompts()
+  tellSignedOut()
   vi.useRealTimers()
 })
 
@@ -54,7 +55,7 @@ it('keeps quiet for newcomers, and after a sign-out', async () => {
   globalData.isNewUser = false
   expect(marquee.state.isOpen).toBe(false)
   events.emit('SHOW_GLOBAL_MARQUEE', { giftName: 'B', giftCount: 9 }, 0, 'l1')
-  endPrompts()
+  tellSignedOut()
   await vi.advanceTimersByTimeAsync(5000)
   expect(marquee.state.isOpen).toBe(false)
 })

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { events } from '@/host/events'
-import { mediaPreview } from './media-preview'
-import { enterFront } from './prompt'
+import { mediaPreview } from './media-prompt'
+import { enterFront } from '@/core/prompts/prompt'
 
 it('opens no empty viewer over the page', () => {
   enterFront({ route: 'pages/chat/chat-home' })

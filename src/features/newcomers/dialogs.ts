@@ -1,0 +1,17 @@
+import type { NewbieReward } from '@/api/records/newbie'
+import type { UserRole } from '@/api/records/role'
+import { createPrompt } from '@/core/prompts/prompt'
+
+type Adventure = NonNullable<NewbieReward['popInfo']>
+
+export const newRole = createPrompt<{ role: Partial<UserRole> }>()
+export const newcomersGuide = createPrompt()
+/** A small adventure, on the page that it waits for. */
+export const adventurePrompt = createPrompt<{ adventure: Adventure }, 'submit' | 'close'>()
+
+/** Presents a role on the page in front; resolves when the user has seen it. */
+export const showStarNewRoleModal = (role: Partial<UserRole>) => newRole.raise({ role })
+/** Shows a newcomer the way to the first tasks. */
+export const showStarNewbeeModal = () => newcomersGuide.raise({})
+/** Undefined when the page was left before it could show. */
+export const showAdventureModal = (adventure: Adventure) => adventurePrompt.raise({ adventure })
