@@ -1,3 +1,4 @@
+import { chatApi } from '@/api'
 import type { UserRole } from '@/api/records/role'
 import { events } from '@/host/events'
 import { page, pages, readQuery } from '@/host/pages'
@@ -60,4 +61,10 @@ export function telling() {
   events.emit('FRIEND_DELETE', { sid: 's1' })
   // @ts-expect-error what the event does not tell
   events.on('groupRoleQuit', ({ userRoleId }) => userRoleId)
+}
+
+export async function asking() {
+  const ignored = await chatApi.zovFriendAllIgnore()
+  // @ts-expect-error the operation has no type for its reply
+  return ignored.data.count
 }

@@ -34,7 +34,7 @@ type Words<Text extends string> = Text extends '*'
       : Unmarked<Text>
 
 /** One operation of the back end. The client makes a method of it, the local back end a route. */
-export class Operation<Key extends string = string, Data = any> {
+export class Operation<Key extends string = string, Data = unknown> {
   declare readonly data: Data
 
   constructor(
@@ -68,7 +68,7 @@ const rowOf =
 export const get = rowOf('GET')
 export const post = rowOf('POST')
 
-export interface Reply<Data = any> {
+export interface Reply<Data = unknown> {
   code: number
   message: string
   data: Data

@@ -6,10 +6,7 @@ export const avatarRows = {
   selectListByRoleId: post('/v1/roleHeadEntrepot/selectListByRoleId', 'roleId pageSize pageNum', { open: true }).reply<
     Page<Avatar>
   >(),
-  uploadHeadEntrepot: post(
-    '/v1/roleHeadEntrepot/uploadHeadEntrepot',
-    'as:userRoleId headIconUrl roleId',
-  ).reply<unknown>(),
+  uploadHeadEntrepot: post('/v1/roleHeadEntrepot/uploadHeadEntrepot', 'as:userRoleId headIconUrl roleId'),
   getexamineList: post('/v1/roleHeadEntrepot/list', 'as:userRoleId pageSize pageNum').reply<Page<AvatarSubmission>>(),
   changeAvatar: post('/v1/roleHeadEntrepot/changeAvatar', 'roleHeadEntrepotId as:userRoleId'),
   roleHeadtHistoryList: post('/v1/roleHead/historyList', 'as:userRoleId').reply<List<Avatar>>(),

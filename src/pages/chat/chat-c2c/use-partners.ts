@@ -19,7 +19,8 @@ interface Opening {
   pair?: Pick<Pair, 'me' | 'peer' | 'peerUserId'>
   peerUserId?: string
   nickname?: string
-  isFriend: boolean
+  /** Unless it is told, the list of friends knows. */
+  isFriend?: boolean
 }
 
 /** In ms: a timer takes no more. */
@@ -41,7 +42,7 @@ export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFrien
     peer: pair?.peer ?? ({} as RoleRef),
     peerUserId: peerUserId || pair?.peerUserId || '',
     nickname,
-    isFriend,
+    isFriend: isFriend ?? store.friend.sids.includes(sid),
     isBlockedByPeer: false,
     /** In seconds; 0 without an end. Undefined while the own role may speak. */
     mutedUntil: undefined as number | undefined,
