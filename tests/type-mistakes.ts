@@ -1,7 +1,7 @@
 import { chatApi } from '@/api'
 import type { UserRole } from '@/api/records/role'
 import { events } from '@/host/events'
-import { page, pages, readQuery } from '@/host/pages'
+import { page, pages, readQuery, readQueryList } from '@/host/pages'
 
 // Never run: the type check has to find each of these mistakes. Where it no longer does, the line above it fails.
 
@@ -47,7 +47,10 @@ export function reading() {
   const isGreeting = page('pages/chat/chat-c2c').query.hello === 1
   // @ts-expect-error who reads the query names the page
   const unknown = page().query
-  return { type, name, meRoleId, isShared, isGreeting, unknown }
+  const [tag = ''] = readQueryList(page('pages/role/role-card').query.labelNames)
+  // @ts-expect-error a list is no record
+  const tags = readQuery(page('pages/role/role-card').query.labelNames).length
+  return { tag, tags, type, name, meRoleId, isShared, isGreeting, unknown }
 }
 
 export function telling() {

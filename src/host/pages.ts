@@ -19,7 +19,7 @@ import {
 } from './page-stack'
 import { addQuery, type Arrived, type Values } from './query'
 
-export { readQuery } from './query'
+export { readQuery, readQueryList } from './query'
 export type { BackSource, Route } from './page-stack'
 
 export type Kind = 'navigateTo' | 'redirectTo' | 'reLaunch' | 'switchTab'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addQuery, readQuery, splitUrl } from './query'
+import { addQuery, readQuery, readQueryList, splitUrl } from './query'
 
 test.each([
   ['reserved characters', { text: '&=#?+%20 /"\'' }, { text: '&=#?+%20 /"\'' }],
@@ -16,6 +16,6 @@ test('a query written by hand is read the same way, also where it is not encoded
   expect(splitUrl(url).query).toEqual({ type: '3', name: '火', rate: '100%', flag: '', link: 'a=b' })
 })
 
-test.each([[undefined], [''], ['{'], ['null'], ['12']])('%s holds no record', text => {
-  expect(readQuery(text)).toEqual({})
+test.each([[undefined], [''], ['{'], ['null'], ['12']])('%s holds no record and no list', text => {
+  expect([readQuery(text), readQueryList(text)]).toEqual([{}, []])
 })

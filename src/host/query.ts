@@ -3,17 +3,21 @@ export type Values = Record<string, unknown>
 /** What a page reads: text only. Numbers and flags arrive as text, records as JSON text. */
 export type Query = Record<string, string>
 
-declare const record: unique symbol
+declare const holds: unique symbol
 /** The JSON text of a record, for `readQuery`. */
-export type Json<T> = string & { readonly [record]?: T }
+export type Json<T> = string & { readonly [holds]?: T }
+/** The JSON text of a list, for `readQueryList`. */
+export type JsonList<Entry> = string & { readonly [holds]?: { entry: Entry } }
 /** What a value has become on its way to the page. */
 export type Arrived<Value> = Value extends string
   ? Value
   : Value extends number | boolean
     ? `${Value}`
-    : Value extends object
-      ? Json<Value>
-      : never
+    : Value extends (infer Entry)[]
+      ? JsonList<Entry>
+      : Value extends object
+        ? Json<Value>
+        : never
 
 const asText = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
 
@@ -48,12 +52,22 @@ export function splitUrl(url: string): { path: string; query: Query } {
   }
 }
 
+function parse(text = ''): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}
+
 /** A record that came as a query value; empty when it is missing or broken. */
 export function readQuery<T extends object>(text: Json<T> | undefined): Partial<T> {
-  try {
-    const value = JSON.parse(text ?? '')
-    return typeof value === 'object' && value ? value : {}
-  } catch {
-    return {}
-  }
+  const value = parse(text)
+  return typeof value === 'object' && value ? value : {}
+}
+
+/** A list that came as a query value; empty when it is missing or broken. */
+export function readQueryList<Entry>(text: JsonList<Entry> | undefined): Entry[] {
+  const value = parse(text)
+  return Array.isArray(value) ? value : []
 }

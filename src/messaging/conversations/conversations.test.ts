@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { chatApi } from '@/api'
 import { CustomMessageType as Kind } from '@/base/enums'
 import { events } from '@/host/events'
+import * as notices from '@/host/notices'
 import { database } from '../store/database'
 import { chatLabel, inListOrder, readChatList } from './chat-list'
 import {
@@ -14,6 +15,7 @@ import {
 } from './chat-state'
 
 useNewUser()
+vi.spyOn(notices, 'toast').mockReturnValue() // it would leave the screen when there is none any more
 const tellBackEnd = vi.spyOn(chatApi, 'setconversationstate')
 beforeEach(() => void tellBackEnd.mockReset().mockResolvedValue({ code: 200, message: '', data: null }))
 
