@@ -14,7 +14,8 @@ export interface Gift {
   friendship: number
   animationName: string
   usableGiftCount: number
-  expireDay: number
+  /** What is left: "3天", "12:34:56" on the last day, or "已过期". */
+  expireDay: string
   bondValue: number
   masterValue: number
 }
