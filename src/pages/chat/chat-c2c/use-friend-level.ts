@@ -4,7 +4,7 @@ import type { FriendLevelUp } from '@/api/records/friend'
 import { WeakGuideKey } from '@/base/enums'
 import { genR2RSid } from '@/base/ids'
 import { checkRatingTrigger } from '@/core/rating-timer'
-import { useWeakGuide } from '@/core/weak-guide'
+import { useWeakGuide } from '@/features/newcomers/weak-guide'
 import { listen } from '@/host/events'
 import type { usePartners } from './use-partners'
 

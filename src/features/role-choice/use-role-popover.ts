@@ -3,7 +3,7 @@ import { ps, type ChooserMode } from '@/core/navigation'
 import { rect } from '@/host/layout'
 import { pages } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
-import type CPopover from './c-popover.vue'
+import type CPopover from '@/components/popover/c-popover.vue'
 
 /** The menu of the current role, below its avatar `#myRoleHeadIcon`. The template holds `<c-popover ref="cpopoverRef">`. */
 export function useRolePopover() {
