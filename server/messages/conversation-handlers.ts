@@ -6,7 +6,7 @@ import type { Call } from '../handler'
 import { markNoticesRead } from '../notices/readings'
 
 /** What the user has read, by `ReadMarkerType`. */
-const readers: Record<number, (call: Call, args: { groupId?: unknown; userIdFrom?: unknown }) => void> = {
+const readers: Record<number, (call: Call, args: { groupId?: unknown }) => void> = {
   [ReadMarkerType.SYSTEM]: ({ messaging, account }) => messaging.markRead(account.id, 'C2Cadministrator'),
   [ReadMarkerType.ACTIVITY]: ({ database, account }) => markNoticesRead(database, account.id, 'activities'),
   [ReadMarkerType.FRIEND_REQUESTS]: ({ database, account }) =>
@@ -18,13 +18,7 @@ const readers: Record<number, (call: Call, args: { groupId?: unknown; userIdFrom
   [ReadMarkerType.GROUP_CHAT]: ({ messaging, account }, { groupId }) => {
     if (/^\d+$/.test(text(groupId))) messaging.markRead(account.id, `GROUP${text(groupId)}`)
   },
-  [ReadMarkerType.C2C_CHAT]: readChat,
-  [ReadMarkerType.C2C_GREETING]: readChat,
-}
-
-function readChat({ database, messaging, account }: Call, { userIdFrom }: { userIdFrom?: unknown }) {
-  const peer = database.one<{ id: string }>('select id from accounts where id = ?', text(userIdFrom))
-  if (peer) messaging.markRead(account.id, `C2C${peer.id}`)
+  // Only the accounts of a one-to-one chat are named here. The app tells the messaging service which roles have talked.
 }
 
 export const conversations = answer(messageRows, {

@@ -35,8 +35,8 @@ function pageBy(
   { messaging, account }: Call,
 ) {
   const read = messaging.history.readSequences(account.id)
-  const isRead = ({ sender, conversation, sequence }: LogEntry) =>
-    flag(sender === account.id || sequence <= (read.get(conversation) ?? 0))
+  const isRead = ({ sender, session, sequence }: LogEntry) =>
+    flag(sender === account.id || sequence <= (read.get(session) ?? 0))
   return {
     dataList: entries.map(entry => ({ ...historyMessage(entry), isRead: isRead(entry) })),
     lastSortKey: entries.length ? messageKey(entries.at(-1)!) : cursor || END,

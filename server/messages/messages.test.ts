@@ -114,12 +114,12 @@ it.each([
   expect((await between()).dataList).toHaveLength(reminders)
 })
 
-it('takes what a page has read off the unread messages', async () => {
+it('tells which messages the account has read', async () => {
   say('在吗', crane, hades)
   const { userId } = world.world.database.one('select userId from userRoles where id = ?', crane)
   const unread = async () => (await between()).dataList.filter(({ isRead }) => !isRead).length
   expect(await unread()).toBe(1)
-  await me.call(messageRows.newReadMessage, { msgType: ReadMarkerType.C2C_CHAT, userIdFrom: userId })
+  world.world.messaging.markRead(me.userId, `C2C${userId}`)
   say('在的', hades, crane)
   expect(await unread()).toBe(0)
 })

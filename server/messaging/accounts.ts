@@ -1,9 +1,9 @@
 import type { KickOutType } from '@/messaging/client/types'
-import type { LoginRequest, NumberedEvent } from '@/messaging/client/wire'
+import type { LoginRequest, PlainEvent } from '@/messaging/client/wire'
 import type { Database } from '../database'
 import { seconds } from './log'
 
-export type EventName = NumberedEvent['name']
+export type EventName = PlainEvent['name']
 
 export interface EventRow {
   number: number

@@ -127,18 +127,35 @@ describe('a connection that comes and goes', () => {
     await expect.poll(() => texts).toEqual(['a'])
   })
 
-  it('goes on behind events that the service no longer keeps', async () => {
-    const store = { u2: 1 }
-    const texts = ['a', 'b', 'c', 'd', 'e']
-    for (const text of texts) await send(one, text)
-    world.database.run("delete from chatEvents where userId = 'u2' and number in (2, 4)")
-    const { client, userSig } = world.connect('u2', { store, gapWithin: 20 })
+  it.each([
+    ['a new device', null, { isExact: false, from: 1001 }],
+    ['one that was away too long for the service to keep all events', 1, { isExact: false, from: 1001 }],
+    ['one that has missed many', 3, { isExact: true, from: 1004 }],
+  ])('tells %s how the chats stand, and what else has happened', async (_, after, { isExact, from }) => {
+    await world.close()
+    world = await startWorld({ mostEvents: 3 })
+    one = await world.login('u1')
+    for (const text of ['a', 'b', 'c', 'd', 'e', 'f']) await send(one, text)
+    world.service.pushNotice({ userID: 'u2', customData: { imMsgZovType: 13 }, text: 'level' })
+    world.database.run("delete from chatEvents where userId = 'u2' and number = 2")
+
+    const store = after === null ? {} : { u2: after }
+    const { client, userSig } = world.connect('u2', { store })
     const received = collect(client)
-    const ready = heard(client, 'ready')
+    const missed = heard(client, 'missed')
     await client.login('u2', userSig)
-    await ready
-    expect(received).toEqual(['c', 'e'])
-    await expect.poll(() => store).toEqual({ u2: 5 })
+    const { chats, ...rest } = await missed
+    expect(rest).toEqual({ isExact })
+    expect(chats).toMatchObject([
+      { chat: 'R2R-r1-r2', conversationID: 'C2Cu1', unreadCount: 6, from, to: 1006, lastMessage: { sequence: 1006 } },
+    ])
+    await send(one, 'g')
+    await expect.poll(() => received).toEqual(after === null ? ['g'] : ['level', 'g'])
+    await expect.poll(() => store).toEqual({ u2: 8 })
+
+    const page = { conversationID: 'C2Cu1', chat: 'R2R-r1-r2', from, before: 1006, count: 4 }
+    const { messageList, isCompleted } = (await client.listChat(page)).data
+    expect([messageList.map(textOf), isCompleted]).toEqual(isExact ? [['d', 'e'], true] : [['b', 'c', 'd', 'e'], false])
   })
 
   it('answers a send whose answer was lost, and stores it once', async () => {

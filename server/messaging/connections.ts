@@ -5,12 +5,16 @@ import {
   SOCKET_PATH,
   type LoginAnswer,
   type LoginRequest,
-  type NumberedEvent,
   type Request,
+  type MissedEvent,
+  type NumberedEvent,
+  type PlainEvent,
+  type ResumeAnswer,
   type ResumeRequest,
   type ServiceFrame,
 } from '@/messaging/client/wire'
 import type { Accounts, EventRow } from './accounts'
+import type { CatchUp } from './catch-up'
 import type { Faults } from './faults'
 import type { AccountOperation, AccountOperations } from './operations'
 import type { MessagingSettings } from './settings'
@@ -36,6 +40,8 @@ interface Session {
   expiresAt: number
   /** Number of the newest event that was sent; none are before the client has said how far it is. */
   sent?: number
+  /** To be sent first, in place of those before. */
+  missed?: MissedEvent
 }
 
 interface Connection {
@@ -47,17 +53,18 @@ interface Connection {
 interface Parts {
   accounts: Accounts
   operations: AccountOperations
+  catchUp: CatchUp
   settings: MessagingSettings
   faults: Faults
   /** The event as the account sees it. */
-  view(userID: string, event: EventRow): NumberedEvent
+  view(userID: string, event: EventRow): PlainEvent
   log(line: string): void
 }
 
 export type Connections = ReturnType<typeof createConnections>
 
 /** The connected clients: one an account, since the newest login ends the others. */
-export function createConnections({ accounts, operations, settings, faults, view, log }: Parts) {
+export function createConnections({ accounts, operations, catchUp, settings, faults, view, log }: Parts) {
   const connections = new Set<Connection>()
   const online = new Map<string, Connection>()
   const waiting = new Set<string>()
@@ -80,14 +87,14 @@ export function createConnections({ accounts, operations, settings, faults, view
 
   const sendEvents = (connection: Connection) => {
     const { session } = connection
+    const deliver = (events: NumberedEvent[]) => faults.deliver(events, some => write(connection, { events: some }))
+    if (session?.missed) deliver([session.missed])
+    delete session?.missed
     while (session?.sent !== undefined) {
       const rows = accounts.eventsAfter(session.userID, session.sent, EVENTS_IN_A_FRAME)
       if (!rows.length) return
       session.sent = rows.at(-1)!.number
-      faults.deliver(
-        rows.map(row => view(session.userID, row)),
-        events => write(connection, { events }),
-      )
+      deliver(rows.map(row => view(session.userID, row)))
     }
   }
 
@@ -110,15 +117,28 @@ export function createConnections({ accounts, operations, settings, faults, view
     return { login, now: Date.now() / 1000 }
   }
 
+  /** Many events go as one, which tells what has become of them. */
+  const resume = (session: Session, asked: number | null): ResumeAnswer => {
+    const { userID } = session
+    const { after, last } = accounts.resumeAt(userID, asked)
+    const isKnown = after === asked
+    if (last === 0 || (isKnown && last - after <= settings.mostEvents)) {
+      session.sent = after
+      return { after, last }
+    }
+    const start = Math.min(asked ?? 0, last - 1)
+    session.sent = last
+    session.missed = catchUp.event(userID, start, last, isKnown)
+    return { after: start, last }
+  }
+
   const answer = (connection: Connection, { operation, data }: Request) => {
     if (operation === 'ping') return { now: Date.now() / 1000 }
     if (operation === 'login') return logIn(connection, data as LoginRequest)
     const { session } = connection
     if (!session) throw new MessagingError(messagingCodes.SIGNATURE, 'Not logged in')
     if (operation === 'resume') {
-      const place = accounts.resumeAt(session.userID, (data as ResumeRequest).after)
-      session.sent = place.after
-      return place
+      return resume(session, (data as ResumeRequest).after)
     }
     if (!Object.hasOwn(operations, operation)) throw new MessagingError(messagingCodes.FAILED, 'No such operation')
     return operations[operation as AccountOperation](session.userID, data as never)

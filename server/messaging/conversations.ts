@@ -5,6 +5,16 @@ import type { BackEnd } from './back-end'
 import { Attention } from './kinds'
 import { conversationIDFor, groupConversation, typeOf, type LogEntry, type MessageLog } from './log'
 
+/** A conversation as the app's pages know it: of two roles, of a group, or the notices to an account. */
+export interface Session {
+  id: string
+  conversation: string
+  /** What came later the account has still to read. */
+  readSequence: number
+  /** Seconds: what is older is none of the account's. */
+  since: number
+}
+
 export const lastMessageOf = (entry: LogEntry): NonNullable<Conversation['lastMessage']> => ({
   lastTime: entry.time,
   lastSequence: entry.sequence,
@@ -17,39 +27,58 @@ export const lastMessageOf = (entry: LogEntry): NonNullable<Conversation['lastMe
   payload: JSON.parse(entry.payload),
 })
 
+/** Binds the reader's id first. */
+export const IS_UNREAD = `attention = ${Attention.UNREAD} and sender <> ?1 and revokedBy is null`
+
 export type Conversations = ReturnType<typeof openConversations>
 
 /** What each account has read, silenced, pinned and deleted. */
 export function openConversations(database: Database, log: MessageLog, backEnd: BackEnd) {
   const countUnread = (userID: string, conversation: string, since: number) =>
     database.one<{ count: number }>(
-      `select count(*) as count from chatMessages
-       where conversation = ? and time >= ? and attention = ${Attention.UNREAD} and sender <> ?
-         and sequence > ifnull((select readSequence from chatConversations where userId = ? and conversation = ?), 0)`,
+      `select count(*) as count from chatMessages left join chatSessions on userId = ?1
+         and chatSessions.session = chatMessages.session
+       where chatMessages.conversation = ?2 and time >= ?3 and ${IS_UNREAD} and sequence > ifnull(readSequence, 0)`,
+      userID,
       conversation,
       since,
-      userID,
-      userID,
-      conversation,
     )!.count
 
   /** Messages from before an account joined are none that it has to read. */
   const joinTime = (userID: string, groupID: string) =>
     backEnd.groupMembers(groupID).find(member => member.userID === userID)?.joinTime ?? 0
 
-  const set = (column: 'readSequence' | 'silent', userID: string, conversation: string, value: number) =>
-    void database.run(
-      `insert into chatConversations (userId, conversation, ${column}) values (?, ?, ?)
-       on conflict do update set ${column} = excluded.${column}`,
-      userID,
-      conversation,
-      value,
-    )
-
   const states = (userID: string) =>
     database.all<ConversationState>('select id, isDelete, isPinned from chatSessionStates where userId = ?', userID)
 
+  const readSequence = (userID: string, session: string) =>
+    database.one<{ readSequence: number }>(
+      'select readSequence from chatSessions where userId = ? and session = ?',
+      userID,
+      session,
+    )?.readSequence ?? 0
+
+  const oneToOneSessions = (userID: string) =>
+    database.all<Omit<Session, 'since'>>(
+      "select session as id, conversation, readSequence from chatSessions where userId = ? and conversation like '%:%'",
+      userID,
+    )
+
+  const session = (userID: string, conversation: string, id: string): Session => ({
+    id,
+    conversation,
+    readSequence: readSequence(userID, id),
+    since: typeOf(conversation) === 'GROUP' ? joinTime(userID, id) : 0,
+  })
+
   return {
+    session,
+    /** All that the account has. */
+    sessions: (userID: string): Session[] => [
+      ...oneToOneSessions(userID).map(one => ({ ...one, since: 0 })),
+      ...backEnd.groupsOf(userID).map(groupID => session(userID, groupConversation(groupID), groupID)),
+    ],
+
     /** A new message: both sides have the conversation, and it comes back to those who had deleted it. */
     follow(entry: LogEntry, userIDs: string[]) {
       const list = JSON.stringify(userIDs)
@@ -59,6 +88,14 @@ export function openConversations(database: Database, log: MessageLog, backEnd: 
           entry.conversation,
           list,
         )
+        if (entry.session) {
+          database.run(
+            'insert or ignore into chatSessions (userId, session, conversation) select value, ?, ? from json_each(?)',
+            entry.session,
+            entry.conversation,
+            list,
+          )
+        }
       }
       if (entry.attention === Attention.HIDDEN) return
       database.run(
@@ -69,10 +106,37 @@ export function openConversations(database: Database, log: MessageLog, backEnd: 
       )
     },
 
-    markRead: (userID: string, conversation: string) =>
-      set('readSequence', userID, conversation, log.newest(conversation)?.sequence ?? 0),
+    /**
+     * The account has read what was said so far in one session of the conversation, or in all of them. Answers the last
+     * messages of those where that is new.
+     */
+    markRead(userID: string, conversation: string, session?: string) {
+      const isGroup = typeOf(conversation) === 'GROUP'
+      const all = isGroup
+        ? [conversation.slice(groupConversation('').length)]
+        : oneToOneSessions(userID).flatMap(one => (one.conversation === conversation ? one.id : []))
+      return all.flatMap(id => {
+        const last = !session || id === session ? log.newestOfSession(id) : undefined
+        if (!last || last.sequence <= readSequence(userID, id)) return []
+        database.run(
+          `insert into chatSessions (userId, session, conversation, readSequence) values (?, ?, ?, ?)
+           on conflict do update set readSequence = excluded.readSequence`,
+          userID,
+          id,
+          conversation,
+          last.sequence,
+        )
+        return [last]
+      })
+    },
     setSilent: (userID: string, conversation: string, silent: boolean) =>
-      set('silent', userID, conversation, Number(silent)),
+      void database.run(
+        `insert into chatConversations (userId, conversation, silent) values (?, ?, ?)
+         on conflict do update set silent = excluded.silent`,
+        userID,
+        conversation,
+        Number(silent),
+      ),
     isSilent: (userID: string, conversation: string) =>
       Boolean(
         database.one(

@@ -110,6 +110,15 @@ export function createExchange(
         ? write('revoked', participantsOf(entry), () => log.revoke(entry, by, reason ?? null))
         : entry,
 
+    /** The account's other devices hear of it when they come back. */
+    markRead(userID: string, conversation: string, session?: string) {
+      database.transaction(() => {
+        const read = conversations.markRead(userID, conversation, session)
+        for (const { position } of read) accounts.addEvent([userID], 'read', position)
+      })
+      deliver([userID])
+    },
+
     setCustomData: (entry: LogEntry, customData: string) =>
       write('modified', participantsOf(entry), () => log.setCustomData(entry, customData)),
 

@@ -88,8 +88,8 @@ interface Page {
 const isOneToOne = `conversation like '%:%'
   and conversation in (select conversation from chatConversations where userId = ?1)`
 
-/** What the account has not deleted. */
-const isKept = `position not in (select message from chatDeletedMessages where userId = ?1)
+/** What the account has not deleted; binds its id first. */
+export const isKept = `position not in (select message from chatDeletedMessages where userId = ?1)
   and position > ifnull(
     (select message from chatClearedSessions where userId = ?1 and chatClearedSessions.session = chatMessages.session), 0)`
 
@@ -154,15 +154,15 @@ export function openHistory(database: Database) {
       )
     },
 
-    /** How far the account has read, by conversation. */
+    /** How far the account has read, by session. */
     readSequences: (userID: string) =>
       new Map(
         database
-          .all<{ conversation: string; readSequence: number }>(
-            'select conversation, readSequence from chatConversations where userId = ?',
+          .all<{ session: string; readSequence: number }>(
+            'select session, readSequence from chatSessions where userId = ?',
             userID,
           )
-          .map(({ conversation, readSequence }) => [conversation, readSequence]),
+          .map(({ session, readSequence }) => [session, readSequence]),
       ),
 
     /** A one-to-one message of the account, by the id that its sender gave it. */
@@ -191,20 +191,22 @@ export function openHistory(database: Database) {
     unreadInGroup: (userID: string, groupID: string, since: number) =>
       select(
         `conversation = ?2 and attention = ${Attention.UNREAD} and sender <> ?1 and time >= ?3 and sequence > ifnull(
-           (select readSequence from chatConversations where userId = ?1 and conversation = ?2), 0)
+           (select readSequence from chatSessions where userId = ?1 and session = ?4), 0)
          order by sequence desc limit 500`,
         userID,
         groupConversation(groupID),
         since,
+        groupID,
       ).reverse(),
 
     /** How far an account has read in a group, in seconds; 0 before the first reading. */
     groupReadTo: (userID: string, groupID: string) =>
       select(
-        `conversation = ?2 and sequence <= (select readSequence from chatConversations where userId = ?1 and conversation = ?2)
+        `conversation = ?2 and sequence <= (select readSequence from chatSessions where userId = ?1 and session = ?3)
          order by sequence desc limit 1`,
         userID,
         groupConversation(groupID),
+        groupID,
       )[0]?.time ?? 0,
 
     /** What stands for the group in lists. */

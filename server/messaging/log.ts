@@ -1,4 +1,10 @@
-import { MessagingError, messagingCodes, type ConversationType, type Message } from '@/messaging/client/types'
+import {
+  MessagingError,
+  messagingCodes,
+  type ConversationType,
+  type Message,
+  type Reading,
+} from '@/messaging/client/types'
 import type { MessageKey } from '@/messaging/client/wire'
 import type { Database } from '../database'
 import { Attention } from './kinds'
@@ -77,6 +83,14 @@ export const messageFor = (userID: string, entry: LogEntry): Message => ({
   }),
 })
 
+/** Up to a message its account has read the chat. */
+export const readingOf = (userID: string, { conversation, session, sequence, time }: LogEntry): Reading => ({
+  conversationID: conversationIDFor(userID, conversation),
+  chat: session,
+  sequence,
+  time,
+})
+
 /** One-to-one sequences leave the small numbers to group tips: the app draws number 1 as a group's creation. */
 const FIRST_SEQUENCE = { C2C: 1001, GROUP: 1 }
 
@@ -111,6 +125,7 @@ export function openLog(database: Database) {
         random,
       )[0],
     newest,
+    newestOfSession: (session: string) => select('session = ? order by position desc limit 1', session)[0],
     newestShown: (conversation: string) =>
       select(`conversation = ? and attention > ${Attention.HIDDEN} order by sequence desc limit 1`, conversation)[0],
 

@@ -2,6 +2,7 @@ import { readExtra } from '@/base/read-extra'
 import { MessagingError, messagingCodes } from '@/messaging/client/types'
 import type { AnswerOf, ConnectionOperation, MessageKey, Operation, RequestOf } from '@/messaging/client/wire'
 import type { BackEnd } from './back-end'
+import type { CatchUp } from './catch-up'
 import type { Conversations } from './conversations'
 import type { Exchange } from './exchange'
 import type { Groups } from './groups'
@@ -24,6 +25,7 @@ const pageSize = (count = PAGE) => Math.min(Math.max(Math.floor(count) || PAGE, 
 
 interface Parts {
   log: MessageLog
+  catchUp: CatchUp
   history: History
   conversations: Conversations
   groups: Groups
@@ -35,7 +37,7 @@ interface Parts {
 
 /** What clients ask for, with the rights that each operation needs. */
 export function createOperations(parts: Parts): AccountOperations {
-  const { log, history, conversations, groups, exchange, backEnd, settings, isConnected } = parts
+  const { log, catchUp, history, conversations, groups, exchange, backEnd, settings, isConnected } = parts
   const checkSend = createSendRules(backEnd, groups, settings)
 
   /** An account reaches its own one-to-one conversations and the groups it is in. */
@@ -100,6 +102,13 @@ export function createOperations(parts: Parts): AccountOperations {
 
     listConversations: userID => ({ conversationList: conversations.list(userID) }),
 
+    listChats: userID => catchUp.all(userID),
+
+    listChat(userID, { conversationID, chat, from, before, count }) {
+      const session = conversations.session(userID, open(userID, conversationID), chat)
+      return catchUp.page(userID, session, { from, before, count: pageSize(count) })
+    },
+
     listMessages(userID, { conversationID, count, direction, time }) {
       const conversation = open(userID, conversationID)
       const { entries, nextTime, isCompleted } = log.page(conversation, { count: pageSize(count), direction, time })
@@ -119,8 +128,8 @@ export function createOperations(parts: Parts): AccountOperations {
       }
     },
 
-    markRead(userID, { conversationID }) {
-      conversations.markRead(userID, open(userID, conversationID))
+    markRead(userID, { conversationID, chat }) {
+      exchange.markRead(userID, open(userID, conversationID), chat)
       return null
     },
 

@@ -201,7 +201,7 @@ describe('lists', () => {
       )
     expect(await unread(two)).toEqual({ C2Cu1: 1, GROUP900: 1, C2Cadministrator: 1 })
     expect(await unread(one)).toEqual({ C2Cu2: 0, GROUP900: 0 })
-    await two.markRead('C2Cu1')
+    await two.markRead('C2Cu1', 'R2R-r1-r2')
     world.service.markRead('u2', 'C2Cadministrator')
     world.groups[900]![1]!.joinTime = Date.now() / 1000 + 5
     expect(await unread(two)).toEqual({ C2Cu1: 0, GROUP900: 0, C2Cadministrator: 0 })

@@ -1,17 +1,18 @@
 import { messageTypes } from '@/base/enums'
 import { MessagingError, messagingCodes, type NewGroup, type Payload } from '@/messaging/client/types'
-import type { MessageKey, NumberedEvent } from '@/messaging/client/wire'
+import type { MessageKey, PlainEvent } from '@/messaging/client/wire'
 import type { CloudCustomData } from '@/messages/kind'
 import type { Database } from '../database'
 import { openAccounts, type EventRow } from './accounts'
 import type { BackEnd } from './back-end'
+import { createCatchUp } from './catch-up'
 import { createConnections } from './connections'
 import { openConversations } from './conversations'
 import { createExchange, newIdentity } from './exchange'
 import { createFaults } from './faults'
 import { openGroups, type GroupProfile } from './groups'
 import { openHistory } from './history'
-import { ADMINISTRATOR, conversationOf, groupConversation, messageFor, openLog } from './log'
+import { ADMINISTRATOR, conversationOf, groupConversation, messageFor, openLog, readingOf } from './log'
 import { createOperations } from './operations'
 import { defaultSettings, type MessagingSettings } from './settings'
 
@@ -45,8 +46,17 @@ export function createMessaging(
   const exchange = createExchange(database, log, accounts, conversations, groups, userIDs =>
     connections.deliver(userIDs),
   )
+  const view = (userID: string, { number, name, message }: EventRow): PlainEvent => {
+    const entry = log.at(message)!
+    if (name === 'groupsUpdated') return { number, name, data: groups.view(entry.receiver, userID, entry) }
+    return name === 'read'
+      ? { number, name, data: readingOf(userID, entry) }
+      : { number, name, data: messageFor(userID, entry) }
+  }
+  const catchUp = createCatchUp({ database, conversations, view })
   const operations = createOperations({
     log,
+    catchUp,
     history,
     conversations,
     groups,
@@ -56,13 +66,7 @@ export function createMessaging(
     isConnected: userID => connections.isOnline(userID),
   })
 
-  const view = (userID: string, { number, name, message }: EventRow): NumberedEvent => {
-    const entry = log.at(message)!
-    return name === 'groupsUpdated'
-      ? { number, name, data: groups.view(entry.receiver, userID, entry) }
-      : { number, name, data: messageFor(userID, entry) }
-  }
-  const connections = createConnections({ accounts, operations, settings, faults, view, log: writeLine })
+  const connections = createConnections({ accounts, operations, catchUp, settings, faults, view, log: writeLine })
 
   const post = (sender: string, { userID, groupID, customData, text = '', type, payload }: Notice) =>
     exchange.post({
@@ -101,7 +105,7 @@ export function createMessaging(
     history,
 
     markRead: (userID: string, conversationID: string) =>
-      conversations.markRead(userID, conversationOf(userID, conversationID)),
+      exchange.markRead(userID, conversationOf(userID, conversationID)),
     /** Messages of the group come without a sound. */
     isSilent: (userID: string, groupID: string) => conversations.isSilent(userID, groupConversation(groupID)),
     setSilent: (userID: string, groupID: string, silent: boolean) =>

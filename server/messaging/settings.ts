@@ -9,6 +9,8 @@ export const defaultSettings = {
   maximumSize: 64 * 1024,
   /** Clients that were away longer find their messages in the lists. */
   keepEvents: 30 * 24 * 3_600_000,
+  /** To a client that has missed more, the service tells how its chats stand instead. */
+  mostEvents: 100,
   /** Clients ping more often, even from a hidden page, whose timers browsers let run once a minute. */
   silenceLimit: 150_000,
   /** How often expired signatures, silent clients and old events are looked for. */

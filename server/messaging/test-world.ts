@@ -140,7 +140,6 @@ export const customData = (userID: string, fields: Record<string, unknown> = {})
   JSON.stringify({
     imMsgZovType: 1,
     fromUserRoleId: userID.replace('u', 'r'),
-    toUserRoleId: '',
     extra: '{}',
     ...fields,
   })
@@ -155,5 +154,8 @@ export const textTo = (
   to,
   conversationType,
   payload: { text },
-  cloudCustomData: customData(from, fields),
+  cloudCustomData: customData(from, {
+    ...(conversationType === 'C2C' && { toUserRoleId: to.replace('u', 'r') }),
+    ...fields,
+  }),
 })

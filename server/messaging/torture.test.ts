@@ -7,7 +7,7 @@ const pause = (longest: number) => new Promise(resolve => setTimeout(resolve, Ma
 const times = { answerWithin: 120, gapWithin: 30, storeWithin: 20 }
 
 it('loses, doubles and misorders nothing, whatever the network and the service do', async () => {
-  const world = await startWorld({ sendLimit: { count: 1e6, within: 1 } })
+  const world = await startWorld({ mostEvents: 1e6, sendLimit: { count: 1e6, within: 1 } })
   const doubled: string[] = []
   let isRough = true
 

@@ -22,22 +22,22 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
     return sending.has(message.ID) || answered.delete(message.ID)
   }
 
-  const deliver = (events: NumberedEvent[]) => {
+  const deliver = (events: NumberedEvent[]): Promise<unknown> => {
     const work: Promise<unknown>[] = []
     let received: Message[] = []
     const handOnReceived = () => {
       if (received.length) work.push(listeners.emit('received', received))
       received = []
     }
-    for (const { name, data } of events) {
-      if (name !== 'received') {
-        handOnReceived()
-        work.push(listeners.emit(name, [data] as never))
-      } else if (isAnswer(data)) {
-        work.push(new Promise(resolve => setTimeout(resolve, settings.storeWithin)))
-      } else {
-        received.push(data)
+    for (const event of events) {
+      if (event.name === 'received') {
+        if (isAnswer(event.data)) work.push(new Promise(resolve => setTimeout(resolve, settings.storeWithin)))
+        else received.push(event.data)
+        continue
       }
+      handOnReceived()
+      if (event.name === 'missed') work.push(listeners.emit('missed', event.data), deliver(event.events))
+      else work.push(listeners.emit(event.name, [event.data] as never))
     }
     handOnReceived()
     return Promise.all(work)
@@ -112,8 +112,10 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
       ask('revoke', { conversationID, sequence, time, random }),
     modifyMessage: ({ conversationID, sequence, time, random, cloudCustomData }) =>
       ask('modify', { conversationID, sequence, time, random, cloudCustomData }),
-    async markRead(conversationID) {
-      await ask('markRead', { conversationID })
+    listChats: () => ask('listChats', null),
+    listChat: query => ask('listChat', query),
+    async markRead(conversationID, chat) {
+      await ask('markRead', { conversationID, chat })
       return done
     },
     createGroup: ({ groupID, name, introduction, avatar, maxMemberCount }) =>

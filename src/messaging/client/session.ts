@@ -110,9 +110,8 @@ export function createSession(
     if ('error' in frame) return // so was the login
     const { after, last } = frame.data as ResumeAnswer
     account!.last = last
-    if (isFollowing) return account!.stream.skipTo(after)
+    if (!isFollowing) account!.stream.start(after, last)
     isFollowing = true
-    account!.stream.start(after)
   }
 
   function hear(text: string) {

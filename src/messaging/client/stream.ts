@@ -21,8 +21,8 @@ export function createStream({ deliver, askAgain, store, gapWithin }: Parts) {
 
   const advance = () => {
     const events: NumberedEvent[] = []
-    for (let next; (next = early.get(position! + 1)); position!++) {
-      early.delete(next.number)
+    for (let next; (next = early.get(position! + 1)); position = next.number) {
+      early.delete(position! + 1)
       events.push(next)
     }
     clearTimeout(gap)
@@ -37,21 +37,19 @@ export function createStream({ deliver, askAgain, store, gapWithin }: Parts) {
     position: () => position,
 
     /** The service has let the client in and goes on from here. */
-    start(after: number) {
-      // Nothing is in work yet. A new device must remember where it began, or its next start would begin anew.
-      if (position === null) store(after)
+    start(after: number, last: number) {
+      // A new device that lacks nothing has begun here.
+      if (position === null && after === last) store(after)
       position = after
       early.clear()
-      advance()
-    },
-    /** What lies before `after` is no longer kept at the service. */
-    skipTo(after: number) {
-      position = Math.max(position!, after)
-      for (const number of early.keys()) if (number <= position) early.delete(number)
-      advance()
     },
     take(events: NumberedEvent[]) {
-      for (const event of events) if (event.number > position!) early.set(event.number, event)
+      for (const event of events) {
+        if (event.number <= position!) continue
+        // One that stands for many follows whichever of them came last.
+        if (event.name === 'missed' && event.after <= position!) early.set(position! + 1, event)
+        else early.set(event.number, event)
+      }
       advance()
     },
     /** What is still being dealt with comes again at the next login: whoever closed may have stopped that work. */

@@ -104,6 +104,31 @@ export interface Member {
   muteUntil: number
 }
 
+/** What the account has read, on whatever device. */
+export interface Reading {
+  conversationID: string
+  /** The conversation between two roles, the group or the notices: as the app's pages know it. */
+  chat: string
+  /** Of the last message that was read. */
+  sequence: number
+  time: number
+}
+
+/** Where a chat stands for an account that has been away. */
+export interface ChatState extends Reading {
+  lastMessage: Message
+  unreadCount: number
+  /** Sequences between which the device may lack messages, both included. */
+  from: number
+  to: number
+}
+
+export interface Missed {
+  chats: ChatState[]
+  /** False: `from` is a guess, since nobody knows what the device has. It may go on from its own newest message. */
+  isExact: boolean
+}
+
 export type KickOutType = 'multipleInstances' | 'multipleDevices' | 'signatureExpired' | 'removedByServer' | 'other'
 
 export interface MessagingEvents {
@@ -115,6 +140,9 @@ export interface MessagingEvents {
   revoked: Message[]
   modified: Message[]
   groupsUpdated: Group[]
+  read: Reading[]
+  /** Comes in place of the messages when these are many: the client reads them as `listChat` pages. */
+  missed: Missed
 }
 
 /** What the host's pickers and its recorder give. */
@@ -200,7 +228,18 @@ export interface MessagingClient {
   modifyMessage(
     message: Pick<Message, 'conversationID' | 'sequence' | 'time' | 'random' | 'cloudCustomData'>,
   ): Answer<{ message: Message }>
-  markRead(conversationID: string): Answer<Record<string, never>>
+  /** All of the account's chats, as they stand. */
+  listChats(): Answer<Missed>
+  /** Messages of one chat before a sequence, ascending; the newest ones from `from` on. */
+  listChat(query: {
+    conversationID: string
+    chat: string
+    from: number
+    before: number
+    count?: number
+  }): Answer<{ messageList: Message[]; isCompleted: boolean }>
+  /** What two roles have said leaves other roles of the same accounts unread. */
+  markRead(conversationID: string, chat: string): Answer<Record<string, never>>
 
   /** The back end has issued the id, and knows who is in the group. A repeat answers the group that exists. */
   createGroup(group: NewGroup): Answer<{ group: Group }>

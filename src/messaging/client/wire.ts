@@ -1,4 +1,14 @@
-import type { Conversation, Group, KickOutType, Member, Message, MessagingEvents, NewGroup, SendOptions } from './types'
+import type {
+  Conversation,
+  Group,
+  KickOutType,
+  Member,
+  Message,
+  MessagingEvents,
+  Missed,
+  NewGroup,
+  SendOptions,
+} from './types'
 
 // What client and service say to each other: one JSON text a frame.
 
@@ -59,7 +69,12 @@ export interface Operations {
     { groupID: string; sequence?: number; count?: number },
     { messageList: Message[]; isCompleted: boolean },
   ]
-  markRead: [{ conversationID: string }, null]
+  listChats: [null, Missed]
+  listChat: [
+    { conversationID: string; chat: string; from: number; before: number; count?: number },
+    { messageList: Message[]; isCompleted: boolean },
+  ]
+  markRead: [{ conversationID: string; chat: string }, null]
   createGroup: [NewGroup, { group: Group }]
   setRemindType: [{ groupID: string; type: 0 | 1 }, null]
   memberProfile: [{ groupID: string; userID: string }, { member: Member }]
@@ -81,9 +96,18 @@ export type AnswerFrame =
   { id: Request['id']; data: unknown } | { id: Request['id']; error: { code: number; message: string } }
 
 type SingleEvent = {
-  [Name in 'received' | 'revoked' | 'modified' | 'groupsUpdated']: { name: Name; data: MessagingEvents[Name][number] }
+  [Name in 'received' | 'revoked' | 'modified' | 'groupsUpdated' | 'read']: {
+    name: Name
+    data: MessagingEvents[Name][number]
+  }
 }
 /** The events of an account are numbered without gaps. */
-export type NumberedEvent = { number: number } & SingleEvent[keyof SingleEvent]
+export type PlainEvent = { number: number } & SingleEvent[keyof SingleEvent]
+/**
+ * Stands for all events behind `after` up to its number, when these are many: how the chats stand now, and those events
+ * that did more than bring a message.
+ */
+export type MissedEvent = { number: number; after: number; name: 'missed'; data: Missed; events: PlainEvent[] }
+export type NumberedEvent = PlainEvent | MissedEvent
 
 export type ServiceFrame = AnswerFrame | { events: NumberedEvent[] } | { kickedOut: KickOutType }

@@ -1,0 +1,142 @@
+import { CustomMessageType as Kind, messageTypes } from '@/base/enums'
+import { readExtra } from '@/base/read-extra'
+import type { ChatState, Missed } from '@/messaging/client/types'
+import type { MissedEvent, PlainEvent } from '@/messaging/client/wire'
+import type { Database } from '../database'
+import type { EventRow } from './accounts'
+import { IS_UNREAD, type Conversations, type Session } from './conversations'
+import { isKept } from './history'
+import { Attention } from './kinds'
+import { conversationIDFor, messageFor, type LogEntry } from './log'
+
+/** Of a chat of which the device may have nothing. What is older comes when somebody looks at it. */
+const NEWEST = 75
+
+/** Of these kinds nothing comes but the message itself. */
+const talk = new Set<number>([Kind.C2C_MESSAGE, Kind.C2CGROUP_MESSAGE, Kind.CUSTOM_EXPRESSION])
+
+interface Parts {
+  database: Database
+  conversations: Conversations
+  view(userID: string, event: EventRow): PlainEvent
+}
+
+export type CatchUp = ReturnType<typeof createCatchUp>
+
+/** What clients are told after a long absence, or on a new device: where each chat stands, in place of all messages. */
+export function createCatchUp({ database, conversations, view }: Parts) {
+  const select = (userID: string, { id, conversation, since }: Session, rest: string, ...values: number[]) =>
+    database.all<LogEntry>(
+      `select * from chatMessages where session = ?2 and conversation = ?3 and time >= ?4
+         and type <> '${messageTypes.MSG_GROUP_TIP}' and ${isKept} ${rest}`,
+      userID,
+      id,
+      conversation,
+      since,
+      ...values,
+    )
+
+  const countUnread = (userID: string, { id, conversation, since, readSequence }: Session) =>
+    database.one<{ count: number }>(
+      `select count(*) as count from chatMessages
+       where conversation = ?2 and sequence > ?3 and session = ?4 and time >= ?5 and ${IS_UNREAD} and ${isKept}`,
+      userID,
+      conversation,
+      readSequence,
+      id,
+      since,
+    )!.count
+
+  const timeOf = (conversation: string, sequence: number) =>
+    database.one<{ time: number }>(
+      'select time from chatMessages where conversation = ? and sequence = ?',
+      conversation,
+      sequence,
+    )?.time ?? 0
+
+  /** `from` is that of the first message that the device lacks, where that is known. */
+  function stateOf(userID: string, session: Session, from?: number): ChatState[] {
+    const last = select(userID, session, `and attention > ${Attention.HIDDEN} order by position desc limit 1`)[0]
+    if (!last) return []
+    const newest = select(userID, session, 'order by position desc limit ?5', from === undefined ? NEWEST : 1)
+    return [
+      {
+        conversationID: conversationIDFor(userID, session.conversation),
+        chat: session.id,
+        sequence: session.readSequence,
+        time: timeOf(session.conversation, session.readSequence),
+        lastMessage: messageFor(userID, last),
+        unreadCount: countUnread(userID, session),
+        from: from ?? newest.at(-1)!.sequence,
+        to: newest[0]!.sequence,
+      },
+    ]
+  }
+
+  const all = (userID: string): Missed => ({
+    chats: conversations.sessions(userID).flatMap(session => stateOf(userID, session)),
+    isExact: false,
+  })
+
+  /** The chats that have got messages since an event. */
+  function since(userID: string, number: number): Missed {
+    const missed = new Map(
+      database
+        .all<{ session: string; first: number }>(
+          `select session, min(sequence) as first from chatEvents join chatMessages on position = message
+           where userId = ? and number > ? and name = 'received' and attention > ${Attention.HIDDEN}
+           group by session`,
+          userID,
+          number,
+        )
+        .map(({ session, first }) => [session, first]),
+    )
+    const chats = conversations.sessions(userID).filter(({ id }) => missed.has(id))
+    return { chats: chats.flatMap(session => stateOf(userID, session, missed.get(session.id))), isExact: true }
+  }
+
+  /** What the lists can't tell. A message that came since is read as it is now. */
+  function otherEvents(userID: string, number: number) {
+    const rows = database.all<EventRow & Pick<LogEntry, 'customData' | 'fromServer'>>(
+      `select number, name, message, customData, fromServer from chatEvents join chatMessages on position = message
+       where userId = ? and number > ? order by number`,
+      userID,
+      number,
+    )
+    const received = new Set(rows.flatMap(({ name, message }) => (name === 'received' ? message : [])))
+    return rows.filter(({ name, message, customData, fromServer }) => {
+      if (name === 'revoked' || name === 'modified') return !received.has(message)
+      return name !== 'received' || fromServer || !talk.has(Number(readExtra(customData).imMsgZovType))
+    })
+  }
+
+  return {
+    all,
+
+    /** Stands for the events after a number up to the last one; some of them may be no longer kept. */
+    event: (userID: string, after: number, last: number, isKnown: boolean): MissedEvent => ({
+      ...{ number: last, after, name: 'missed' },
+      data: isKnown ? since(userID, after) : all(userID),
+      events: after ? otherEvents(userID, after).map(event => view(userID, event)) : [],
+    }),
+
+    /** A page of one chat, the newest messages before a sequence. */
+    page(userID: string, session: Session, { from, before, count }: { from: number; before: number; count: number }) {
+      const found = select(
+        userID,
+        session,
+        'and sequence >= ?5 and sequence < ?6 order by position desc limit ?7',
+        from,
+        before,
+        count + 1,
+      )
+      return {
+        messageList: found
+          .slice(0, count)
+          .reverse()
+          .map(entry => messageFor(userID, entry)),
+        isCompleted: found.length <= count,
+      }
+    },
+  }
+}
