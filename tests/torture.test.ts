@@ -119,17 +119,19 @@ test('two people talk through a bad network and lose, double and misorder nothin
   }
   await Promise.all([disturb(), ...phones.map(({ page }, index) => talk(page, talksOf[index]!))])
 
-  const log = services.world.database.all<{ id: string; receiver: string; payload: string }>(
-    'select id, receiver, payload from chatMessages where position > ? and fromServer = 0 order by sequence',
-    last,
-  )
-  const texts = log.map(({ payload }) => JSON.parse(payload).text)
+  const { database } = services.world
+  const texts = database
+    .all<{ payload: string }>('select payload from chatMessages where position > ? and fromServer = 0', last)
+    .map(({ payload }) => JSON.parse(payload).text)
   expect(new Set(texts).size).toBe(texts.length)
   expect([...sent].filter(text => !texts.includes(text))).toEqual([])
   for (const [index, { page, errors }] of phones.entries()) {
     for (const talk of talksOf[index]!) {
-      const ids = log
-        .filter(({ receiver }) => (receiver === GROUP.id) === Boolean(talk.context.group))
+      const ids = database
+        .all<{ id: string }>(
+          "select id from chatMessages where session = ? and attention > 0 and type <> 'TIMGroupTipElem' order by position",
+          talk.sid,
+        )
         .map(({ id }) => id)
       await expect.poll(() => page.evaluate(talk => phone.stored(talk), talk)).toEqual(ids)
       // The list reads the store once that tells of the last ones.

@@ -1,10 +1,10 @@
 import { fromClient } from '@/messages/message'
 import { messageRow } from '@/messages/rows'
-import type { Conversation, Message, MessagingClient } from '@/messaging/client/types'
+import type { Message } from '@/messaging/client/types'
 import { database } from '@/messaging/store/database'
 import { insertStep } from '@/messaging/store/steps'
 import { signedInAccount } from '@/messaging/sync/account'
-import { syncConversations } from '@/messaging/sync/one-to-one'
+import { syncMessagesFromIM } from '@/messaging/sync/one-to-one'
 import { useUserStore } from '@/stores/user'
 import { useUserRoleListStore } from '@/stores/user-role-list'
 
@@ -75,27 +75,16 @@ async function longestBlock(work: () => Promise<unknown>) {
   return longest
 }
 
-/** The sync from the arrival of the pages on: the client answers at once. */
+/** Messages as the messaging service brings them, those of each peer together. */
 async function syncArrived(peers: number, perPeer: number, firstSequence: number) {
   const arrived = conversationsOf(peers, perPeer, firstSequence)
-  const client = {
-    async listMessages({ conversationID }: { conversationID: string }) {
-      await new Promise(resolve => setTimeout(resolve)) // each page comes as an event of its own
-      return { data: { messageList: arrived.get(conversationID), nextMessageTime: 0, isCompleted: true } }
-    },
-  } as unknown as MessagingClient
-  const conversations = [...arrived].map(
-    ([conversationID, messages]) =>
-      ({
-        ...{ conversationID, type: 'C2C', unreadCount: 3, isPinned: false },
-        lastMessage: { lastSequence: messages.at(-1)!.sequence },
-      }) as Conversation,
-  )
-  const positions = new Map([...arrived.keys()].map(id => [id, { time: 1, sequence: firstSequence - 1 }]))
   const start = performance.now()
-  const blocked = await longestBlock(() =>
-    syncConversations(signedInAccount(), client, conversations, positions, () => {}),
-  )
+  const blocked = await longestBlock(async () => {
+    for (const messages of arrived.values()) {
+      await new Promise(resolve => setTimeout(resolve)) // each comes as an event of its own
+      await syncMessagesFromIM(messages)
+    }
+  })
   return { time: performance.now() - start, blocked }
 }
 

@@ -28,7 +28,7 @@ export function createCatchUp({ database, conversations, view }: Parts) {
   const select = (userID: string, { id, conversation, since }: Session, rest: string, ...values: number[]) =>
     database.all<LogEntry>(
       `select * from chatMessages where session = ?2 and conversation = ?3 and time >= ?4
-         and type <> '${messageTypes.MSG_GROUP_TIP}' and ${isKept} ${rest}`,
+         and attention > ${Attention.HIDDEN} and type <> '${messageTypes.MSG_GROUP_TIP}' and ${isKept} ${rest}`,
       userID,
       id,
       conversation,
@@ -54,11 +54,11 @@ export function createCatchUp({ database, conversations, view }: Parts) {
       sequence,
     )?.time ?? 0
 
-  /** `from` is that of the first message that the device lacks, where that is known. */
+  /** `from` is the sequence of the first message that the device lacks, where that is known. */
   function stateOf(userID: string, session: Session, from?: number): ChatState[] {
-    const last = select(userID, session, `and attention > ${Attention.HIDDEN} order by position desc limit 1`)[0]
-    if (!last) return []
     const newest = select(userID, session, 'order by position desc limit ?5', from === undefined ? NEWEST : 1)
+    const [last] = newest
+    if (!last) return []
     return [
       {
         conversationID: conversationIDFor(userID, session.conversation),
@@ -68,7 +68,6 @@ export function createCatchUp({ database, conversations, view }: Parts) {
         lastMessage: messageFor(userID, last),
         unreadCount: countUnread(userID, session),
         from: from ?? newest.at(-1)!.sequence,
-        to: newest[0]!.sequence,
       },
     ]
   }

@@ -139,7 +139,7 @@ describe('a connection that comes and goes', () => {
     world.service.pushNotice({ userID: 'u2', customData: { imMsgZovType: 13 }, text: 'level' })
     world.database.run("delete from chatEvents where userId = 'u2' and number = 2")
 
-    const store = after === null ? {} : { u2: after }
+    const store: Record<string, number> = after === null ? {} : { u2: after }
     const { client, userSig } = world.connect('u2', { store })
     const received = collect(client)
     const missed = heard(client, 'missed')
@@ -147,7 +147,7 @@ describe('a connection that comes and goes', () => {
     const { chats, ...rest } = await missed
     expect(rest).toEqual({ isExact })
     expect(chats).toMatchObject([
-      { chat: 'R2R-r1-r2', conversationID: 'C2Cu1', unreadCount: 6, from, to: 1006, lastMessage: { sequence: 1006 } },
+      { chat: 'R2R-r1-r2', conversationID: 'C2Cu1', unreadCount: 6, from, lastMessage: { sequence: 1006 } },
     ])
     await send(one, 'g')
     await expect.poll(() => received).toEqual(after === null ? ['g'] : ['level', 'g'])

@@ -65,13 +65,13 @@ export const createTestClient = (server: Server, { store = {}, ...settings }: Cl
     ...settings,
   })
 
-/** Accounts "u1", "u2", ... each with the role "r1", "r2", ...; group "900" belongs to u1 and has u2 in it. */
+/** Accounts "u1", "u2", ... with the roles "r1", "r1b" ..., "r2" ...; group "900" belongs to u1 and has u2 in it. */
 export async function startWorld(changed: Partial<MessagingSettings> = {}) {
   const groups: Record<string, GroupMember[]> = { 900: [member('u1', 'Owner'), member('u2')] }
   const state = { groups, blocked: new Set<string>(), muted: new Set<string>(), pushed: [] as string[] }
   const backEnd: BackEnd = {
     accountExists: userID => /^u\d$/.test(userID),
-    roleBelongsTo: (roleID, userID) => roleID === userID.replace('u', 'r'),
+    roleBelongsTo: (roleID, userID) => roleID.startsWith(userID.replace('u', 'r')),
     isBlocked: (one, other) => state.blocked.has(one) || state.blocked.has(other),
     isMuted: (roleID, groupID) => state.muted.has(groupID ? `${roleID} in ${groupID}` : roleID),
     groupMembers: groupID => groups[groupID] ?? [],

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import type { MessagingClient } from './client/types'
+import type { Message, MessagingClient } from './client/types'
 
 /** The app's one messaging client and how it stands. Core makes it and puts it here, where sync and senders find it. */
 export const messaging = shallowReactive({
@@ -10,6 +10,8 @@ export const messaging = shallowReactive({
   /** The account of the latest login. */
   userID: '',
   userSig: '',
+  /** What of received messages becomes part of a conversation; the rest only steers the app. */
+  keep: (messages: Message[]) => messages,
   /** Awaited before every send: resolves once the client is ready, after a new login where one is needed. */
   ensureReady: () => Promise.reject<void>(new Error('The messaging client is not set up')),
 })

@@ -24,8 +24,9 @@ export const useUserRoleListStore = defineStore('userRoleList', () => {
   return {
     userRoleIds,
     loaded,
-    loadUserRoleIds: async () =>
-      loaded.value ? userRoleIds.value : singleFlight(`userRoleIds/${signIn}`, readRoleIds),
+    /** `isNew`: also when they are known, since there may be others by now. */
+    loadUserRoleIds: async ({ isNew = false } = {}) =>
+      loaded.value && !isNew ? userRoleIds.value : singleFlight(`userRoleIds/${signIn}`, readRoleIds),
     resetUserRoleIds() {
       signIn++
       userRoleIds.value = []

@@ -1,7 +1,11 @@
 import { session } from '@/api/session'
-import { createQueue } from '@/base/queue'
+import { events } from '@/host/events'
 import { fromClient } from '@/messages/message'
-import type { Group, Message } from '@/messaging/client/types'
+import type { Group, Message, Missed, Reading } from '@/messaging/client/types'
+import { messaging } from '@/messaging/current-client'
+import { fillMissing } from '@/messaging/sync/fill'
+import { inOrder } from '@/messaging/sync/in-order'
+import { applyReadings, storeMissed } from '@/messaging/sync/missed'
 import { applyGroupProfiles, applyModified, applyRevoked } from './changes'
 import { settle } from './incoming'
 import { sortOut } from './steps'
@@ -9,8 +13,6 @@ import { storeMessages } from './store'
 
 // The way in for everything the messaging service delivers. The client counts an event as dealt with once its promise
 // has settled.
-
-const inOrder = createQueue()
 
 /** Messages are stored and changed in the order of their arrival, and only for the account that got them. */
 function change<Item>(apply: (items: Item[]) => Promise<unknown>, items: Item[]) {
@@ -20,9 +22,13 @@ function change<Item>(apply: (items: Item[]) => Promise<unknown>, items: Item[])
   })
 }
 
+const sorted = (messages: Message[]) => sortOut(messages.map(source => ({ ...fromClient(source), source })))
+
+messaging.keep = messages => sorted(messages).stored
+
 /** What messages cause besides may wait for the back end: later messages don't. */
 export async function dispatchReceived(messages: Message[]) {
-  const { stored, effects } = sortOut(messages.map(source => ({ ...fromClient(source), source })))
+  const { stored, effects } = sorted(messages)
   await change(storeMessages, stored)
   await settle(effects.map(async run => run()))
 }
@@ -30,3 +36,15 @@ export async function dispatchReceived(messages: Message[]) {
 export const dispatchRevoked = (messages: Message[]) => change(applyRevoked, messages)
 export const dispatchModified = (messages: Message[]) => change(applyModified, messages)
 export const dispatchGroupsUpdated = (groups: Group[]) => change(applyGroupProfiles, groups)
+
+async function readElsewhere(readings: Reading[]) {
+  await applyReadings(readings)
+  events.emit('TIM_CONVERSATION_LIST_UPDATED')
+}
+export const dispatchRead = (readings: Reading[]) => change(readElsewhere, readings)
+
+/** After a long absence: how the chats stand is stored like the messages of a short one, the rest follows. */
+export async function dispatchMissed(missed: Missed) {
+  await change(([state]) => storeMissed(state!), [missed])
+  fillMissing().catch(() => {}) // the next login goes on
+}

@@ -9,6 +9,8 @@ import { setChildState } from '../teen-mode'
 
 const NOT_READY = 3001
 const READY_WITHIN = 10_000
+/** The client is ready a moment after its login: only a longer wait is told. */
+const UNNOTICED = 1000
 const TEEN_CHECK_AFTER = 3000
 
 const notReady = (message: string) => new MessagingError(NOT_READY, message)
@@ -32,7 +34,7 @@ export async function loginTIM(user: MessagingUser, { skipErrorReport = false } 
   messaging.userSig = user.userSig
   try {
     const answer = await messaging.client!.login(user.id, user.userSig)
-    if (mine === turn && !messaging.isReady) showLoading('初始化...')
+    setTimeout(() => mine === turn && !messaging.isReady && showLoading('初始化...'), UNNOTICED)
     return answer
   } catch (error) {
     if (mine === turn) {

@@ -7,8 +7,16 @@ import { markReadOnLeave } from '@/messaging/conversations/chat-state'
 import { messaging } from '@/messaging/current-client'
 import { closeDatabase } from '@/messaging/store/connection'
 import { ensureUserTables } from '@/messaging/store/bootstrap'
+import { fillMissing } from '@/messaging/sync/fill'
 import { startUnreadTotals } from '@/messaging/unread-totals'
-import { dispatchGroupsUpdated, dispatchModified, dispatchReceived, dispatchRevoked } from '../dispatch'
+import {
+  dispatchGroupsUpdated,
+  dispatchMissed,
+  dispatchModified,
+  dispatchRead,
+  dispatchReceived,
+  dispatchRevoked,
+} from '../dispatch'
 import { ensureTIMReady } from './connection'
 import { useNotificationSummary } from '../notification-summary'
 import { endSession, forgetAccount, relaunchOnLogin } from '../sign-out'
@@ -26,6 +34,7 @@ async function handleSDKReady() {
   if (isSignedOut()) return
   await ensureUserTables()
   await startUnreadTotals()
+  await fillMissing()
 }
 
 async function renewSignature() {
@@ -76,5 +85,7 @@ export function bindTIMEvent() {
   client.on('revoked', ({ data }) => dispatchRevoked(data))
   client.on('groupsUpdated', ({ data }) => dispatchGroupsUpdated(data))
   client.on('modified', ({ data }) => dispatchModified(data))
+  client.on('read', ({ data }) => dispatchRead(data))
+  client.on('missed', ({ data }) => dispatchMissed(data))
   markReadOnLeave()
 }

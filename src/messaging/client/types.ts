@@ -118,9 +118,8 @@ export interface Reading {
 export interface ChatState extends Reading {
   lastMessage: Message
   unreadCount: number
-  /** Sequences between which the device may lack messages, both included. */
+  /** The sequence from which on the device may lack messages. */
   from: number
-  to: number
 }
 
 export interface Missed {

@@ -3,6 +3,7 @@ import type { ConversationState } from '@/api/records/message'
 import { toSeconds } from '@/base/to-seconds'
 import { events } from '@/host/events'
 import { toast } from '@/host/notices'
+import { messaging } from '../current-client'
 import { database } from '../store/database'
 import { useGroupInfoData } from '../sync/group-states'
 import { noteOwnChange } from '../sync/history'
@@ -54,7 +55,7 @@ export async function deleteConversation(chat: ChatRef) {
     await setState({ id: chat.id, isPinned: chat.istop ? 1 : 0, isDelete: 1 })
     if (chat.isgroup) await database.clearChatMessagesByGROUPSid(chat.id)
     else await database.clearChatMessagesByC2CSid(chat.id)
-    await write(chat, { isdel: 1, unread: 0 })
+    await write(chat, { isdel: 1, unread: 0, isMarkedUnread: 0 })
   })
   if (!isDone) toast('删除失败，请重试')
   return isDone
@@ -64,6 +65,10 @@ export const markConversationAsRead = (chat: Pick<ChatRef, 'id' | 'isgroup'>) =>
   succeeds(async () => {
     await database.markChatRead(chat.id)
     tellChanged(chat)
+    const { items } = await database.queryItemsbykey({ tableName: 'conversation', key: 'id', keyvalue: chat.id })
+    const conversationID = chat.isgroup ? `GROUP${chat.id}` : items[0]?.conversationID
+    // Without the service the account's other devices count the messages until the next reading.
+    if (conversationID) messaging.client?.markRead(conversationID, chat.id).catch(() => {})
   })
 
 /** The newest message counts as unread again. A greeting can be marked even when its messages were taken back. */
@@ -75,7 +80,8 @@ export const markConversationAsUnread = (chat: ChatRef) =>
       : await database.queryRecentnodelMessageList(newest)
     const isGreeting = !chat.isgroup && !chat.friendRelationStatus
     if (!items.length && !isGreeting) throw new Error('There is nothing to read')
-    await write(chat, { lastReadTime: items[0]?.time ?? toSeconds(Date.now()), unread: 1 })
+    const lastReadTime = items[0]?.time ?? toSeconds(Date.now())
+    await write(chat, { lastReadTime, unread: 1, isMarkedUnread: 1 })
   })
 
 /** Whoever leaves a chat has read it. */

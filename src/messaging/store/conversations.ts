@@ -1,10 +1,10 @@
 import { session } from '@/api/session'
 import { HelloSource } from '@/base/enums'
 import type { Step } from '@/host/database'
-import { NOT_READ } from './messages'
 import { rowsOf } from './rows'
 import { list, listOf } from './steps'
 import type { ConversationRow, FriendRow, GroupRow, TableName } from './tables'
+import { readSteps } from './unread'
 import type { OpenTables, UserTables } from './user-tables'
 
 export const SYSTEM_CONVERSATION = 'C2Cadministrator'
@@ -29,20 +29,6 @@ export function friendStatusStep(user: UserTables, conversationIds: string[] = [
     bind: ids.length ? [listOf(ids)] : [],
   }
 }
-
-/** Marks conversations read, and the messages from which later counts are made. */
-const readSteps = (user: UserTables, which: string, bind: string[] = []): Step[] => [
-  {
-    sql: `update ${user.table('message')} set isRead = 1
-      where ${NOT_READ} and roleSessionId in (select id from ${user.table('conversation')} where ${which})`,
-    bind,
-  },
-  {
-    sql: `update ${user.table('conversation')} set unread = 0, lastReadTime = coalesce(nullif(lastTime, 0), unixepoch())
-      where ${which}`,
-    bind,
-  },
-]
 
 export function conversationOperations(open: OpenTables) {
   return {
@@ -82,13 +68,8 @@ export function conversationOperations(open: OpenTables) {
     async markChatRead(id: string) {
       const user = open()
       await user.batch([
-        ...readSteps(user, 'id = ?', [id]),
-        { sql: `update ${user.table('groupmessage')} set isRead = 1 where groupid = ? and ${NOT_READ}`, bind: [id] },
-        {
-          sql: `update ${user.table('group')} set unread = 0, lastReadTime = coalesce(nullif(lastTime, 0), unixepoch())
-            where id = ?`,
-          bind: [id],
-        },
+        ...readSteps(user, 'conversation', 'id = ?', [id]),
+        ...readSteps(user, 'group', 'id = ?', [id]),
       ])
     },
 
@@ -151,7 +132,7 @@ export function conversationOperations(open: OpenTables) {
     /** Marks everything read that strangers have written: all that the totals count. */
     async clearStrangerUnread() {
       const user = open()
-      await user.batch(readSteps(user, IS_STRANGER))
+      await user.batch(readSteps(user, 'conversation', IS_STRANGER))
     },
 
     /** Never fails on a statement: the next refresh mends it. */

@@ -268,9 +268,9 @@ describe('one-to-one messages', () => {
     expect(ids(await query()).join('')).toBe(expected)
   })
 
-  it('count as unread when somebody else sent them', async () => {
+  it('count as unread when somebody else sent them and has not taken them back', async () => {
     await database.updateItemsById({ tableName: t_message, ids: ['a'], kvs: [{ isRead: 1 }] })
-    expect(await database.queryMessageUnreadCount({ id: 's' })).toBe(4)
+    expect(await database.queryMessageUnreadCount({ id: 's' })).toBe(3)
   })
 
   it('mark a conversation as long as gifts and cards are open', async () => {

@@ -1,7 +1,7 @@
 import type { Statements, Step } from '@/host/database'
-import { NOT_READ } from './messages'
 import { columnsOf } from './schema'
 import { tables, type TableName } from './tables'
+import { NOT_READ } from './unread'
 
 const names = Object.keys(tables) as TableName[]
 
@@ -32,6 +32,7 @@ const indexes: [TableName, string, string, string?][] = [
   ['message', 'message_msgFrom', 'msgFrom'],
   ['message', 'message_time', 'time'],
   ['message', 'message_imMsgZovType', 'imMsgZovType'],
+  ['groupmessage', 'groupmessage_unread', 'groupid, msgFrom, isdel', `where ${NOT_READ}`],
   ['groupmessage', 'groupmessage_groupid_time', 'groupid, time'],
   ['groupmessage', 'groupmessage_groupid_order', 'groupid, cast(sequence as integer), time'],
   ['groupmessage', 'groupmessage_time', 'time'],

@@ -1,8 +1,8 @@
 import { LOCAL_GROUP_NOTICE } from '@/base/enums'
-import type { Step } from '@/host/database'
-import { checkReference, NEWEST_BY_TIME, NOT_DELETED, NOT_READ, type Direction } from './messages'
+import { checkReference, NEWEST_BY_TIME, type Direction } from './messages'
 import { rowsOf } from './rows'
 import type { GroupMessageRow } from './tables'
+import { IS_UNREAD, NOT_DELETED } from './unread'
 import type { OpenTables, UserTables } from './user-tables'
 
 const SEQUENCE = 'cast(sequence as integer)'
@@ -11,24 +11,6 @@ const SEQUENCE_ORDER = `${SEQUENCE}, time`
 const NEWEST_BY_SEQUENCE = `${SEQUENCE} desc, time desc`
 
 const IS_NOTICE = `imMsgZovType = '${LOCAL_GROUP_NOTICE}'`
-
-/**
- * The one rule for unread group messages; binds the user's id and the time of the last reading. Of the system's messages
- * only published notices count.
- */
-const IS_UNREAD = `${NOT_DELETED} and msgFrom != ? and (msgFrom != 'administrator' or ${IS_NOTICE}) and time > ?`
-
-/**
- * Counts a group's unread messages anew, from the time of the last reading on any device. Where this device has read
- * all of them, the group is unread only because its user has marked it so, and stays it.
- */
-export const groupUnreadStep = (user: UserTables, groupId: string, readTime: number): Step => ({
-  sql: `update ${user.table('group')} set unread =
-      (select count(*) from ${user.table('groupmessage')} where groupid = ? and ${IS_UNREAD})
-    where id = ? and exists (select 1 from ${user.table('groupmessage')}
-      where groupid = ? and time > cast(coalesce(lastReadTime, 0) as integer) and ${NOT_READ})`,
-  bind: [groupId, user.userId, readTime, groupId, groupId],
-})
 
 const WEEK = 7 * 24 * 60 * 60
 
@@ -106,7 +88,7 @@ export function groupMessageOperations(open: OpenTables) {
       const user = open()
       const [row] = await user.query<{ count: number }>(
         `select count(*) as count from ${user.table('groupmessage')}
-        where groupid = ? and ${IS_UNREAD}`,
+        where groupid = ? and ${IS_UNREAD} and time > ?`,
         [id, user.userId, Number(lastReadTime) || 0],
       )
       return row?.count ?? 0
@@ -114,7 +96,10 @@ export function groupMessageOperations(open: OpenTables) {
 
     async clearChatMessagesByGROUPSid(groupId: string) {
       const user = open()
-      await user.query(`delete from ${user.table('groupmessage')} where groupid = ?`, [groupId])
+      await user.batch([
+        { sql: `delete from ${user.table('groupmessage')} where groupid = ?`, bind: [groupId] },
+        { sql: `delete from ${user.table('missing')} where id = ?`, bind: [groupId] },
+      ])
     },
 
     async cleanAllGroupMessagesOlderThan7Days() {

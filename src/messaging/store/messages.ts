@@ -1,29 +1,12 @@
-import type { Step } from '@/host/database'
 import { kindsWhere } from '@/messages/kinds'
 import { rowsOf } from './rows'
 import { changeSteps, list, listOf, type Values } from './steps'
 import type { MessageRow } from './tables'
-import type { OpenTables, UserTables } from './user-tables'
-
-/** Rows stored before the column existed hold NULL. */
-export const NOT_DELETED = `coalesce(isdel, 0) in (0, '')`
+import { IS_UNREAD, NOT_DELETED } from './unread'
+import type { OpenTables } from './user-tables'
 
 export const TIME_ORDER = 'time, cast(sequence as integer)'
 export const NEWEST_BY_TIME = 'time desc, cast(sequence as integer) desc'
-
-/** An index holds the rows that fit it. Rows stored before the column existed count as read. */
-export const NOT_READ = `isRead in (0, '')`
-
-/** The one rule for unread one-to-one messages; binds the user's id. */
-export const IS_UNREAD = `msgFrom != ? and ${NOT_DELETED} and ${NOT_READ}`
-
-/** Counts the unread messages of the given conversations anew. */
-export const unreadStep = (user: UserTables, conversationIds: string[]): Step => ({
-  sql: `update ${user.table('conversation')} as conversation set unread =
-      (select count(*) from ${user.table('message')} where roleSessionId = conversation.id and ${IS_UNREAD})
-    where id in (${list})`,
-  bind: [user.userId, listOf(conversationIds)],
-})
 
 export type Direction = 1 | -1
 
@@ -171,7 +154,10 @@ export function messageOperations(open: OpenTables) {
 
     async clearChatMessagesByC2CSid(sid: string) {
       const user = open()
-      await user.query(`delete from ${user.table('message')} where roleSessionId = ?`, [sid])
+      await user.batch([
+        { sql: `delete from ${user.table('message')} where roleSessionId = ?`, bind: [sid] },
+        { sql: `delete from ${user.table('missing')} where id = ?`, bind: [sid] },
+      ])
     },
   }
 }

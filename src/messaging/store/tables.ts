@@ -22,7 +22,10 @@ const conversation = {
   ...int('lastTime'),
   ...text('lastText'),
   ...int('lastReadTime'),
+  /** The reading covers what was said up to it. */
   ...text('lastReadSequence'),
+  /** By the user's hand: stays until the next reading. */
+  ...flag('isMarkedUnread'),
   /** `isMyRevoke` 1: the peer revoked the last message, 0: I did. In group rows it is the other way round. */
   ...int('unread', 'isRevoke', 'isMyRevoke'),
   ...flag('friendRelationStatus', 'helloSource'),
@@ -52,6 +55,8 @@ const group = {
   ...text('name', 'avatar', 'introduction', 'notification', 'ownerID'),
   ...int('createTime'),
   ...text('lastInfoTime', 'selfInfo', 'lastTime', 'lastReadTime', 'lastSequence', 'fromAccount', 'messageForShow'),
+  ...text('lastReadSequence'),
+  ...flag('isMarkedUnread'),
   ...int('memberCount', 'maxMemberCount', 'muteAllMembers'),
   ...text('joinOption', 'inviteOption'),
   /** `isMyRevoke` 1: I revoked the last message, 0: another member did. In conversation rows it is the other way round. */
@@ -108,10 +113,10 @@ const friend = {
 }
 
 /**
- * One row a conversation of the messaging service: the newest message up to which it was read without a gap. It lies
- * here, and not in the storage, so that it changes together with the messages it covers.
+ * One row a conversation or group of which the device lacks messages: those with sequences from `first` up to the one
+ * before `before`. `unread` of them are to be read.
  */
-const syncposition = { ...id, ...int('time'), ...text('sequence') }
+const missing = { ...id, ...text('conversationID'), ...int('first', 'before', 'unread') }
 
 export const tables = {
   conversation,
@@ -120,7 +125,7 @@ export const tables = {
   groupmember,
   groupmessage,
   friend,
-  syncposition,
+  missing,
 } satisfies Record<string, Record<string, ColumnType>>
 
 export type TableName = keyof typeof tables

@@ -1,5 +1,7 @@
 import { genR2RSid } from '@/base/ids'
-import type { Filter } from '@/messages/filing'
+import { conversationIdOf, isKept, type Filter } from '@/messages/filing'
+import type { ChatMessage } from '@/messages/message'
+import { SYSTEM_ACCOUNT } from '@/messages/preview'
 import { useUserStore } from '@/stores/user'
 import { useUserRoleListStore } from '@/stores/user-role-list'
 import { database } from '../store/database'
@@ -41,14 +43,36 @@ export const isTeenMode = () => useUserStore().user.adolescentStatus === 1
 
 export const blockedConversations = () => new Set(useUserStore().blackList.sids)
 
-/** What decides which one-to-one messages the account keeps. */
-export async function messageFilter(account: Account): Promise<Filter> {
-  const roleIds = await useUserRoleListStore()
-    .loadUserRoleIds()
-    .catch(() => [])
+/** Roles of other accounts in messages to this one: the list of its own was read with them, and did not have them. */
+const foreign = new Set<string>()
+
+/** The account's own roles, as far as they matter to the given messages. Nothing when they can't be had. */
+async function ownRoles(messages: ChatMessage[]) {
+  const { loadUserRoleIds } = useUserRoleListStore()
+  const named = messages
+    .filter(message => message.from !== SYSTEM_ACCOUNT && conversationIdOf(message))
+    .map(({ mine, meta }) => String(mine ? meta.fromUserRoleId : meta.toUserRoleId))
+  try {
+    let known = new Set((await loadUserRoleIds()).map(String))
+    const isUnknown = (id: string) => !known.has(id) && !foreign.has(id)
+    // The account may have gained a role on another device.
+    if (named.some(isUnknown)) known = new Set((await loadUserRoleIds({ isNew: true })).map(String))
+    for (const id of named.filter(isUnknown)) foreign.add(id)
+    return known.size ? known : undefined
+  } catch {
+    return undefined
+  }
+}
+
+/** What decides which of the given one-to-one messages the account keeps. */
+export async function messageFilter(account: Account, messages: ChatMessage[]): Promise<Filter> {
   return {
-    roleIds: roleIds.length ? new Set(roleIds.map(String)) : undefined,
+    roleIds: await ownRoles(messages),
     blockedConversations: blockedConversations(),
     friendConversations: isTeenMode() ? await friendConversations(account) : undefined,
   }
 }
+
+/** In teen mode the conversations with strangers are closed: what is said there comes once the mode has ended. */
+export const isClosed = (message: ChatMessage, filter: Filter) =>
+  !isKept(message, filter) && isKept(message, { ...filter, friendConversations: undefined })

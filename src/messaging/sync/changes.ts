@@ -4,6 +4,7 @@ import { fromClient, messageRowId } from '@/messages/message'
 import type { Message } from '../client/types'
 import { changeSteps, updateStep } from '../store/steps'
 import { signedInAccount } from './account'
+import { unreadSteps } from '../store/unread'
 import { lastGroupColumns } from './group-messages'
 import { refreshLastMessages } from './last-messages'
 
@@ -21,7 +22,8 @@ export async function applyRevokedMessages(revoked: Message[]) {
       updateStep(tables, 'group', lastGroupColumns(message), 'id = ? and lastSequence = ?', [to, sequence]),
     ]
   })
-  if (steps.length) await tables.batch(steps)
+  const groups = messages.filter(message => message.inGroup).map(message => message.to)
+  if (steps.length) await tables.batch([...steps, ...unreadSteps(tables, 'group', groups)])
   const oneToOne = messages.filter(message => !message.inGroup)
   await refreshLastMessages(account, oneToOne.map(conversationIdOf).filter(Boolean))
 }

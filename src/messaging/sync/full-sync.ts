@@ -1,13 +1,15 @@
+import { session } from '@/api/session'
 import { events } from '@/host/events'
 import { storage } from '@/host/storage'
 import { messaging } from '../current-client'
 import { AccountChanged, signedInAccount, type Account } from './account'
+import { fillMissing } from './fill'
 import { syncfriendFromZovServer } from './friends'
 import { syncFromZovgroupAggregateServer } from './group-sync'
 import { applyConversationStates, syncFromZovServer } from './history'
-import { forgetPositions, readPositions, syncConversations, type Position } from './one-to-one'
+import { inOrder } from './in-order'
+import { storeMissed } from './missed'
 import type { ReportProgress, SyncProgress } from './progress'
-import { markReadElsewhere } from './read-elsewhere'
 
 const remindersKey = (userId: string) => `group_remind_restored_${userId}`
 
@@ -27,42 +29,31 @@ export async function restoreGroupMessageRemindSettings() {
   }
 }
 
-/** The next sync reads every conversation anew and tells the service the reminders again. */
-export async function clearMessageSyncCache() {
-  try {
-    const account = signedInAccount()
-    storage.remove(remindersKey(account.userId))
-    await forgetPositions(account)
-  } catch {
-    // Nobody is signed in: nothing to forget.
-  }
-}
+/** The next sync tells the service the reminders again. */
+export const clearMessageSyncCache = async () => storage.remove(remindersKey(session.userId()))
 
 interface Options {
   skipFriendSync?: boolean
   report: ReportProgress
 }
 
-/** One-to-one conversations and friends, from the messaging service. */
-async function syncFromClient(account: Account, { skipFriendSync, report }: Options, positions: Map<string, Position>) {
+/** Friends, and how the chats stand, from the messaging service. */
+async function syncFromClient(account: Account, { skipFriendSync, report }: Options) {
   const client = messaging.client
   if (!client) throw new Error('IM SDK 不可用')
   report('获取会话列表', 0)
   const friends = skipFriendSync ? undefined : syncfriendFromZovServer().catch(() => {})
-  const { conversationList } = (await account.answer(client.listConversations())).data
-  if (!Array.isArray(conversationList)) throw new Error('SDK 返回会话列表结构异常')
+  const { data } = await account.answer(client.listChats())
+  const stored = inOrder(() => storeMissed(data))
   if (friends) {
     report('同步好友列表', 10)
     await friends
   }
-  const conversations = conversationList.filter(({ type }) => type === 'C2C')
-  if (conversations.length) {
-    report('同步私聊中..', 20)
-    await syncConversations(account, client, conversations, positions, report)
-    await markReadElsewhere(account, conversations)
-  }
-  // On a new device nothing pinned is to jump up later.
-  if (!positions.size) await applyConversationStates(account).catch(() => {})
+  report('同步私聊中..', 20)
+  await stored
+  report(`同步私聊 ${data.chats.length}/${data.chats.length}`, 78, true)
+  // The lists are right; what stands in the chats follows.
+  fillMissing().catch(() => {}) // the next sync goes on
 }
 
 /** The same from the back end, while the messaging service can't be reached. */
@@ -73,10 +64,10 @@ const syncFromBackEnd = ({ skipFriendSync }: Options) =>
     syncFromZovgroupAggregateServer(),
   ])
 
-async function syncAll(account: Account, options: Options, positions: Map<string, Position>) {
+async function syncAll(account: Account, options: Options) {
   let results: unknown[] | undefined
   try {
-    await syncFromClient(account, options, positions)
+    await syncFromClient(account, options)
   } catch (error) {
     if (error instanceof AccountChanged) throw error
     results = await syncFromBackEnd(options)
@@ -93,11 +84,10 @@ async function syncAll(account: Account, options: Options, positions: Map<string
 /** The full sync, with its progress. */
 export async function syncFromIMSDK(onProgress?: (progress: SyncProgress) => void) {
   const account = signedInAccount()
-  const positions = await readPositions(account)
-  let isFirstSync = !positions.size
+  let isFirstSync = !(await account.database.queryItems({ tableName: 'conversation', limitNum: 1 })).count
   const report: ReportProgress = (step, progress, shouldRefreshUI) =>
     onProgress?.({ step, progress, isFirstSync, ...(shouldRefreshUI && { shouldRefreshUI }) })
-  const results = await syncAll(account, { report }, positions)
+  const results = await syncAll(account, { report })
   if (results) isFirstSync = false
   report('完成', 100)
   return results
@@ -106,7 +96,7 @@ export async function syncFromIMSDK(onProgress?: (progress: SyncProgress) => voi
 /** The full sync in the background. */
 export async function syncOfflineMessagesOnly({ skipFriendSync = false } = {}) {
   const account = signedInAccount()
-  const results = await syncAll(account, { skipFriendSync, report: () => {} }, await readPositions(account))
+  const results = await syncAll(account, { skipFriendSync, report: () => {} })
   events.emit('TIM_CONVERSATION_LIST_UPDATED')
   return results
 }

@@ -6,9 +6,9 @@ import type { Step } from '@/host/database'
 import { events } from '@/host/events'
 import type { ChatMessage } from '@/messages/message'
 import { groupMemberId } from '../store/group-members'
-import { groupUnreadStep } from '../store/group-messages'
 import { insertStep, list, listOf, updateStep } from '../store/steps'
 import type { GroupMemberRow, GroupRow } from '../store/tables'
+import { unreadSteps } from '../store/unread'
 import { signedInAccount, type Account } from './account'
 import { groupMessageSteps, isIncomingNewer, lastGroupColumns, readGroupMessages } from './group-messages'
 import { FormatError } from './group-pages'
@@ -109,8 +109,8 @@ function groupSteps(account: Account, entry: GroupInfo, stored: Stored, isCleane
     ...memberSteps(account, id, entry.myGroupMember, stored),
     ...groupMessageSteps(tables, messages),
     insertStep(tables, 'group', [added], 'ignore'),
-    ...(isNew || read > Number(stored.group?.lastReadTime) ? [groupUnreadStep(tables, id, read)] : []),
     updateStep(tables, 'group', { ...profile, ...(isNew && lastGroupColumns(last)) }, 'id = ?', [id]),
+    ...unreadSteps(tables, 'group', [id]),
   ]
 }
 

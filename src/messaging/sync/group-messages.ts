@@ -12,8 +12,9 @@ import type { Message } from '../client/types'
 import { insertStep, list, listOf, updateStep } from '../store/steps'
 import type { GroupRow } from '../store/tables'
 import type { UserTables } from '../store/user-tables'
-import { signedInAccount } from './account'
-import { robotSteps } from './save-messages'
+import { unreadSteps } from '../store/unread'
+import { signedInAccount, type Account } from './account'
+import { robotSteps, type Together } from './save-messages'
 
 /** Whether a message comes after the last one that a group shows. Sequences decide where both sides have one. */
 export function isIncomingNewer({
@@ -68,21 +69,12 @@ const lastOf = ({ to, time, sequence }: ChatMessage): LastOfGroup => ({
   lastSequence: String(sequence),
 })
 
-/**
- * Makes the newest of the messages the last of its group, which brings a deleted one back. Those that came after the
- * last one known are unread; a repeated message is none of them.
- */
-function newMessageSteps(tables: UserTables, group: LastOfGroup, messages: ChatMessage[]): Step[] {
+/** Makes the newest of the messages the last of its group, which brings a deleted one back. */
+function lastMessageSteps(tables: UserTables, group: LastOfGroup, messages: ChatMessage[]): Step[] {
   const fresh = messages.filter(message => message.to === group.id && isNewerThan(group, message))
   if (!fresh.length) return []
   const last = fresh.reduce((newest, message) => (isNewerThan(lastOf(newest), message) ? message : newest))
-  const unread = new Set(
-    fresh.filter(({ mine, from }) => !mine && from !== SYSTEM_ACCOUNT).map(message => message.sequence),
-  ).size
-  return [
-    updateStep(tables, 'group', { ...lastGroupColumns(last), isdel: 0 }, 'id = ?', [group.id]),
-    { sql: `update ${tables.table('group')} set unread = unread + ? where id = ?`, bind: [unread, group.id] },
-  ]
+  return [updateStep(tables, 'group', { ...lastGroupColumns(last), isdel: 0 }, 'id = ?', [group.id])]
 }
 
 /** The steps that store messages of groups. */
@@ -92,24 +84,34 @@ export function groupMessageSteps(tables: UserTables, messages: ChatMessage[]): 
   return [insertStep(tables, 'groupmessage', rows, 'ignore'), ...robotSteps(tables, 'groupmessage', rows)]
 }
 
-/**
- * Stores group messages as the messaging client delivers them, and counts the new ones as unread: callers don't. Answers
- * the rows of all of them.
- */
-export async function syncGroupMessagesFromIM(received: Message[]) {
-  if (!received.length) return []
-  const { tables, userId } = signedInAccount()
-  const messages = received.map(message => fromClient(message, userId))
+/** Stores messages of groups. Which of them the user keeps is decided before. */
+export async function saveGroupMessages(
+  { tables }: Pick<Account, 'tables'>,
+  messages: ChatMessage[],
+  { before = [], after = [] }: Together = {},
+) {
+  const ids = [...new Set(messages.map(message => message.to))]
   await tables.transaction(async tx => {
     const groups = await tx.query<LastOfGroup>(
       `select id, lastTime, lastSequence from ${tables.table('group')} where id in (${list})`,
-      [listOf(messages.map(message => message.to))],
+      [listOf(ids)],
     )
     await tx.batch([
+      ...before,
       ...groupMessageSteps(tables, messages),
-      ...groups.flatMap(group => newMessageSteps(tables, group, messages)),
+      ...groups.flatMap(group => lastMessageSteps(tables, group, messages)),
+      ...unreadSteps(tables, 'group', ids),
+      ...after,
     ])
   })
+}
+
+/** Stores group messages as the messaging client delivers them. Answers the rows of all of them. */
+export async function syncGroupMessagesFromIM(received: Message[]) {
+  if (!received.length) return []
+  const account = signedInAccount()
+  const messages = received.map(message => fromClient(message, account.userId))
+  await saveGroupMessages(account, messages)
   return messages.map(groupMessageRow)
 }
 

@@ -77,7 +77,7 @@ describe('received group messages', () => {
   it('count as unread when they are new and of others', async () => {
     await MessageSync.syncGroupMessagesFromIM([received(5), received(6), received(7, { from: user.id, flow: 'out' })])
     await MessageSync.syncGroupMessagesFromIM([received(6), received(8), received(3)])
-    expect(await group()).toMatchObject({ unread: 3 })
+    expect(await group()).toMatchObject({ unread: 4 })
   })
 
   it('show that they were revoked, and the group that its last one was', async () => {
@@ -146,7 +146,7 @@ describe('the group list', () => {
       }),
     ])
     expect(await group()).toMatchObject({
-      unread: 2,
+      unread: 1,
       messageForShow: '群成员撤回了一条消息',
       isRevoke: 1,
       isMyRevoke: 0,

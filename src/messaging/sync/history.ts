@@ -5,7 +5,7 @@ import { serviceTime } from '@/base/service-clock'
 import { toSeconds } from '@/base/to-seconds'
 import type { Step } from '@/host/database'
 import { storage } from '@/host/storage'
-import { isKept, type Filter } from '@/messages/filing'
+import { isKept } from '@/messages/filing'
 import { fromServer } from '@/messages/message'
 import { messageRow } from '@/messages/rows'
 import { changeSteps } from '../store/steps'
@@ -50,18 +50,19 @@ export async function applyConversationStates(account: Account): Promise<void> {
   if (steps.length) await account.tables.batch(steps)
 }
 
-function readHistory(account: Account, list: HistoryMessage[], filter: Filter) {
-  return list
+async function readHistory(account: Account, list: HistoryMessage[]) {
+  const messages = list
     .filter(({ userIdFrom, userIdTo }) => userIdFrom === account.userId || userIdTo === account.userId)
     .map(message => fromServer(message, account.userId))
-    .filter(message => isKept(message, filter))
+  const filter = await messageFilter(account, messages)
+  return messages.filter(message => isKept(message, filter))
 }
 
 /** Stores messages of the back end's one-to-one history. */
 export async function syncMessagesFromZovServer(list: HistoryMessage[]) {
   if (!list.length) return
   const account = signedInAccount()
-  await saveMessages(account, readHistory(account, list, await messageFilter(account)))
+  await saveMessages(account, await readHistory(account, list))
   await applyConversationStates(account)
 }
 
@@ -99,13 +100,12 @@ async function applyLog(account: Account, log: MessageLog[]) {
 /** Reads the whole one-to-one history since the last sync from the back end. */
 export async function syncFromZovServer() {
   const account = signedInAccount()
-  const filter = await messageFilter(account)
   const startTime = syncStartTime(account.userId)
   for (let lastSortKey = '', isLast = false; !isLast;) {
     const { data } = await account.answer(chatApi.getHistoryMsgList({ direction: 0, lastSortKey, startTime }))
     const list: HistoryMessage[] = data?.dataList ?? []
     const sound = list.filter(({ errorInfo }) => !errorInfo?.includes('dirty'))
-    await saveMessages(account, readHistory(account, sound, filter))
+    await saveMessages(account, await readHistory(account, sound))
     await applyLog(account, data?.extData?.logList ?? [])
     const next = data?.extData?.lastSortKey ?? ''
     isLast = !next || next === lastSortKey || (!list.length && !data.extData.logList?.length)

@@ -1,8 +1,9 @@
 import { fromRow } from '@/messages/message'
 import { lastMessageColumns } from '@/messages/rows'
-import { NEWEST_BY_TIME, NOT_DELETED, unreadStep } from '../store/messages'
+import { NEWEST_BY_TIME } from '../store/messages'
 import { updateStep } from '../store/steps'
 import type { MessageRow } from '../store/tables'
+import { NOT_DELETED, unreadSteps } from '../store/unread'
 import type { Account } from './account'
 
 /** Greetings without any text are not listed. */
@@ -30,6 +31,6 @@ export async function refreshLastMessages({ tables, userId }: Account, conversat
       const allDeleted = `id = ? and exists (select 1 from ${tables.table('message')} where roleSessionId = ?)`
       return updateStep(tables, 'conversation', { lastText: BLANK, isRevoke: 0 }, allDeleted, [id, id])
     })
-    await tx.batch([...updates, unreadStep(tables, ids)])
+    await tx.batch([...updates, ...unreadSteps(tables, 'conversation', ids)])
   })
 }

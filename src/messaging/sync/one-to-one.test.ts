@@ -1,24 +1,16 @@
 import { signIn, useNewUser } from '../fixture'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { chatApi, userApi } from '@/api'
-import { HostError } from '@/host/error'
-import { storage } from '@/host/storage'
 import { useUserRoleListStore } from '@/stores/user-role-list'
 import { useUserStore } from '@/stores/user'
 import type { Message, MessagingClient } from '../client/types'
 import { togglePinConversation } from '../conversations/chat-state'
 import { messaging } from '../current-client'
-import { connect } from '../store/connection'
 import { database } from '../store/database'
 import { MessageSync } from './message-sync'
 
 const reply = (data: unknown) => ({ code: 200, message: '', data }) as any
 const user = useNewUser()
-
-/** What the messaging service holds, by conversation, oldest first. */
-let log: Record<string, Message[]>
-let unread: Record<string, number>
-const listMessages = vi.fn<MessagingClient['listMessages']>()
 
 const chat = (sequence: number, more: Partial<Message> & { meta?: object } = {}): Message => {
   const { meta, ...rest } = more
@@ -40,30 +32,11 @@ const chat = (sequence: number, more: Partial<Message> & { meta?: object } = {})
 }
 
 beforeEach(() => {
-  log = {}
-  unread = {}
   useUserRoleListStore().resetUserRoleIds()
   useUserStore().setUser({ adolescentStatus: 0 })
   useUserStore().setBlackList({ sids: [] })
-  listMessages.mockReset().mockImplementation(async ({ conversationID, count = 15, direction, time }) => {
-    const all = log[conversationID] ?? []
-    if (direction === 0) return { data: { messageList: all.slice(-count), nextMessageTime: 0, isCompleted: true } }
-    const from = all.filter(message => message.time >= (time ?? 0))
-    const edge = from[count - 1]?.time
-    const messageList = from.filter((message, index) => index < count || message.time === edge)
-    const next = from[messageList.length]
-    return { data: { messageList, nextMessageTime: next?.time ?? 0, isCompleted: !next } }
-  })
   messaging.client = {
-    listMessages,
-    listConversations: async () => ({
-      data: {
-        conversationList: Object.entries(log).map(([conversationID, messages]) => ({
-          ...{ conversationID, type: 'C2C', unreadCount: unread[conversationID] ?? 0, isPinned: false },
-          lastMessage: { lastTime: messages.at(-1)!.time, lastSequence: messages.at(-1)!.sequence },
-        })),
-      },
-    }),
+    listChats: async () => ({ data: { chats: [], isExact: false } }),
     setRemindType: async () => ({ data: {} }),
   } as unknown as MessagingClient
   vi.spyOn(userApi, 'queryUserRoleIds').mockResolvedValue(reply(['mine', 'second']))
@@ -84,7 +57,6 @@ const conversation = async (id = SID) =>
   (await database.queryItemsbykey({ tableName: 'conversation', key: 'id', keyvalue: id })).items[0]
 const sequences = async (of = database) =>
   (await of.queryRecentMessageList({ sid: SID, limit: 5000 })).items.map(row => Number(row.sequence))
-const upTo = (last: number, first = 1) => Array.from({ length: last - first + 1 }, (_, index) => first + index)
 
 describe('received messages', () => {
   it('are stored once, however often they come, with their conversation', async () => {
@@ -165,59 +137,8 @@ describe('received messages', () => {
 })
 
 describe('the full sync', () => {
-  it('fetches the newest of a new conversation, then only what came since', async () => {
-    log.C2Cpeer = upTo(200).map(sequence => chat(sequence))
-    unread.C2Cpeer = 2
-    const steps: number[] = []
-    await MessageSync.syncFromIMSDK(({ progress }) => steps.push(progress))
-    expect(await sequences()).toEqual(upTo(200, 126))
-    expect(await conversation()).toMatchObject({ unread: 2, lastText: '第200句' })
-    expect(steps).toEqual([...steps].sort((a, b) => a - b))
-
-    listMessages.mockClear()
-    await MessageSync.syncOfflineMessagesOnly()
-    expect(listMessages).not.toHaveBeenCalled()
-
-    // More than a page, in busy seconds that begin in the one read last.
-    log.C2Cpeer.push(
-      ...upTo(500, 201).map(sequence => chat(sequence, { time: 1200 + Math.floor((sequence - 201) / 40) })),
-    )
-    await MessageSync.syncOfflineMessagesOnly()
-    expect(await sequences()).toEqual(upTo(500, 126))
-  })
-
-  it('takes over what was read, pinned and deleted on another device', async () => {
-    log.C2Cpeer = [chat(1), chat(2)]
-    unread.C2Cpeer = 2
-    await MessageSync.syncOfflineMessagesOnly()
-    log.C2Cpeer.push(chat(3))
-    unread.C2Cpeer = 1
-    await MessageSync.syncOfflineMessagesOnly()
-    expect(await conversation()).toMatchObject({ unread: 1, istop: 0 })
-
-    unread.C2Cpeer = 0
-    const states = [{ id: SID, isPinned: 1, isDelete: 0 }]
-    vi.spyOn(chatApi, 'getconversationstate').mockResolvedValue(reply({ dataList: states }))
-    await MessageSync.syncOfflineMessagesOnly()
-    expect(await conversation()).toMatchObject({ unread: 0, istop: 1, lastReadTime: 1003 })
-
-    // Marked unread by hand, or come after the service was asked.
-    await database.updateItemsById({ tableName: 'conversation', ids: [SID], kvs: [{ unread: 1 }] })
-    await MessageSync.syncOfflineMessagesOnly()
-    expect(await conversation()).toMatchObject({ unread: 1 })
-    await MessageSync.syncMessagesFromIM([chat(4)])
-    await MessageSync.syncOfflineMessagesOnly()
-    expect(await conversation()).toMatchObject({ unread: 1 })
-    // The other account's second role: the service can't tell whose messages were read.
-    await MessageSync.syncMessagesFromIM([chat(5, { meta: { fromUserRoleId: 'others' } })])
-    log.C2Cpeer.push(chat(4), chat(5))
-    await MessageSync.syncOfflineMessagesOnly()
-    expect(await conversation()).toMatchObject({ unread: 1 })
-  })
-
   it('keeps what the user pins while the back end tells what was pinned', async () => {
-    log.C2Cpeer = [chat(1)]
-    await MessageSync.syncOfflineMessagesOnly()
+    await MessageSync.syncMessagesFromIM([chat(1)])
     vi.spyOn(chatApi, 'setconversationstate').mockResolvedValue(reply(null))
     const told = (isPinned: number) => reply({ dataList: [{ id: SID, isPinned, isDelete: 0 }] })
     const ask = vi.spyOn(chatApi, 'getconversationstate').mockResolvedValue(told(1))
@@ -227,74 +148,6 @@ describe('the full sync', () => {
     })
     await MessageSync.syncOfflineMessagesOnly()
     expect(await conversation()).toMatchObject({ istop: 1 })
-  })
-
-  it('goes on from the positions that an older app has left', async () => {
-    log.C2Cpeer = upTo(5).map(sequence => chat(sequence))
-    storage.set(`c2c_msg_sync_cache_${user.id}`, { C2Cpeer: { lastMessageTime: 1003, lastMessageSeq: '3' } })
-    await MessageSync.syncOfflineMessagesOnly()
-    expect(await sequences()).toEqual([4, 5])
-  })
-
-  it('does not bring back what the user has cleared', async () => {
-    log.C2Cpeer = [chat(1), chat(2)]
-    await MessageSync.syncOfflineMessagesOnly()
-    await database.clearChatMessagesByC2CSid(SID)
-    await database.updateItemsById({ tableName: 'conversation', ids: [SID], kvs: [{ isdel: 1 }] })
-    log.C2Cpeer.push(chat(3, { time: 1002, meta: { imMsgZovType: 14 } }))
-    await MessageSync.syncOfflineMessagesOnly()
-    expect(await sequences()).toEqual([])
-    expect(await conversation()).toMatchObject({ isdel: 1 })
-  })
-
-  it('goes on from where a lost connection stopped it', async () => {
-    log.C2Cpeer = [chat(1)]
-    await MessageSync.syncOfflineMessagesOnly()
-    log.C2Cpeer.push(...upTo(350, 2).map(sequence => chat(sequence)))
-    const page = listMessages.getMockImplementation()!
-    listMessages.mockImplementationOnce(page).mockImplementationOnce(page).mockRejectedValueOnce(new Error('offline'))
-    await MessageSync.syncOfflineMessagesOnly()
-    expect((await sequences()).length).toBeLessThan(350)
-    await MessageSync.syncOfflineMessagesOnly()
-    expect(await sequences()).toEqual(upTo(350))
-  })
-
-  it('reads messages again that it could not store', async () => {
-    log.C2Cpeer = [chat(1), chat(2)]
-    await database.queryItems({ tableName: 'message' })
-    const { database: file } = await connect()
-    vi.spyOn(file, 'batch').mockRejectedValueOnce(new HostError('database.run:fail disk is full', { code: 13 }))
-    vi.spyOn(chatApi, 'getHistoryMsgList').mockRejectedValue(new Error('offline'))
-    await expect(MessageSync.syncOfflineMessagesOnly()).rejects.toThrow('offline')
-    expect(await sequences()).toEqual([])
-    await MessageSync.syncOfflineMessagesOnly()
-    expect(await sequences()).toEqual([1, 2])
-  })
-
-  it("ends when another user signs in, and leaves both users' tables clean", async () => {
-    log.C2Cpeer = upTo(3).map(sequence => chat(sequence))
-    const first = database.forUser(user.id)
-    const page = listMessages.getMockImplementation()!
-    listMessages.mockImplementation(async query => {
-      const answer = await page(query)
-      signIn('switched', 'mine')
-      return answer
-    })
-    await expect(MessageSync.syncOfflineMessagesOnly()).rejects.toThrow('账号已切换')
-    expect((await first.queryItems({ tableName: 'message' })).count).toBe(0)
-    for (const tableName of ['message', 'conversation', 'friend'] as const) {
-      expect((await database.queryItems({ tableName })).count).toBe(0)
-    }
-  })
-
-  it('in teen mode leaves out strangers, whose messages come once it has ended', async () => {
-    log.C2Cpeer = [chat(1), chat(2, { flow: 'out' })]
-    useUserStore().setUser({ adolescentStatus: 1 })
-    await MessageSync.syncOfflineMessagesOnly()
-    expect(await sequences()).toEqual([2])
-    useUserStore().setUser({ adolescentStatus: 0 })
-    await MessageSync.syncOfflineMessagesOnly()
-    expect(await sequences()).toEqual([1, 2])
   })
 
   it('turns to the back end while the messaging service is away', async () => {

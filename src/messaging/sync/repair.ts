@@ -1,7 +1,7 @@
 import { storage } from '@/host/storage'
 import { mineColumns, peerColumns } from '@/messages/roles'
 import { friendStatusStep } from '../store/conversations'
-import { NOT_DELETED } from '../store/messages'
+import { NOT_DELETED } from '../store/unread'
 import { list, listOf, updateStep } from '../store/steps'
 import type { MessageRow } from '../store/tables'
 import { signedInAccount, type Account } from './account'

@@ -5,9 +5,9 @@ import { peerColumns, receiverRole, senderRole, type RoleRef } from '@/messages/
 import { conversationRow, lastMessageColumns, messageRow, type NewMessageRow } from '@/messages/rows'
 import { friendStatusStep } from '../store/conversations'
 import { decodeDisplayFields } from '../store/display-fields'
-import { unreadStep } from '../store/messages'
 import { insertStep, list, listOf, updateStep } from '../store/steps'
 import type { TableName } from '../store/tables'
+import { unreadSteps } from '../store/unread'
 import type { UserTables } from '../store/user-tables'
 import type { Account } from './account'
 
@@ -81,18 +81,25 @@ function messageSteps({ tables, roleId }: Account, messages: ChatMessage[], rows
     ...(greetings.length
       ? [updateStep(tables, 'conversation', { helloSource: 1 }, `id in (${list})`, [listOf(greetings)])]
       : []),
-    unreadStep(tables, ids),
+    ...unreadSteps(tables, 'conversation', ids),
     friendStatusStep(tables, ids),
   ]
 }
 
-/**
- * Stores one-to-one messages that have passed the filter, and with them what the caller adds: all or nothing. Answers
- * their rows, those of known messages too.
- */
-export async function saveMessages(account: Account, messages: ChatMessage[], more: Step[] = []) {
+/** What is written together with messages: all or nothing. */
+export interface Together {
+  before?: Step[]
+  after?: Step[]
+}
+
+/** Stores one-to-one messages that have passed the filter. Answers their rows, those of known messages too. */
+export async function saveMessages(
+  account: Account,
+  messages: ChatMessage[],
+  { before = [], after = [] }: Together = {},
+) {
   const rows = messages.map(message => decodeDisplayFields('message', messageRow(message)))
-  const steps = [...messageSteps(account, messages, rows), ...more]
+  const steps = [...before, ...messageSteps(account, messages, rows), ...after]
   if (steps.length) await account.tables.batch(steps)
   return rows
 }

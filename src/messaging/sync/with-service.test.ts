@@ -1,99 +1,234 @@
 import { signIn } from '../fixture'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi, type MockInstance } from 'vitest'
 import { chatApi, userApi } from '@/api'
+import { dispatchMissed, dispatchRead, dispatchReceived, dispatchRevoked } from '@/core/dispatch'
+import { HostError } from '@/host/error'
 import { messageRowId } from '@/messages/message'
+import { useUserRoleListStore } from '@/stores/user-role-list'
+import { useUserStore } from '@/stores/user'
 import { groupHistoryMessage, historyMessage } from '../../../server/messaging/history'
 import type { LogEntry } from '../../../server/messaging/log'
-import { startWorld, textTo, type World } from '../../../server/messaging/test-world'
-import { useUserRoleListStore } from '@/stores/user-role-list'
+import { heard, startWorld, textTo, type World } from '../../../server/messaging/test-world'
 import type { MessagingClient } from '../client/types'
+import { markConversationAsRead, markConversationAsUnread } from '../conversations/chat-state'
 import { messaging } from '../current-client'
+import { connect } from '../store/connection'
 import { database } from '../store/database'
-import { readPositions, syncConversations } from './one-to-one'
-import { signedInAccount } from './account'
+import { bringNewest } from './fill'
 import { MessageSync } from './message-sync'
 
+// A phone's store, and the messaging service with everything that comes from there.
+
 const reply = (data: unknown) => ({ code: 200, message: '', data }) as any
+const MANY = 20
+const PAIR = 'R2R-r1-r2'
+const OTHER_PAIR = 'R2R-r1b-r2'
+
 let world: World
-let one: MessagingClient
 let two: MessagingClient
+let me: string
+let phones = 0
+let failures: MockInstance
+/** What the phone remembers of the service's events. */
+let position: Record<string, number>
 
 beforeEach(async () => {
-  world = await startWorld({ sendLimit: { count: 1e6, within: 1 } })
-  one = await world.login('u1')
+  world = await startWorld({ mostEvents: MANY, sendLimit: { count: 1e6, within: 1 } })
+  world.service.createGroup({ groupID: '900', name: '茶馆' }, 'u1')
   two = await world.login('u2')
-  signIn('u1', 'r1')
-  vi.spyOn(userApi, 'queryUserRoleIds').mockResolvedValue(reply(['r1']))
+  me = 'u1'
+  position = {}
+  useUserStore().setUser({ adolescentStatus: 0 })
+  vi.spyOn(userApi, 'queryUserRoleIds').mockResolvedValue(reply(['r1', 'r1b']))
   vi.spyOn(chatApi, 'getconversationstate').mockResolvedValue(reply({ dataList: [] }))
-  messaging.client = one
+  failures = vi.spyOn(chatApi, 'saveErrorMsg').mockReset().mockResolvedValue(reply(null))
+  await useNewPhone()
 })
-afterEach(() => world.close())
+afterEach(async () => {
+  await world.close()
+  vi.restoreAllMocks()
+})
 
+/** The tables bear the user's id: they go with the phone. */
+async function useNewPhone() {
+  signIn(me, 'r1')
+  useUserRoleListStore().resetUserRoleIds()
+  position = {}
+  phones++
+  for (const tableName of ['message', 'conversation', 'group', 'groupmessage', 'friend'] as const)
+    await database.executeSql_common(`delete from ${tableName}${me}`)
+  await database.executeSql_common(`delete from missing${me}`)
+}
+
+/** The app starts and takes in how the chats stand. */
+async function start() {
+  const { client, userSig } = world.connect(me, { store: position, device: `phone ${phones}` })
+  client.on('received', ({ data }) => dispatchReceived(data))
+  client.on('revoked', ({ data }) => dispatchRevoked(data))
+  client.on('read', ({ data }) => dispatchRead(data))
+  client.on('missed', ({ data }) => dispatchMissed(data))
+  messaging.client = client
+  const ready = heard(client, 'ready')
+  await client.login(me, userSig)
+  await ready
+  return client
+}
+
+const say = async (text: string, role = 'r1', more: object = {}) =>
+  (await two.sendMessage(two.createTextMessage(textTo(me, text, 'u2', { toUserRoleId: role, ...more })))).data.message
+const sayMany = async (count: number, role?: string) => {
+  for (let index = 1; index <= count; index++) await say(`第${index}句`, role)
+}
+const sayInGroup = (text: string) =>
+  two.sendMessage(two.createTextMessage(textTo('900', text, 'u2', { imMsgZovType: 2 }, 'GROUP')))
+
+const chat = async (id = PAIR) =>
+  (await database.queryItemsbykey({ tableName: 'conversation', key: 'id', keyvalue: id })).items[0]
+const group = async () => (await database.queryItemsbykey({ tableName: 'group', key: 'id', keyvalue: '900' })).items[0]
+const texts = async (sid = PAIR) =>
+  (await database.queryRecentMessageList({ sid, limit: 1000 })).items.map(row => row.payloadText)
 const entries = (conversation: string) =>
   world.database.all<LogEntry>('select * from chatMessages where conversation = ? order by position', conversation)
 
-const syncFromService = async () => {
-  const { conversationList } = (await one.listConversations()).data
-  const conversations = conversationList.filter(({ type }) => type === 'C2C')
-  const positions = new Map([['C2Cu2', { time: 0, sequence: 0 }]])
-  await syncConversations(signedInAccount(), one, conversations, positions, () => {})
-}
+it('has right lists at once after a long absence; the messages follow, those of the open chat first', async () => {
+  await database.insertItems({ tableName: 'group', items: [{ id: '900', unread: 0, isdel: 0 }] })
+  await say('早')
+  await start()
+  await expect.poll(() => texts()).toEqual(['早'])
+  await messaging.client!.logout()
 
-it('the store holds what the service does, once and in its order, from whichever source it came', async () => {
-  const draft = (from: string, to: string, text: string) =>
-    textTo(to, text, from, { toUserRoleId: to.replace('u', 'r') })
-  for (let index = 0; index < 120; index++) {
-    await two.sendMessage(two.createTextMessage(draft('u2', 'u1', `来${index}`)))
-    const sent = await one.sendMessage(one.createTextMessage(draft('u1', 'u2', `去${index}`)))
-    if (index % 3 === 0) await MessageSync.syncMessagesFromIM([sent.data.message])
-  }
+  await sayMany(150)
+  await sayMany(70, 'r1b')
+  for (let index = 1; index <= 130; index++) await sayInGroup(`第${index}句`)
+  world.service.faults.answerDelay = () => 30 // the pages take their time
+  await start()
+  await expect.poll(async () => (await group())?.unread).toBe(130)
+  expect([await chat(), await chat(OTHER_PAIR)]).toMatchObject([
+    { unread: 151, lastText: '第150句' },
+    { unread: 70, lastText: '第70句' },
+  ])
+  expect((await texts()).length).toBeLessThan(100)
+
+  await bringNewest(PAIR)
+  expect((await texts()).slice(-30)).toEqual(Array.from({ length: 30 }, (_, index) => `第${index + 121}句`))
+  expect(await chat()).toMatchObject({ unread: 151 })
+  await markConversationAsRead({ id: OTHER_PAIR, isgroup: false })
+  await say('晚')
+
+  await expect
+    .poll(() => texts())
+    .toEqual(['早', ...Array.from({ length: 150 }, (_, index) => `第${index + 1}句`), '晚'])
+  await expect
+    .poll(async () => (await database.queryRecentGroupMessageList({ sid: '900', limit: 500 })).count)
+    .toBe(130)
+  await expect.poll(async () => (await database.executeSql_common(`select * from missing${me}`)).length).toBe(0)
+  expect([await chat(), await chat(OTHER_PAIR), await group()]).toMatchObject([
+    { unread: 152 },
+    { unread: 0 },
+    { unread: 130 },
+  ])
+})
+
+it('shows a new device every pair of roles, and nothing that its user has deleted', async () => {
+  await say('一', 'r1b')
+  await sayMany(100)
+  await say('删', 'r1c')
+  world.service.history.clearFor(me, 'R2R-r1c-r2')
+  await start()
+  await expect.poll(async () => (await texts()).length).toBe(75)
+  expect(await texts(OTHER_PAIR)).toEqual(['一'])
+  expect([await chat(), await chat(OTHER_PAIR), await chat('R2R-r1c-r2')]).toMatchObject([
+    { unread: 100, lastText: '第100句' },
+    { unread: 1 },
+    undefined,
+  ])
+})
+
+it('has read what another device has, of each pair of roles, and keeps what was marked unread here', async () => {
+  for (const role of ['r1', 'r1b']) await sayMany(3, role)
+  await start()
+  await expect.poll(async () => (await chat())?.unread).toBe(3)
+  await messaging.client!.logout()
+
+  const tablet = await world.login(me, { device: 'tablet' })
+  await tablet.markRead('C2Cu2', PAIR)
+  await tablet.logout()
+  await start()
+  await expect.poll(async () => (await chat())?.unread).toBe(0)
+  expect(await chat(OTHER_PAIR)).toMatchObject({ unread: 3 })
+
+  await markConversationAsUnread({ id: PAIR, isgroup: false, istop: 0 })
+  const taken = await say('嗯')
+  await expect.poll(async () => (await chat())?.lastText).toBe('嗯')
+  await two.revokeMessage(taken)
+  await expect.poll(async () => (await chat())?.isRevoke).toBe(1)
+  await MessageSync.syncOfflineMessagesOnly({ skipFriendSync: true }).catch(() => {})
+  expect(await chat()).toMatchObject({ unread: 1 })
+  await markConversationAsRead({ id: PAIR, isgroup: false })
+  expect(await chat()).toMatchObject({ unread: 0 })
+})
+
+it('keeps messages to a role that was gained on another device', async () => {
+  await start()
+  await say('早')
+  await expect.poll(() => texts()).toEqual(['早'])
+  vi.spyOn(userApi, 'queryUserRoleIds').mockResolvedValue(reply(['r1', 'r1b', 'r1c']))
+  await say('新来的？', 'r1c')
+  await expect.poll(() => texts('R2R-r1c-r2')).toEqual(['新来的？'])
+})
+
+it('leaves strangers out in teen mode; what they have said comes once it has ended', async () => {
+  useUserStore().setUser({ adolescentStatus: 1 })
+  await start()
+  await sayMany(3)
+  await messaging.client!.logout()
+  await sayMany(MANY)
+  await start()
+  await expect.poll(async () => (await database.executeSql_common(`select * from missing${me}`)).length).toBe(1)
+  expect(await texts()).toEqual([])
+  useUserStore().setUser({ adolescentStatus: 0 })
+  await MessageSync.syncOfflineMessagesOnly({ skipFriendSync: true }).catch(() => {})
+  await expect.poll(async () => (await texts()).length).toBe(MANY + 3)
+})
+
+it('finds what could not be stored with the next sync, and leaves away what its user has cleared', async () => {
+  await start()
+  await say('一')
+  await expect.poll(() => texts()).toEqual(['一'])
+  const { database: file } = await connect()
+  const full = new HostError('database.run:fail disk is full', { code: 13 })
+  const batch = vi.spyOn(file, 'batch').mockRejectedValue(full)
+  await say('二')
+  await say('三')
+  await expect.poll(() => failures.mock.calls.length).toBe(2)
+  batch.mockRestore()
+  const sync = () => MessageSync.syncOfflineMessagesOnly({ skipFriendSync: true }).catch(() => {})
+  await sync()
+  await expect.poll(() => texts()).toEqual(['一', '二', '三'])
+  await database.clearChatMessagesByC2CSid(PAIR)
+  await sync()
+  await say('四')
+  await expect.poll(() => texts()).toEqual(['四'])
+})
+
+it('holds a message once, whichever source it came from', async () => {
+  await start()
+  await sayMany(30)
+  const one = messaging.client!
+  const own = await one.sendMessage(one.createTextMessage(textTo('u2', '去', me)))
+  await MessageSync.syncMessagesFromIM([own.data.message])
   const log = entries('u1:u2')
-  await syncFromService()
-  const read = async () => (await database.queryRecentMessageList({ sid: 'R2R-r1-r2', limit: 1000 })).items
+  const read = async () => (await database.queryRecentMessageList({ sid: PAIR, limit: 1000 })).items
+  const ids = log.map(entry => messageRowId({ ...entry, conversationID: 'C2Cu2' }))
+  await expect.poll(async () => (await read()).map(row => row.id)).toEqual(ids)
   const rows = await read()
-  expect(rows.map(row => row.id)).toEqual(log.map(entry => messageRowId({ ...entry, conversationID: 'C2Cu2' })))
-
   await MessageSync.syncMessagesFromZovServer(log.map(historyMessage))
   expect(await read()).toEqual(rows)
-})
 
-it('a new device gets nothing that its user has deleted', async () => {
-  const three = await world.login('u3')
-  signIn('u3', 'r3')
-  useUserRoleListStore().resetUserRoleIds()
-  vi.spyOn(userApi, 'queryUserRoleIds').mockResolvedValue(reply(['r3']))
-  const list = vi.spyOn(three, 'listMessages')
-  const say = async (...texts: string[]) => {
-    for (const text of texts)
-      await two.sendMessage(two.createTextMessage(textTo('u3', text, 'u2', { toUserRoleId: 'r3' })))
-  }
-  const sync = async () => {
-    const { conversationList } = (await three.listConversations()).data
-    const account = signedInAccount()
-    await syncConversations(account, three, conversationList, await readPositions(account), () => {})
-    return (await database.queryRecentMessageList({ sid: 'R2R-r2-r3' })).items.map(row => row.payloadText)
-  }
-  const { history } = world.service
-
-  await say('一', '二')
-  history.clearFor('u3', 'R2R-r2-r3')
-  expect([await sync(), await sync()]).toEqual([[], []])
-  expect(list).toHaveBeenCalledOnce()
-  await say('三', '四')
-  history.deleteFor('u3', entries('u2:u3')[2]!)
-  expect(await sync()).toEqual(['四'])
-  expect((await two.listMessages({ conversationID: 'C2Cu3', direction: 0 })).data.messageList).toHaveLength(4)
-})
-
-it('a group message is the same from the service and from the back end', async () => {
-  await one.createGroup({ groupID: '900', name: '茶馆' })
-  const draft = textTo('900', '早', 'u2', { imMsgZovType: 2 }, 'GROUP')
-  await two.sendMessage(two.createTextMessage(draft))
-  const { messageList } = (await one.listGroupMessages({ groupID: '900' })).data
-  await MessageSync.syncGroupMessagesFromIM(messageList)
-  const read = async () => (await database.queryRecentGroupMessageList({ sid: '900' })).items
-  const rows = await read()
-  expect(rows.map(row => row.payloadText).at(-1)).toBe('早')
-  await MessageSync.syncgroupmsgFromZovServer(entries('GROUP900').map(groupHistoryMessage))
-  expect(await read()).toEqual(rows)
+  await sayInGroup('早')
+  const readGroup = async () => (await database.queryRecentGroupMessageList({ sid: '900' })).items
+  await expect.poll(async () => (await readGroup()).length).toBe(1)
+  const groupRows = await readGroup()
+  await MessageSync.syncgroupmsgFromZovServer(entries('GROUP900').slice(1).map(groupHistoryMessage))
+  expect(await readGroup()).toEqual(groupRows)
 })

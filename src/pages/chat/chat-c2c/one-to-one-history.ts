@@ -5,6 +5,7 @@ import type { ShownRow } from '@/features/chat/shown-row'
 import type { HistorySource } from '@/messaging/history-window'
 import { decodeDisplayFields } from '@/messaging/store/display-fields'
 import { database } from '@/messaging/store/database'
+import { bringNewest, isMissingBetween } from '@/messaging/sync/fill'
 import { MessageSync } from '@/messaging/sync/message-sync'
 
 const END_OF_TIME = Number.MAX_SAFE_INTEGER
@@ -35,8 +36,15 @@ export function oneToOneHistory({ sid, prepare, ready }: Options): HistorySource
   }
 
   return {
-    // Where the device can't be read, the back end has all of it.
-    newest: limit => stored(END_OF_TIME, -1, limit).catch(() => []),
+    async newest(limit) {
+      try {
+        await bringNewest(sid)
+        return await stored(END_OF_TIME, -1, limit)
+      } catch {
+        return [] // where the device can't be read, the back end has all of it
+      }
+    },
+    hasGap: (older, newer) => isMissingBetween(sid, older, newer),
     before: ({ time }, limit) => stored(time, -1, limit),
     after: ({ time }, limit) => stored(time, 1, limit),
 

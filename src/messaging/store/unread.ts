@@ -1,0 +1,86 @@
+import { LOCAL_GROUP_NOTICE } from '@/base/enums'
+import type { Step } from '@/host/database'
+import { list, listOf } from './steps'
+import type { UserTables } from './user-tables'
+
+/** Rows stored before the column existed hold NULL. */
+export const NOT_DELETED = `coalesce(isdel, 0) in (0, '')`
+
+/** An index holds the rows that fit it. Rows stored before the column existed count as read. */
+export const NOT_READ = `isRead in (0, '')`
+
+/**
+ * The one rule for unread messages, one to one and in groups; binds the user's id. Of the system's messages to groups
+ * only published notices count.
+ */
+export const IS_UNREAD = `${NOT_READ} and msgFrom != ? and ${NOT_DELETED} and coalesce(isRevoke, 0) in (0, '')
+  and (conversationType != 'GROUP' or msgFrom != 'administrator' or imMsgZovType = '${LOCAL_GROUP_NOTICE}')`
+
+/** Conversations and groups lie in tables of their own, as do their messages. */
+export const chatRows = {
+  conversation: { messages: 'message', chat: 'roleSessionId' },
+  group: { messages: 'groupmessage', chat: 'groupid' },
+} as const
+export type ChatTable = keyof typeof chatRows
+
+export const SEQUENCE = 'cast(sequence as integer)'
+const READ_SEQUENCE = 'coalesce(cast(lastReadSequence as integer), 0)'
+
+/**
+ * Counts what is unread in the given chats anew, after messages have come or gone, or were read. The one rule for what a
+ * reading covers: all that was said in the chat up to its last message at that time. Older readings told only the second.
+ * What the user has marked unread stays it.
+ */
+export function unreadSteps(user: UserTables, name: ChatTable, ids: string[]): Step[] {
+  if (!ids.length) return []
+  const { messages, chat } = chatRows[name]
+  const [table, rows, missing] = [user.table(name), user.table(messages), user.table('missing')]
+  const some = [listOf([...new Set(ids)])]
+  return [
+    {
+      sql: `update ${rows} as message set isRead = 1
+        where ${NOT_READ} and ${chat} in (${list}) and exists (select 1 from ${table} where id = message.${chat}
+          and case when ${READ_SEQUENCE} then ${SEQUENCE} <= ${READ_SEQUENCE}
+            else message.time <= cast(lastReadTime as integer) end)`,
+      bind: some,
+    },
+    {
+      sql: `update ${missing} as missing set unread = 0
+        where id in (${list}) and before <= 1 + (select ${READ_SEQUENCE} from ${table} where id = missing.id)`,
+      bind: some,
+    },
+    {
+      sql: `update ${table} as chat set unread = max(coalesce(isMarkedUnread = 1, 0),
+          (select count(*) from ${rows} as message where ${chat} = chat.id and ${IS_UNREAD}
+            and not exists (select 1 from ${missing}
+              where id = chat.id and ${SEQUENCE} >= first and ${SEQUENCE} < before))
+          + coalesce((select unread from ${missing} where id = chat.id), 0))
+        where id in (${list})`,
+      bind: [user.userId, ...some],
+    },
+  ]
+}
+
+/** The user has read the chats that fit the condition, here and now. */
+export function readSteps(user: UserTables, name: ChatTable, which: string, bind: string[] = []): Step[] {
+  const { messages, chat } = chatRows[name]
+  const [table, rows] = [user.table(name), user.table(messages)]
+  const last = `(select ${SEQUENCE} from ${rows} where ${chat} = ${table}.id and flow = 'in'
+    order by time desc, ${SEQUENCE} desc limit 1)`
+  return [
+    {
+      sql: `update ${rows} set isRead = 1 where ${NOT_READ} and ${chat} in (select id from ${table} where ${which})`,
+      bind,
+    },
+    {
+      sql: `update ${user.table('missing')} set unread = 0 where id in (select id from ${table} where ${which})`,
+      bind,
+    },
+    {
+      sql: `update ${table} set unread = 0, isMarkedUnread = 0, lastReadSequence = coalesce(${last}, lastReadSequence),
+          lastReadTime = coalesce(nullif(lastTime, 0), unixepoch())
+        where ${which}`,
+      bind,
+    },
+  ]
+}

@@ -1,0 +1,88 @@
+import type { Step } from '@/host/database'
+import { events } from '@/host/events'
+import { isKept } from '@/messages/filing'
+import { fromClient } from '@/messages/message'
+import type { ChatState, Missed, Reading } from '../client/types'
+import { messaging } from '../current-client'
+import { unreadSteps, type ChatTable } from '../store/unread'
+import type { UserTables } from '../store/user-tables'
+import { isClosed, messageFilter, signedInAccount, type Account } from './account'
+import { chunksOf } from './chunks'
+import { saveGroupMessages } from './group-messages'
+import { findLacking, missingStep, rangeOf, unreadMissingStep } from './missing'
+import { saveMessages } from './save-messages'
+
+// A device that was away for long is told how its chats stand. It stores that with the last message of each, so that its
+// lists are right at once, and notes what is missing.
+
+/** A reading counts on all devices of the account. */
+const readingSteps = (user: UserTables, name: ChatTable, readings: Reading[]): Step[] => [
+  {
+    sql: `update ${user.table(name)} set lastReadSequence = ?2,
+        lastReadTime = max(coalesce(cast(lastReadTime as integer), 0), ?3)
+      where id = ?1 and coalesce(cast(lastReadSequence as integer), 0) < ?2`,
+    many: readings.map(({ chat, sequence, time }) => [chat, sequence, time]),
+  },
+  ...unreadSteps(
+    user,
+    name,
+    readings.map(({ chat }) => chat),
+  ),
+]
+
+const nameOf = ({ conversationID }: Reading): ChatTable =>
+  conversationID.startsWith('GROUP') ? 'group' : 'conversation'
+
+const byTable = <Item extends Reading>(items: Item[]) =>
+  (['conversation', 'group'] as const).flatMap(name => {
+    const own = items.filter(item => nameOf(item) === name)
+    return own.length ? [[name, own] as const] : []
+  })
+
+/** What the account has read on other devices. */
+export async function applyReadings(readings: Reading[]) {
+  const { tables } = signedInAccount()
+  await tables.batch(byTable(readings).flatMap(([name, own]) => readingSteps(tables, name, own)))
+}
+
+async function storeChats(account: Account, name: ChatTable, chats: ChatState[]) {
+  const { tables, userId } = account
+  const lastOf = (chat: ChatState) => fromClient(chat.lastMessage, userId)
+  const filter = await messageFilter(account, chats.map(lastOf))
+  const shown = name === 'group' ? chats : chats.filter(chat => isKept(lastOf(chat), filter))
+  const closed = name === 'group' ? [] : chats.filter(chat => isClosed(lastOf(chat), filter))
+  const stored = messaging.keep(shown.map(({ lastMessage }) => lastMessage)).map(message => fromClient(message, userId))
+  const save = name === 'group' ? saveGroupMessages : saveMessages
+  await save(account, stored, {
+    before: [
+      missingStep(tables, [
+        ...shown.map(({ chat: id, conversationID, from, lastMessage }) => ({
+          ...{ id, conversationID, first: from, before: lastMessage.sequence },
+        })),
+        ...closed.map(chat => rangeOf(lastOf(chat), chat.from)),
+      ]),
+    ],
+    after: [
+      ...readingSteps(tables, name, shown),
+      unreadMissingStep(tables, name, shown),
+      ...unreadSteps(
+        tables,
+        name,
+        shown.map(({ chat }) => chat),
+      ),
+    ],
+  })
+}
+
+const AT_ONCE = 100
+
+/** Stores how the chats stand. What of them the device lacks is fetched by `fillMissing`. */
+export async function storeMissed({ chats, isExact }: Missed) {
+  const account = signedInAccount()
+  for (const [name, own] of byTable(chats)) {
+    const lacking = isExact ? own : await findLacking(account.tables, name, own)
+    for (const some of chunksOf(lacking, AT_ONCE)) await storeChats(account, name, some)
+    if (!isExact) await account.tables.batch(readingSteps(account.tables, name, own))
+  }
+  events.emit('TIM_CONVERSATION_LIST_UPDATED', { needGroupAPI: true })
+}

@@ -1,0 +1,88 @@
+import type { Step } from '@/host/database'
+import { conversationIdOf } from '@/messages/filing'
+import { messageRowId, type ChatMessage } from '@/messages/message'
+import type { ChatState } from '../client/types'
+import { chatRows, IS_UNREAD, SEQUENCE, type ChatTable } from '../store/unread'
+import type { UserTables } from '../store/user-tables'
+
+// Which messages the device lacks, by chat: one range of sequences each. `fill.ts` brings them.
+
+export interface Range {
+  id: string
+  conversationID: string
+  /** The sequence of the first missing message. */
+  first: number
+  /** That of the message behind the last missing one. */
+  before: number
+}
+
+export const rangeOf = (message: ChatMessage, first = message.sequence): Range => ({
+  ...{ id: conversationIdOf(message), conversationID: message.conversationID },
+  ...{ first, before: message.sequence + 1 },
+})
+
+/** Of two ranges of one chat becomes one: what lies between them is read again. */
+export const missingStep = (user: UserTables, ranges: Range[]): Step => ({
+  sql: `insert into ${user.table('missing')} (id, conversationID, first, before, unread) select ?1, ?2, ?3, ?4, 0 where ?3 < ?4
+    on conflict (id) do update set first = min(first, excluded.first), before = max(before, excluded.before)`,
+  many: ranges.map(({ id, conversationID, first, before }) => [id, conversationID, first, before]),
+})
+
+/**
+ * For chats of which the service can only guess what the device has: those whose last message it lacks, from the one on
+ * that is behind its own newest. What its user has cleared stays away.
+ */
+export async function findLacking(user: UserTables, name: ChatTable, chats: ChatState[]) {
+  const { messages, chat } = chatRows[name]
+  const [table, rows] = [user.table(name), user.table(messages)]
+  const newest = `select ${SEQUENCE} + 1 from ${rows} where ${chat} = given.id and flow = 'in'
+    order by time desc, ${SEQUENCE} desc limit 1`
+  const states = chats.map(({ chat: id, lastMessage }) => ({
+    id,
+    time: lastMessage.time,
+    row: messageRowId(lastMessage),
+  }))
+  const found = await user.query<{ id: string; behindOwn: number | null; behindRead: number | null }>(
+    `with given as (select value ->> 'id' as id, value ->> 'time' as time, value ->> 'row' as row from json_each(?))
+    select id, (${newest}) as behindOwn,
+      (select cast(lastReadSequence as integer) + 1 from ${table} where id = given.id) as behindRead
+    from given
+    where not exists (select 1 from ${rows} where id = row) and not exists (
+      select 1 from ${table} where id = given.id and (cast(lastTime as integer) > time
+        or cast(lastTime as integer) = time and not exists (select 1 from ${rows} where ${chat} = given.id)))`,
+    [JSON.stringify(states)],
+  )
+  const places = new Map(found.map(row => [row.id, row]))
+  return chats.flatMap(state => {
+    const place = places.get(state.chat)
+    return place ? { ...state, from: place.behindOwn ?? Math.max(state.from, place.behindRead ?? 0) } : []
+  })
+}
+
+/** Of the missing messages those are to be read that the service has counted and the device doesn't have. */
+export function unreadMissingStep(user: UserTables, name: ChatTable, chats: ChatState[]): Step {
+  const { messages, chat } = chatRows[name]
+  return {
+    sql: `update ${user.table('missing')} as missing set unread = max(0, ? - (
+        select count(*) from ${user.table(messages)} where ${chat} = missing.id and ${IS_UNREAD}
+          and not (${SEQUENCE} >= first and ${SEQUENCE} < before)))
+      where id = ?`,
+    many: chats.map(({ chat: id, unreadCount }) => [unreadCount, user.userId, id]),
+  }
+}
+
+/** Messages of a range have been stored, from a sequence up to its end. */
+export function arrivedSteps(user: UserTables, name: ChatTable, id: string, from: number): Step[] {
+  const { messages, chat } = chatRows[name]
+  const missing = user.table('missing')
+  return [
+    {
+      sql: `update ${missing} as missing set before = ?, unread = max(0, unread - (
+          select count(*) from ${user.table(messages)} where ${chat} = missing.id and ${IS_UNREAD}
+            and ${SEQUENCE} >= ? and ${SEQUENCE} < before))
+        where id = ?`,
+      bind: [from, user.userId, from, id],
+    },
+    { sql: `delete from ${missing} where id = ? and before <= first`, bind: [id] },
+  ]
+}
