@@ -31,7 +31,7 @@ function fillChats({ world }: Services, from: number, to: number) {
       extra: '{}',
       fromUserRoleId: roleId(`stranger ${n}`),
       fromUserRoleName: `路过的第 ${n} 位旅人`,
-      fromUserHeadIcon: '/content/portraits/alice.png',
+      fromUserHeadIcon: '/content/portraits/alice.webp',
       fromPid: String(10_000_000 + n),
       toUserRoleId: seededRoleId('11/hades'),
       toUserRoleName: '哈迪斯',

@@ -13,6 +13,7 @@ import { createMessaging } from './messaging/service'
 import type { MessagingSettings } from './messaging/settings'
 import { notifyRoles } from './messages/notices-between-roles'
 import { objectStore } from './media/object-store'
+import { smallContent } from './media/small-content'
 import { standInPayments } from './payment/stand-in-payments'
 import { phonesPage } from './phones/phones'
 import { returnExpiredPackets } from './red-packets/red-packets'
@@ -67,7 +68,8 @@ export function attachServices(server: Server, middlewares: Middlewares) {
   const services = createServices()
   services.world.messaging.attach(server)
   const listener = getRequestListener(services.http.fetch)
-  const isOurs = (url = '') => /^\/(v1|media|phones|stand-in)(\/|\?|$)/.test(url)
+  services.http.get('/content/*', smallContent('public'))
+  const isOurs = (url = '') => /^\/(v1|media|phones|stand-in)(\/|\?|$)|^\/content\/.*\?imageMogr2/.test(url)
   middlewares.use((request, response, next) => (isOurs(request.url) ? void listener(request, response) : next()))
   server.on('close', services.close)
   return services
@@ -82,6 +84,7 @@ export async function startServices({ appFolder = 'dist', ...options }: Options 
       if (context.res.ok) context.header('Cache-Control', `public, ${lifetime}`)
     })
   }
+  services.http.get('/content/*', smallContent(appFolder))
   services.http.get('*', serveStatic({ root: appFolder }))
   const server = createServer(getRequestListener(services.http.fetch))
   services.world.messaging.attach(server)

@@ -78,7 +78,7 @@ it('asks again for a picture that did not come once the network is back', async 
   const { page } = await openMessages('pictures')
   const missing = page.getByLabel('重新加载图片')
   await missing.waitFor()
-  const path = 'public/content/portraits/alice.png'
+  const path = 'public/content/portraits/alice.webp'
   await page.route('**/missing.png', route => route.fulfill({ path }))
   await page.evaluate(() => {
     window.standIn!.network('none')

@@ -48,7 +48,7 @@ test('a new user finds a first role by its work or its name, looks at it and pla
 
   const detail = pageInFront(page, 'pages/role/role-detail')
   await detail.getByRole('heading', { name: '孙悟空', level: 1 }).waitFor()
-  await detail.locator('.role-avatar-strip [aria-pressed=false]').click()
+  await detail.locator('.role-avatar-strip [aria-pressed=false]').first().click()
   await detail.getByRole('button', { name: '扮演TA' }).click()
   await isPlayed(page)
 
@@ -57,7 +57,7 @@ test('a new user finds a first role by its work or its name, looks at it and pla
   await isPlayed(page)
   await reopenChooser(page)
   const monkey = chooser.locator('.my-role-row', { hasText: '孙悟空' })
-  expect(await monkey.locator('img').first().getAttribute('src')).toContain('sun-wukong-mood')
+  expect(await monkey.locator('img').first().getAttribute('src')).toContain('sun-wukong-2')
 })
 
 test('works that did not come at first can be asked for again', async () => {

@@ -323,8 +323,8 @@ test('a web picture is downloaded once, kept over a restart, and replaced when i
   let downloads = 0
   await page.context().route('https://media.test/**', route => {
     downloads++
-    const headers = { 'Access-Control-Allow-Origin': '*', 'Content-Type': 'image/png' }
-    return route.fulfill({ headers, body: readFileSync('public/content/portraits/alice.png') })
+    const headers = { 'Access-Control-Allow-Origin': '*', 'Content-Type': 'image/webp' }
+    return route.fulfill({ headers, body: readFileSync('public/content/portraits/alice.webp') })
   })
   await page.evaluate(() => (location.hash = '#/pages/test/gallery?subject=media&picture=https://media.test/a.png'))
   const isShown = () =>

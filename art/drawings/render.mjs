@@ -25,6 +25,6 @@ export async function render(markup, scale = 1) {
     source = source.replaceAll(`"emoji:${character}"`, `"data:image/png;base64,${png.toString('base64')}"`)
   }
   return sharp(Buffer.from(source), { density: 72 * scale })
-    .png({ compressionLevel: 9 })
+    .png({ compressionLevel: 1 })
     .toBuffer()
 }

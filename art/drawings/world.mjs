@@ -1,29 +1,11 @@
 /** The seeded world: portraits of its characters, its planets, and what the characters wear. */
-import { character } from './avatars.mjs'
 import { palette as p } from './palette.mjs'
+import { portrait, readLook } from './portrait/index.mjs'
+import { inMood } from './portrait/moods.mjs'
 import { emoji, linear, radial, softShadow, sparkle, svg } from './svg.mjs'
 import { readTable } from './table.mjs'
 
 const planets = Object.fromEntries(readTable('planets').map(planet => [planet.name, planet]))
-
-const backdrop = ({ light, deep }) => linear('sky', 70, '#FFFFFF', light, deep)
-
-/** The face before the colours of its planet, with a charm that tells who it is where names are small. */
-function portrait(look) {
-  const sky = `<rect width="192" height="192" fill="url(#sky)"/>`
-  const halo = `<circle cx="134" cy="144" r="25" fill="#fff" fill-opacity=".92"/>`
-  return svg(192, 192, sky + character(look) + halo + emoji(look.charm, 115, 125, 38), backdrop(planets[look.planet]))
-}
-
-/** The same face in another mood, for those who want a picture of their own. */
-const moods = ['happy03', 'happy05', 'happy09', 'happy13', 'sad04', 'happy17']
-const glances = ['01', '07', '09', '16', '18', '19', '24']
-function mood(look, index) {
-  const other = { ...look, mouth: moods[index % moods.length], eyes: glances[index % glances.length] }
-  const { light, deep } = planets[look.planet]
-  const sky = `<rect width="192" height="192" fill="url(#dusk)"/><circle cx="96" cy="104" r="74" fill="#fff" fill-opacity=".28"/>`
-  return svg(192, 192, sky + character(other), linear('dusk', 90, deep, light))
-}
 
 function planet({ light, deep, charm }) {
   const body = `<circle cx="96" cy="96" r="62" fill="url(#ball)" filter="url(#shade)"/>`
@@ -92,12 +74,15 @@ const frames = {
 const each = (folder, records, draw) =>
   Object.fromEntries(Object.entries(records).map(([name, record]) => [`${folder}/${name}.png`, () => draw(record)]))
 
-const portraits = Object.fromEntries(readTable('portraits').map(look => [look.name, look]))
+/** Each character as it is mostly seen, and in two other moods. */
+const portraits = readTable('portraits').map(readLook)
 
 export const content = {
-  ...each('portraits', portraits, portrait),
   ...Object.fromEntries(
-    Object.values(portraits).map((look, index) => [`portraits/${look.name}-mood.png`, () => mood(look, index)]),
+    portraits.flatMap(look => [
+      [`portraits/${look.name}.webp`, () => portrait(look)],
+      ...look.moods.map((mood, i) => [`portraits/${look.name}-${i + 2}.webp`, () => portrait(inMood(look, mood, i))]),
+    ]),
   ),
   ...each('planets', planets, planet),
   ...each('frames', frames, frame),

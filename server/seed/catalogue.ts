@@ -26,6 +26,7 @@ const cloudTown = {
 
 /** Seeded pictures and ids go by the name of what they show. */
 export const picture = (folder: string, name: string) => `/content/${folder}/${name}.png`
+export const portrait = (name: string) => `/content/portraits/${name}.webp`
 export const planetId = (name: string) => recordId(`planet ${name}`)
 export const catalogueRoleId = (character: string) => roleId(`role ${character}`)
 
@@ -62,7 +63,7 @@ export function seedCatalogue(database: Database) {
 
   const addRole = (character: string, planet: string, categoryId: string, role: Record<string, string | number>) => {
     const id = catalogueRoleId(character)
-    const headIcon = picture('portraits', character)
+    const headIcon = portrait(character)
     database.insert('roles', {
       id,
       type: ROLE_CREATE_TYPE.IP,
@@ -73,7 +74,11 @@ export function seedCatalogue(database: Database) {
       createdAt,
       ...role,
     })
-    for (const [position, headIconUrl] of [headIcon, picture('portraits', `${character}-mood`)].entries()) {
+    for (const [position, headIconUrl] of [
+      headIcon,
+      portrait(`${character}-2`),
+      portrait(`${character}-3`),
+    ].entries()) {
       database.insert('roleAvatars', {
         id: recordId(`avatar ${character} ${position}`),
         roleId: id,

@@ -12,7 +12,7 @@ const peer = {
 }
 
 function portrait(name: string) {
-  return `/content/portraits/${name}.png`
+  return `/content/portraits/${name}.webp`
 }
 
 let count = 0

@@ -1,0 +1,128 @@
+/** Portraits of characters, each put together from the parts that its row in tables/portraits.tsv names. */
+import { face, headOf } from './face.mjs'
+import { garment, necklace } from './garments.mjs'
+import { ground, groundDefs } from './grounds.mjs'
+import { frontPath, hairBack, hairFront, hairLocks, hairTop } from './hair.mjs'
+import { earring, headwearBack, headwearFront } from './headwear.mjs'
+import { propsBehind, propsInFront } from './props.mjs'
+import { beginPortrait } from './shapes.mjs'
+
+/** The width of a phone's screen in its own pixels. */
+const WIDTH = 1170
+
+/** How much larger the head is drawn than the body, and where its chin comes to lie. */
+const HEAD = 1.2
+const CHIN = 676
+
+/** How high above the skull tall hair and hats reach, in the head's own units, where lower ones end at about 60. */
+const TOPS = {
+  loops: 6,
+  cloud: 22,
+  tall: 8,
+  spike: 44,
+  phoenix: 20,
+  guanjin: 34,
+  kerchief: 44,
+  coronet: 22,
+  'dragon-horns': 30,
+  horns: 10,
+  helmet: -10,
+  pheasant: -110,
+  'dark-crown': 18,
+  crown: 30,
+  'felt-hat': 22,
+  'third-crown': 26,
+  'fox-ears': 46,
+  'cat-ears': 46,
+  'rabbit-ears': 0,
+  'hare-ears': 0,
+  'top-hat': -110,
+  'silk-hat': -66,
+  bowler: 50,
+  deerstalker: 50,
+  constable: -10,
+  'feather-hat': 10,
+  beret: 40,
+  'crested-helmet': -76,
+  pilos: 10,
+  snakes: -50,
+  'leaf-crown': 40,
+  'monk-crown': 90,
+}
+
+/** The whole figure is drawn smaller where its top would leave the picture. */
+const zoomFor = ({ top, headwear }, y) => {
+  const highest = Math.min(60, ...[top, ...headwear.map(([kind]) => kind)].map(kind => TOPS[kind] ?? 60))
+  return Math.min(1, 978 / (1000 - y(highest)))
+}
+
+const words = text => text.split(' ').filter(Boolean)
+/** "spear:#E5484D feather-fan" as lists of a kind and its colours. */
+const parts = text => words(text).map(part => part.split(':'))
+
+/** A row of the table as the drawing functions want it. */
+export function readLook(row) {
+  const [hairColour, beardColour] = row.hairColour.split(':')
+  const [front, back = 'none', top = 'none', locks = 'none'] = words(row.hair)
+  const [eyes, brows, nose, mouth, beard = ''] = words(row.features)
+  const [cut, ...cloth] = row.garment.split(':')
+  const [face, build = '330'] = row.face.split(':')
+  const [skin, lips] = row.skin.split(':')
+  return {
+    name: row.name,
+    planet: row.planet,
+    face,
+    build: Math.round(Number(build) * 1.12),
+    skin,
+    lips,
+    iris: row.iris,
+    hairColour,
+    beardColour,
+    front,
+    back,
+    top,
+    locks,
+    eyes,
+    brows,
+    nose,
+    mouth,
+    beard,
+    marks: parts(row.marks),
+    garment: cut,
+    cloth,
+    necklaces: parts(row.worn).filter(([kind]) => !kind.startsWith('earring-')),
+    earring: parts(row.worn)
+      .filter(([kind]) => kind.startsWith('earring-'))
+      .map(([kind, colour]) => [kind.slice('earring-'.length), colour])[0],
+    headwear: parts(row.headwear),
+    props: parts(row.props),
+    ground: row.ground,
+    moods: words(row.moods),
+  }
+}
+
+export function portrait(look) {
+  beginPortrait()
+  const head = headOf(look)
+  const size = HEAD * (look.face === 'child' ? 0.98 : 1)
+  const shift = Math.round(CHIN - head.y * size)
+  const turn = look.tilt ? ` rotate(${look.tilt} 0 ${head.y})` : ''
+  const onHead = drawing => `<g transform="translate(0 ${shift}) scale(${size})${turn}">${drawing}</g>`
+  const zoom = zoomFor(look, y => shift + y * size).toFixed(3)
+  const figure = [
+    propsBehind(look),
+    onHead(headwearBack(look) + hairBack(look)),
+    garment(look),
+    necklace(look),
+    onHead(
+      hairTop(look) +
+        face(look, frontPath(look)) +
+        hairFront(look) +
+        hairLocks(look) +
+        earring(look, head) +
+        headwearFront(look),
+    ),
+    propsInFront(look),
+  ]
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${WIDTH}" viewBox="-500 0 1000 1000"><defs>${groundDefs(look.ground)}</defs>${ground(look)}<g transform="translate(0 1000) scale(${zoom}) translate(0 -1000)">${figure.join('')}</g>${look.air ?? ''}</svg>`
+}
