@@ -1,4 +1,4 @@
-/** The text fonts, each the name of its file in `/static/fonts/`, of its font family and, behind `ff-`, of its class. */
+/** The text fonts, each the name of its file, of its font family and, behind `ff-`, of its class. */
 export const fonts = [
   'barlow-condensed-700', // 数字
   'liu-jian-mao-cao-400', // 蜡笔
@@ -19,3 +19,7 @@ export const fonts = [
   'zcool-xiaowei-400', // 光影
   'zhi-mang-xing-400', // 文艺
 ] as const
+
+/** Digits come with the app. The others are large and come from the content host when a text first uses them. */
+export const fontAddress = (font: string) =>
+  `/${font === 'barlow-condensed-700' ? 'static' : 'content'}/fonts/${font}.woff2`
