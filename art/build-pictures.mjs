@@ -8,7 +8,7 @@ import { copyFileSync, mkdirSync, writeFileSync } from 'node:fs'
 import { availableParallelism } from 'node:os'
 import sharp from 'sharp'
 import { animations } from './drawings/animations.mjs'
-import { bubbles } from './drawings/bubbles.mjs'
+import { bubbles, inks } from './drawings/bubbles.mjs'
 import { content, moving, pictures } from './drawings/pictures.mjs'
 import { emojiFile, render } from './drawings/render.mjs'
 import { readTable } from './drawings/table.mjs'
@@ -101,6 +101,10 @@ await Promise.all(
   }),
 )
 
+writeFileSync(
+  new URL('../src/features/chat-message/bubble-inks.json', import.meta.url),
+  `${JSON.stringify(inks, null, 2).replace(/\[\s+("[^"]+"),\s+("[^"]+")\s+\]/g, '[$1, $2]')}\n`,
+)
 for (const folder of ['static', 'content']) {
   copyFileSync(new URL('LICENSES.txt', import.meta.url), new URL(`${folder}/ART-LICENSES.txt`, root))
 }

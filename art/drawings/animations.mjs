@@ -3,7 +3,7 @@ import { scatter } from './details.mjs'
 import { Animation } from './lottie.mjs'
 import { mascotPicture } from './mascot.mjs'
 import { palette as p } from './palette.mjs'
-import { emoji, lettering, linear, radial, sparkle, svg } from './svg.mjs'
+import { emoji, lettering, linear, radial, resized, sparkle, svg } from './svg.mjs'
 
 const glow = colour =>
   svg(
@@ -34,25 +34,128 @@ function burst(animation, x, y, reach, from, to, count = 8) {
 
 // Gifts and moving cards
 
-/** A gift springs up in the middle of the screen and glows, and small things rain past it. */
-function giftShow(picture, tint, rain) {
-  const show = new Animation(750, 1334, 30, 90)
-  show.picture(picture.startsWith('<svg') ? picture : still(picture, 256), {
+const gift = picture => (picture.startsWith('<svg') ? picture : still(picture, 256))
+
+/** How a gift comes, stays and goes. Each way ends before frame 90. */
+const entrances = {
+  /** It springs up from below. */
+  spring: {
     place: '0:375,1500 16:375,560 24:375,620 78:375,620 89:375,540',
     size: '0:60 16:172 24:150 50:160 78:150',
     turn: '16:-8 26:7 36:-5 46:3 56:0',
     opacity: '78:100 89:0',
-  })
+  },
+  /** It crosses the whole screen, with a loop round its middle. */
+  fly: {
+    place: '0:-160,1050 22:300,800 38:590,560 50:400,380 62:210,560 74:420,600 89:960,240',
+    size: '0:70 38:150 62:170 89:80',
+    turn: '0:-12 22:-20 38:-60 50:-180 62:-320 74:-372 89:-385',
+  },
+  /** It hangs from above and swings. */
+  swing: {
+    centre: [128, -260],
+    place: '0:375,-420 16:375,90 78:375,90 89:375,-420',
+    size: 165,
+    turn: '10:-16 22:14 34:-12 46:10 58:-7 70:4 80:0',
+  },
+  /** It grows out of its own light. */
+  shine: {
+    place: '0:375,620 45:375,590 89:375,620',
+    size: '0:2 18:178 26:160 45:170 66:160 78:165 89:240',
+    turn: '0:-40 18:0',
+    opacity: '0:0 8:100 78:100 89:0',
+  },
+  /** It hops in from the left and out to the right. */
+  hop: {
+    place: '0:-160,800 10:20,560 20:190,800 30:290,520 40:375,740 62:375,740 70:520,500 80:700,800 89:920,560',
+    size: '0:150 20:156,140 22:150 40:160,138 44:150 52:156 62:150 80:150',
+    turn: '0:-8 10:8 20:-8 30:8 40:0 62:0 70:10 80:-8 89:10',
+  },
+}
+
+/** What else fills the screen: small things that fall, rise or circle round. */
+const companies = {
+  fall: (show, thing) => {
+    for (let i = 0; i < 14; i++) {
+      const x = Math.round(40 + spread(i) * 670)
+      const start = (i * 5) % 35
+      show.picture(thing, {
+        place: `${start}:${x},-60 ${start + 54}:${x + (i % 2 ? 60 : -60)},1400`,
+        turn: `${start}:0 ${start + 54}:${i % 2 ? 200 : -200}`,
+      })
+    }
+  },
+  rise: (show, thing) => {
+    for (let i = 0; i < 14; i++) {
+      const x = Math.round(40 + spread(i) * 670)
+      const start = (i * 5) % 35
+      show.picture(thing, {
+        place: `${start}:${x},1400 ${start + 27}:${x + (i % 2 ? 50 : -50)},660 ${start + 54}:${x},-80`,
+        size: 60 + spread(i * 3) * 70,
+        turn: `${start}:-14 ${start + 27}:14 ${start + 54}:-14`,
+      })
+    }
+  },
+  circle: (show, thing) => {
+    for (let i = 0; i < 10; i++) {
+      const radius = i % 2 ? 330 : 240
+      show.picture(thing, {
+        centre: [36 + radius, 36],
+        place: [375, 620],
+        size: '8:10 28:100 76:100 89:160',
+        turn: `0:${i * 36} 89:${i * 36 + (i % 2 ? -260 : 260)}`,
+        opacity: '8:0 20:100 76:100 89:0',
+      })
+    }
+  },
+}
+
+/** A gift in its own way, before its light and among its company. */
+function giftShow(picture, tint, thing, entrance = 'spring', company = 'fall') {
+  const show = new Animation(750, 1334, 30, 90)
+  show.picture(gift(picture), entrances[entrance])
   burst(show, 375, 620, 300, 18, 48)
-  for (let i = 0; i < 14; i++) {
-    const x = Math.round(40 + spread(i) * 670)
-    const start = (i * 5) % 35
-    show.picture(still(rain, 72), {
-      place: `${start}:${x},-60 ${start + 54}:${x + (i % 2 ? 60 : -60)},1400`,
-      turn: `${start}:0 ${start + 54}:${i % 2 ? 200 : -200}`,
+  companies[company](show, still(thing, 72))
+  show.picture(glow(tint), { place: [375, 620], size: '14:0.1 28:290 78:260', opacity: '14:0 26:90 78:90 89:0' })
+  return show.document
+}
+
+/** Rockets climb one after the other and burst in their own colours all over the sky. */
+function fireworks() {
+  const show = new Animation(750, 1334, 30, 90)
+  const flash = resized(glow('#FFE9C2'), 90, 90)
+  const rockets = [
+    [375, 480, 6, '#FFD45C'],
+    [170, 330, 16, '#FF8FB0'],
+    [590, 380, 24, '#8FD0FF'],
+    [250, 700, 34, '#B99AF5'],
+    [375, 300, 50, '#FFB36B'],
+  ]
+  for (const [x, y, start, colour] of rockets) {
+    const spark = svg(60, 60, `<path d="${sparkle(30, 30, 28)}" fill="${colour}"/>`)
+    const top = start + 8
+    show.picture(spark, { place: `${start}:${x},1380 ${top}:${x},${y}`, size: 70, opacity: `${top}:100 ${top + 1}:0` })
+    for (let i = 0; i < 9; i++) {
+      const a = (i / 9) * Math.PI * 2
+      const reach = i % 3 ? 290 : 180
+      const end = [x + Math.cos(a) * reach, y + Math.sin(a) * reach + 50].map(Math.round)
+      show.picture(spark, {
+        place: `${top}:${x},${y} ${top + 32}:${end}`,
+        size: `${top}:30 ${top + 10}:170 ${top + 32}:50`,
+        opacity: `${top - 1}:0 ${top}:100 ${top + 20}:95 ${top + 32}:0`,
+      })
+    }
+    show.picture(flash, {
+      place: [x, y],
+      size: `${top}:60 ${top + 6}:600 ${top + 22}:800`,
+      opacity: `${top - 1}:0 ${top + 2}:90 ${top + 22}:0`,
+    })
+    show.ring(420, 8, colour, {
+      place: [x, y],
+      size: `${top}:4 ${top + 20}:110`,
+      opacity: `${top - 1}:0 ${top}:90 ${top + 20}:0`,
     })
   }
-  show.picture(glow(tint), { place: [375, 620], size: '14:0.1 28:290 78:260', opacity: '14:0 26:90 78:90 89:0' })
   return show.document
 }
 
@@ -310,18 +413,17 @@ const swipingHand = () =>
   }).document
 
 const gifts = {
-  loveletter: ['💌', '#FFB7C5', '❤️'],
+  loveletter: ['💌', '#FFB7C5', '❤️', 'shine', 'rise'],
   bouquet: ['💐', '#FFD9EA', '🌸'],
-  heartAirplane: ['🛩️', '#CFE8FF', '💕'],
-  starCrystalBall: ['🔮', '#DCCFFF', '⭐'],
-  littleBear: ['🧸', '#FFD9A8', '🍯'],
-  fireworks: ['🎆', '#FFC9BC', '✨'],
-  smallYing_b: [mascotPicture('love', 300), '#FFF0B8', '🌟'],
+  heartAirplane: ['🛩️', '#CFE8FF', '💕', 'fly', 'rise'],
+  starCrystalBall: ['🔮', '#DCCFFF', '⭐', 'shine', 'circle'],
+  littleBear: ['🧸', '#FFD9A8', '🍯', 'hop'],
+  smallYing_b: [mascotPicture('love', 240), '#FFF0B8', '🌟', 'fly', 'circle'],
   snowfallsforyou: ['☃️', '#CFE8FF', '❄️'],
-  deerbrooch: ['🦌', '#CDF0E2', '🍃'],
-  starandmoonpass: ['🌙', '#FFE9A6', '⭐'],
-  windChime: ['🎐', '#CFE8FF', '🌸'],
-  redCandle: ['🕯️', '#FFC9BC', '🏮'],
+  deerbrooch: ['🦌', '#CDF0E2', '🍃', 'shine'],
+  starandmoonpass: ['🌙', '#FFE9A6', '⭐', 'swing', 'circle'],
+  windChime: ['🎐', '#CFE8FF', '🌸', 'swing'],
+  redCandle: ['🕯️', '#FFC9BC', '🏮', 'shine', 'rise'],
 }
 
 export const animations = {
@@ -347,6 +449,7 @@ export const animations = {
     ...Object.fromEntries(
       Object.entries(gifts).map(([name, show]) => [`app/gift/${name}.json`, () => giftShow(...show)]),
     ),
+    'app/gift/fireworks.json': fireworks,
     'app/bond/AnniversaryBondFiveDynamic.json': () => movingCard(['#FFD0BF', '#FFB9C8', '#DCCFFF'], '🎂', '🎉', '💖'),
     'app/bond/QixiBondDynamic.json': () => movingCard(['#3B3157', '#6A4F86', '#C98BB0'], '🐦‍⬛', '🐦‍⬛', '🌉'),
   },

@@ -10,6 +10,10 @@ export function svg(width, height, body, defs = '') {
   return `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${defs && `<defs>${defs}</defs>`}${body}</svg>`
 }
 
+/** The same drawing in another size. One 700 units wide or more gets a pixel for each unit, smaller ones get two. */
+export const resized = (markup, width, height) =>
+  markup.replace(/width="\d+" height="\d+"/, `width="${width}" height="${height}"`)
+
 const stops = colours =>
   colours
     .map((entry, i) => {

@@ -20,7 +20,7 @@ const DAY = 86_400_000
 
 function seedGoods(database: Database) {
   for (const { key, type, name } of items) {
-    const imageUrl = type === ItemType.AVATAR_FRAME ? picture('frames', key) : `/static/bubble/${key}/bubble_bg_3.png`
+    const imageUrl = picture(type === ItemType.AVATAR_FRAME ? 'frames' : 'bubbles', key)
     const resource = type === ItemType.AVATAR_FRAME ? imageUrl : key
     database.insert('items', { id: recordId(`item ${key}`), type, name, imageUrl, resource })
   }

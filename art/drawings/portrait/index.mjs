@@ -101,7 +101,8 @@ export function readLook(row) {
   }
 }
 
-export function portrait(look) {
+/** `onGround` is false for a figure that stands in another picture. */
+export function portrait(look, { width = WIDTH, onGround = true } = {}) {
   beginPortrait()
   const head = headOf(look)
   const size = HEAD * (look.face === 'child' ? 0.98 : 1)
@@ -124,5 +125,5 @@ export function portrait(look) {
     ),
     propsInFront(look),
   ]
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${WIDTH}" viewBox="-500 0 1000 1000"><defs>${groundDefs(look.ground)}</defs>${ground(look)}<g transform="translate(0 1000) scale(${zoom}) translate(0 -1000)">${figure.join('')}</g>${look.air ?? ''}</svg>`
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${width}" viewBox="-500 0 1000 1000"><defs>${groundDefs(look.ground)}</defs>${onGround ? ground(look) : ''}<g transform="translate(0 1000) scale(${zoom}) translate(0 -1000)">${figure.join('')}</g>${look.air ?? ''}</svg>`
 }

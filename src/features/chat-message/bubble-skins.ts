@@ -1,12 +1,9 @@
 import { shallowReactive, type CSSProperties } from 'vue'
 import { loadPicture } from '@/host/drawing'
+import inks from './bubble-inks.json'
 
-/** The colours of a worn bubble's words: the message, and a line below it. */
-const colours: Record<string, [text: string, second: string]> = {
-  AquaBow: ['#1f5f80', '#5b92ad'],
-  Official: ['#8a3a28', '#b8796a'],
-  ONEYEAR_ANNIVERSARY1: ['#7a4a12', '#a8804e'],
-}
+/** The colours of a worn bubble's words: the message, and a line below it. They are made with the pictures. */
+const colours = inks as unknown as Record<string, [text: string, second: string]>
 
 /** The pieces around the centre, clockwise from the upper left corner, with their places and sizes. */
 const pieces: [number: number, place: string, size: string][] = [

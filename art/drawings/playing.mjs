@@ -1,0 +1,298 @@
+/** The tutorial's scenes, the guessing game, the grounds of text cards, and the labels of lists. */
+import { lights, placeMascot, specks, stars } from './details.mjs'
+import { mascotDefs } from './mascot.mjs'
+import { ornament } from './ornaments.mjs'
+import { palette as p } from './palette.mjs'
+import { portrait, readLook } from './portrait/index.mjs'
+import { beginPortrait, shade } from './portrait/shapes.mjs'
+import { icon, lettering, linear, radial, resized, rounded, sparkle, svg } from './svg.mjs'
+import { readTable } from './table.mjs'
+
+const characters = Object.fromEntries(readTable('portraits').map(row => [row.name, row]))
+const figure = name => portrait(readLook(characters[name]), { width: 400, onGround: false })
+
+/** Letters on a bright edge, for words that burst into a scene. */
+const burst = (text, width, size, colours, { tilt = 0, edge = '#8C2F3A' } = {}) => {
+  const height = Math.round(size * 1.62)
+  const letters = lettering(text, width / 2, size * 1.16, size)
+  return svg(
+    width,
+    height,
+    `<g transform="rotate(${tilt} ${width / 2} ${height / 2})"><path d="${letters}" transform="translate(0 ${Math.round(size * 0.06)})" fill="${edge}" stroke="${edge}" stroke-width="${size * 0.2}" stroke-linejoin="round"/><path d="${letters}" fill="#fff" stroke="#fff" stroke-width="${size * 0.13}" stroke-linejoin="round"/><path d="${letters}" fill="url(#b)"/></g><path d="${sparkle(width - size * 0.3, size * 0.34, size * 0.22)}${sparkle(size * 0.28, height - size * 0.3, size * 0.14)}" fill="${p.glow}"/>`,
+    linear('b', 90, ...colours),
+  )
+}
+
+function scenePicture(draw, width = 600, height = 420) {
+  beginPortrait()
+  return svg(
+    width,
+    height,
+    `<path d="M40 30H${width}L${width - 40} ${height - 30}H0Z" fill="url(#sky)"/><path d="M58 46H${width - 20}L${width - 54} ${height - 46}H22Z" fill="none" stroke="#fff" stroke-width="5" stroke-opacity=".7"/>${draw()}`,
+    linear('sky', 30, '#4A3C7E', '#A85F96', '#F5947E') + mascotDefs,
+  )
+}
+
+// Choosing what to read first
+
+const tile = (name, isChosen, character) =>
+  svg(
+    210,
+    130,
+    `<rect x="3" y="3" width="204" height="124" rx="28" fill="${isChosen ? 'url(#b)' : '#FFF3EC'}" stroke="${isChosen ? '#FFFFFF' : p.coralSoft}" stroke-width="5"/><circle cx="176" cy="30" r="52" fill="#fff" opacity="${isChosen ? 0.25 : 0.6}"/>${icon(`ph:${character}-fill`, 128, 50, 74, isChosen ? '#FFE3B0' : p.coralSoft)}${name ? `<path d="${sparkle(30, 30, 13)}" fill="${p.glow}"/>` : ''}`,
+    linear('b', 60, '#FFA98F', p.coral, '#E0708F'),
+  )
+
+const tiles = { hot: 'flame', other: 'books', big: 'squares-four' }
+
+const option = draw => {
+  beginPortrait()
+  return svg(160, 120, draw())
+}
+
+const corner = () =>
+  svg(
+    300,
+    300,
+    `<path d="M0 0H300L0 300Z" fill="url(#b)"/><path d="M0 0H236L0 236Z" fill="#fff" opacity=".18"/><path d="M0 0H150L0 150Z" fill="#fff" opacity=".2"/><path d="${sparkle(70, 70, 30)}" fill="${p.glow}"/>`,
+    linear('b', 45, '#F57B66', '#8E5BD0'),
+  )
+
+const sceneChange = () =>
+  svg(
+    750,
+    1624,
+    `<rect width="750" height="1624" fill="url(#sky)"/>${stars(750, 1624, 90, 95)}<g opacity=".55">${Array.from({ length: 22 }, (_, i) => `<path transform="rotate(${i * (360 / 22)} 375 812)" d="M375 812L330 -400H420Z" fill="#fff" opacity=".16"/>`).join('')}</g><circle cx="375" cy="812" r="330" fill="url(#sun)"/>${placeMascot('cheer', 215, 640, 320)}`,
+    linear('sky', 90, '#3B3157', '#A85F96', '#F5947E') + radial('sun', ['#FFF3C2', 0.9], ['#FFF3C2', 0]) + mascotDefs,
+  )
+
+function smallStars(isLeft) {
+  const drawing = `<path d="${rounded(58, 30, 24, 5, { inner: 0.55, corner: 0.3 })}" fill="${p.glow}"/><path d="${rounded(22, 38, 13, 5, { inner: 0.55, corner: 0.3 })}" fill="${p.coralSoft}"/>`
+  return svg(84, 60, isLeft ? drawing : `<g transform="translate(84 0) scale(-1 1)">${drawing}</g>`)
+}
+
+const collectionArrow = () =>
+  svg(
+    120,
+    140,
+    `<path d="M26 12C100 20 104 74 62 118" fill="none" stroke="${p.coral}" stroke-width="9" stroke-linecap="round" stroke-dasharray="15 14"/><path d="M92 112L58 124L56 88" fill="none" stroke="${p.coral}" stroke-width="9" stroke-linecap="round" stroke-linejoin="round"/>`,
+  )
+
+// The guessing game
+
+const notice = (text, sign, colours, signColours = []) => {
+  beginPortrait()
+  const width = 480
+  return svg(
+    width,
+    260,
+    `<ellipse cx="240" cy="140" rx="230" ry="112" fill="url(#g)"/>${ornament(sign, 240, 70, 128, { colours: signColours })}<g transform="translate(0 92)"><path d="${lettering(text, 240, 112, 92)}" transform="translate(0 6)" fill="${shade(colours[1], 0.4)}" stroke="${shade(colours[1], 0.4)}" stroke-width="20" stroke-linejoin="round"/><path d="${lettering(text, 240, 112, 92)}" fill="#fff" stroke="#fff" stroke-width="13" stroke-linejoin="round"/><path d="${lettering(text, 240, 112, 92)}" fill="url(#b)"/></g>`,
+    linear('b', 90, ...colours) + radial('g', [colours[0], 0.6], [colours[0], 0]),
+  )
+}
+
+const versus = () =>
+  svg(
+    200,
+    140,
+    `<path d="M112 4L74 76H104L84 136L144 54H112L140 4Z" fill="${p.glow}" stroke="#fff" stroke-width="6" stroke-linejoin="round"/><path d="${lettering('V', 48, 108, 108, { font: 'number' })}" fill="${p.coral}" stroke="#fff" stroke-width="8" paint-order="stroke"/><path d="${lettering('S', 152, 108, 108, { font: 'number' })}" fill="#6A78E0" stroke="#fff" stroke-width="8" paint-order="stroke"/>`,
+  )
+
+const tag = (text, colours) =>
+  svg(
+    120,
+    44,
+    `<rect width="120" height="44" rx="22" fill="url(#b)"/><path d="${lettering(text, 60, 32, 26, { font: 'bold' })}" fill="#fff"/>`,
+    linear('b', 0, ...colours),
+  )
+
+const answerButton = () =>
+  svg(
+    240,
+    88,
+    `<rect y="6" width="240" height="82" rx="41" fill="${p.coralDeep}"/><rect width="240" height="80" rx="40" fill="url(#b)"/><path d="M36 14Q70 8 120 8" fill="none" stroke="#fff" stroke-opacity=".6" stroke-width="6" stroke-linecap="round"/><path d="${lettering('我来猜', 120, 56, 40)}" fill="#fff"/>`,
+    linear('b', 90, '#FFA98F', p.coral),
+  )
+
+// Labels
+
+const label = (text, colours, width = 36 + [...text].length * 22) =>
+  svg(
+    width,
+    40,
+    `<path d="M10 0H${width}L${width - 8} 40H2Q0 40 0 36L4 6Q5 0 10 0Z" fill="url(#b)"/><path d="${lettering(text, width / 2, 30, 26, { font: 'bold' })}" fill="#fff"/>`,
+    linear('b', 0, ...colours),
+  )
+
+const topic = colour =>
+  svg(
+    64,
+    64,
+    `<rect width="64" height="64" rx="20" fill="${colour}" opacity=".18"/><path d="M27 14L22 50M42 14L37 50M14 25H52M12 39H50" stroke="${colour}" stroke-width="6" stroke-linecap="round"/>`,
+  )
+
+const activityMark = () =>
+  svg(44, 44, `<path d="M0 0H44V44Z" fill="#F3B409"/><path d="${sparkle(30, 14, 10)}" fill="#fff"/>`)
+
+const sendingFailed = () =>
+  svg(
+    64,
+    64,
+    `<circle cx="32" cy="32" r="29" fill="#F0524F"/><path d="M32 15V37" stroke="#fff" stroke-width="8" stroke-linecap="round"/><circle cx="32" cy="48" r="5" fill="#fff"/>`,
+  )
+
+const addEmoji = () =>
+  svg(
+    120,
+    120,
+    `<rect x="4" y="4" width="112" height="112" rx="24" fill="#B4B7BC" opacity=".14"/><rect x="4" y="4" width="112" height="112" rx="24" fill="none" stroke="#B4B7BC" stroke-width="4" stroke-dasharray="11 9" stroke-linecap="round"/><path d="M60 38V82M38 60H82" stroke="#8E929A" stroke-width="8" stroke-linecap="round"/>`,
+  )
+
+// Grounds of text cards; the app writes over their middle
+
+const sheet = inside => `<rect x="50" y="50" width="650" height="900" rx="44" fill="#fff" opacity=".8"/>${inside}`
+const scatterOf = (kind, colours, count, seed, size = 60) =>
+  specks(750, 1000, count, seed, (x, y, n) =>
+    ornament(kind, x, y, size * (0.5 + n), {
+      colours: [colours[Math.floor(n * 97) % colours.length]],
+      turn: Math.round(n * 120 - 60),
+    }),
+  )
+
+const textCards = {
+  1: {
+    sky: ['#FFE3D6', '#FFF3EC'],
+    draw: () => `${scatterOf('flower', ['#FFB3CF', '#FFFFFF', '#FFD98A'], 30, 101, 80)}${sheet('')}`,
+  },
+  2: {
+    sky: ['#DDEBFF', '#F4F9FF'],
+    draw: () => `${scatterOf('cloud', ['#FFFFFF', '#EAF3FF'], 20, 103, 130)}${sheet('')}`,
+  },
+  4: {
+    sky: ['#FFF6DF', '#FFEFC9'],
+    draw: () =>
+      `${Array.from({ length: 13 }, (_, i) => `<path d="M70 ${150 + i * 62}H680" stroke="#EBD9AE" stroke-width="3"/>`).join('')}<path d="M110 0V1000" stroke="#F2A9A0" stroke-width="4"/>${[120, 380, 640, 880].map(y => `<circle cx="54" cy="${y}" r="17" fill="#fff" stroke="#E0CFA4" stroke-width="4"/>`).join('')}${ornament('pen', 650, 900, 150, { colours: ['#F57B66'] })}`,
+  },
+  6: {
+    sky: ['#2B2A55', '#5A4A8E'],
+    draw: () =>
+      `${stars(750, 1000, 90, 107)}${ornament('moon', 600, 130, 170, { colours: ['#FFE08A'] })}${ornament('planet', 130, 860, 150, { colours: ['#F28ABF'] })}`,
+  },
+  8: {
+    sky: ['#DFF3E6', '#F4FBF2'],
+    draw: () => `${scatterOf('leaf', ['#7CC98A', '#A9DDB0', '#5FAE7A'], 34, 109, 90)}${sheet('')}`,
+  },
+  9: {
+    sky: ['#FFDCE6', '#E6DDFF'],
+    draw: () => `${scatterOf('heart', ['#FF9CB8', '#C9B0FF', '#FFFFFF'], 30, 111, 70)}${sheet('')}`,
+  },
+  10: {
+    sky: ['#F7EBD6', '#FBF4E6'],
+    draw: () =>
+      `<rect x="36" y="36" width="678" height="928" fill="none" stroke="#B5803F" stroke-width="5"/><rect x="52" y="52" width="646" height="896" fill="none" stroke="#B5803F" stroke-width="2"/>${ornament('bamboo', 650, 830, 240, { colours: ['#6FA37C'] })}${ornament('knot', 94, 110, 90, { colours: ['#C8443F'] })}`,
+  },
+  11: {
+    sky: ['#E9EEF5', '#FFFFFF'],
+    draw: () =>
+      `${Array.from({ length: 16 }, (_, i) => `<path d="M${i * 50} 0V1000M0 ${i * 64}H750" stroke="#D3DCEA" stroke-width="2.500"/>`).join('')}<rect x="270" y="-10" width="210" height="64" fill="#FFD98A" opacity=".85" transform="rotate(-3 375 22)"/>${ornament('star', 660, 910, 90, { colours: ['#FFC94A'] })}`,
+  },
+  12: {
+    sky: ['#FFB9A0', '#F59BC0'],
+    draw: () =>
+      `<circle cx="375" cy="1000" r="420" fill="#fff" opacity=".25"/><circle cx="375" cy="1000" r="300" fill="#fff" opacity=".3"/><path d="M0 820Q190 730 400 800T750 760V1000H0Z" fill="#B5567E" opacity=".45"/><path d="M0 900Q220 820 420 880T750 850V1000H0Z" fill="#7A3F6E" opacity=".6"/>${lights(750, 780, 18, 113, '#FFFFFF')}`,
+  },
+}
+const extension = number => (['4', '10'].includes(number) ? 'png' : 'jpg')
+
+function textCard(number) {
+  beginPortrait()
+  const { sky, draw } = textCards[number]
+  return svg(750, 1000, `<rect width="750" height="1000" fill="url(#sky)"/>${draw()}`, linear('sky', 70, ...sky))
+}
+
+export const textCardViews = card3 =>
+  Object.fromEntries(
+    [...Object.keys(textCards), '3'].map(number => [
+      `text-2-img/${number}_small_dy.png`,
+      () => resized(number === '3' ? card3() : textCard(number), 120, 160),
+    ]),
+  )
+
+export const pictures = {
+  'guide/jx_1.png': () => burst('好戏', 420, 170, ['#FFE08A', '#F57B66'], { tilt: -6 }),
+  'guide/jx_2.png': () => burst('开场', 420, 170, ['#FFD9EA', '#B56AD0'], { tilt: 5, edge: '#4A2C7A' }),
+  'guide/jian_1.png': () =>
+    scenePicture(
+      () =>
+        `<g transform="translate(300 210) rotate(56) scale(3.4)">${ornament('sword', 0, 0, 100, { colours: ['#E5484D'] })}</g><path d="${sparkle(470, 110, 34)}" fill="#fff"/>`,
+    ),
+  'guide/jian_2.png': () =>
+    scenePicture(
+      () =>
+        `<g transform="translate(300 210) rotate(-56) scale(3.4)">${ornament('sword', 0, 0, 100, { colours: ['#4C7FC0'] })}</g><path d="${sparkle(130, 110, 34)}" fill="#fff"/>`,
+    ),
+  'guide/find_1.png': () =>
+    scenePicture(
+      () =>
+        `${icon('ph:magnifying-glass-fill', 190, 100, 220, '#FFE9B0')}${placeMascot('plain', 222, 118, 104, { headOnly: true })}`,
+    ),
+  'guide/find_2.png': () =>
+    scenePicture(
+      () =>
+        `${ornament('paw', 160, 290, 76, { colours: ['#FFE3C9'], turn: 40 })}${ornament('paw', 260, 240, 76, { colours: ['#FFE3C9'], turn: 60 })}${ornament('paw', 350, 180, 76, { colours: ['#FFE3C9'], turn: 50 })}${ornament('cat', 460, 140, 150, { colours: ['#F2B27A'] })}`,
+    ),
+  'guide/animal.png': () => figure('white-rabbit'),
+  'guide/boy.png': () => figure('nezha'),
+  'guide/sister.png': () => figure('lin-daiyu'),
+  'guide/handsome.png': () => figure('zhao-yun'),
+  'guide/choose_line.png': () =>
+    svg(
+      690,
+      20,
+      `<path d="M0 10H300M390 10H690" stroke="#fff" stroke-opacity=".7" stroke-width="3"/><path d="${sparkle(345, 10, 10)}" fill="${p.glow}"/>`,
+    ),
+  'guide/choose_me.png': () => option(() => ornament('hand', 80, 60, 104, { colours: ['#FFE9D2'] })),
+  'guide/choose_next.png': () => option(() => icon('ph:caret-double-down-fill', 40, 20, 80, p.glow)),
+  ...Object.fromEntries(
+    Object.entries(tiles).flatMap(([name, mark]) => [
+      [`guide/ip-${name}.png`, () => tile(name === 'hot', false, mark)],
+      [`guide/ip-${name}-a.png`, () => tile(name === 'hot', true, mark)],
+    ]),
+  ),
+  'guide/open/text-line.png': () => svg(750, 8, '<rect y="3" width="750" height="2" fill="#fff" opacity=".4"/>'),
+  'guide/animation/800.png': sceneChange,
+  'guide/animation/sanjiao.png': corner,
+  'guide/animation/star_left_icon.png': () => smallStars(true),
+  'guide/animation/star_right_icon.png': () => smallStars(false),
+  'star/first-album-weak-guide-arrow.png': collectionArrow,
+  'yousay-iguess/answer-title.png': () => burst('你来描述', 420, 82, ['#FFC068', p.coral]),
+  'yousay-iguess/perform-title.png': () => burst('你来猜词', 420, 82, ['#9AC4FF', '#6A78E0'], { edge: '#3A3F8E' }),
+  'yousay-iguess/word_choice_title.png': () => burst('选一个词', 420, 82, ['#A9E8C4', '#3FA97C'], { edge: '#1F5F4A' }),
+  'yousay-iguess/start.png': () => notice('开始', 'drum', ['#FFC068', p.coral], ['#E5574D']),
+  'yousay-iguess/hdcw.png': () => notice('选好了', 'pen', ['#9AC4FF', '#6A78E0'], ['#F57B66']),
+  'yousay-iguess/sucess.png': () => notice('猜中了', 'crown', ['#FFD45C', '#F28A3B'], ['#FFD45C', '#E5484D']),
+  'yousay-iguess/fail.png': () => notice('差一点', 'cloud', ['#C9D3E4', '#7F8FB0'], ['#DDE6F4']),
+  'yousay-iguess/good.png': () => notice('答对啦', 'star', ['#A9E8B4', '#3FA97C'], ['#FFD45C']),
+  'yousay-iguess/error.png': () => notice('再想想', 'bubble', ['#FFB3AE', '#E5504F'], ['#F58A7A']),
+  'yousay-iguess/answer_btn.png': answerButton,
+  'yousay-iguess/vs.png': versus,
+  'yousay-iguess/ct-tips.png': () => tag('出题', ['#F79A3E', '#F0654F']),
+  'yousay-iguess/dt-tips.png': () => tag('答题', ['#6FB4F0', '#6A78E0']),
+  'kuolie/hot.png': () => label('热', ['#FF9A5C', '#F0524F']),
+  'kuolie/bao.png': () => label('爆', ['#F0524F', '#C8265A']),
+  'kuolie/hd.png': () => label('活动', ['#F7B23B', '#F28A3B']),
+  'kuolie/g.png': () => label('官', ['#6FB4F0', '#5A78E0']),
+  'kuolie/new.png': () => label('新', ['#6FD0A8', '#3FA98C']),
+  'kuolie/top.png': () => label('置顶', ['#B58AF0', '#7E5FD8']),
+  'kuolie/1_1.png': () => topic(p.coral),
+  'kuolie/1_2.png': () => topic(p.pink),
+  'kuolie/1_3.png': () => topic('#A9ADB8'),
+  'star/pixia_icon.png': () => label('皮下', ['#A9ADB8', '#8A8E9A']),
+  'star/shenpin.png': () => label('神评', ['#FFC24A', '#F2843A']),
+  'star/icon_activity_tagmark.png': activityMark,
+  'chat/fail.png': sendingFailed,
+  'chat/icon_add.png': addEmoji,
+  ...Object.fromEntries(
+    Object.keys(textCards).map(number => [`text-2-img/${number}.${extension(number)}`, () => textCard(number)]),
+  ),
+}
