@@ -28,7 +28,7 @@ const CHAT_PICTURES = [
 /** Of the menu of one's role, and of lists that could not be read. */
 const homePictures = (theme: string) => [
   ...['switchrole', 'viewhome', 'customdress'].map(name => `dark_theme/icon_${name}_${theme}`),
-  `red-packet/no-data-${theme === 'dark' ? 1 : 2}`,
+  ...['offline', 'failed', 'nobody-yet'].map(scene => `empty/${scene}${theme === 'dark' ? '-dark' : ''}`),
 ]
 /** Until then the network belongs to what the user looks at. */
 const ANIMATIONS_AFTER = 10_000
