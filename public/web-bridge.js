@@ -6,8 +6,10 @@
 
   addEventListener('message', ({ source, origin, data }) => {
     if (source !== parent || origin !== app || typeof data?.call !== 'string') return
-    const called = window[data.call]
-    if (typeof called === 'function') called(...data.args)
+    const called = data.call && window[data.call]
+    const isDone = typeof called === 'function'
+    parent.postMessage({ called: data.id, isDone }, app)
+    if (isDone) called(...data.args)
   })
 
   window.appBridge = { send: (action, params) => parent.postMessage({ action, params }, app) }

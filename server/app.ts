@@ -15,6 +15,7 @@ import { notifyRoles } from './messages/notices-between-roles'
 import { objectStore } from './media/object-store'
 import { smallContent } from './media/small-content'
 import { standInPayments } from './payment/stand-in-payments'
+import { hostedPage } from './phones/hosted-page'
 import { phonesPage } from './phones/phones'
 import { returnExpiredPackets } from './red-packets/red-packets'
 import { seedWorld } from './seed'
@@ -49,6 +50,7 @@ export function createServices({ log = console.log, messagingSettings, ...change
   http.route('/media', objectStore(own))
   http.route('/stand-in', standInPayments(world))
   http.get('/phones', context => context.html(phonesPage))
+  http.get('/share/*', context => context.html(hostedPage))
   const returning = setInterval(() => returnExpiredPackets(database), PACKETS_RETURN_EVERY)
   const close = () => {
     clearInterval(returning)
@@ -69,7 +71,7 @@ export function attachServices(server: Server, middlewares: Middlewares) {
   services.world.messaging.attach(server)
   const listener = getRequestListener(services.http.fetch)
   services.http.get('/content/*', smallContent('public'))
-  const isOurs = (url = '') => /^\/(v1|media|phones|stand-in)(\/|\?|$)|^\/content\/.*\?imageMogr2/.test(url)
+  const isOurs = (url = '') => /^\/(v1|media|phones|share|stand-in)(\/|\?|$)|^\/content\/.*\?imageMogr2/.test(url)
   middlewares.use((request, response, next) => (isOurs(request.url) ? void listener(request, response) : next()))
   server.on('close', services.close)
   return services

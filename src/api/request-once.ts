@@ -12,7 +12,11 @@ const lost = new Map<string, string>()
  * For what must not happen twice. The back end carries each `requestId` out once and keeps the answer: who asks for the
  * same after a lost one gets it.
  */
-export async function requestOnce(verb: 'GET' | 'POST', path: string, parameters: Record<string, unknown> = {}) {
+export async function requestOnce(
+  verb: 'GET' | 'POST',
+  path: string,
+  parameters: Record<string, unknown> = {},
+): Promise<Reply> {
   const wanted = JSON.stringify([path, parameters])
   const requestId = lost.get(wanted) ?? guid()
   lost.delete(wanted)

@@ -271,6 +271,9 @@ export type TabPath = { [P in Path]: Pages[P] extends { tab: number } ? P : neve
 /** For those who build pages. */
 const isLeftOut = (path: string) => path === 'pages/test/gallery' && $const.env === 'prod'
 
+/** Users have no business there, and no web page leads there. */
+export const isForDevelopers = (path: string) => /^pages\/(test\/|common\/(debug|cos-upload)$)/.test(path)
+
 export const routes: Route[] = Object.entries(table)
   .filter(([path]) => !isLeftOut(path))
   .map(([path, options]) => ({ path, ...options }))

@@ -13,8 +13,10 @@ export interface WebMessage {
 export interface WebFrame {
   onMessage(fn: (message: WebMessage) => void): void
   send(message: { action: string; params?: unknown }): void
-  /** Runs the page's global function of that name, if there is one. */
-  call(name: string, ...args: unknown[]): void
+  /** Runs the page's global function of that name; false when none of the operator's pages is there to run it. */
+  call(name: string, ...args: unknown[]): Promise<boolean>
+  /** A page has been left for one that is not the operator's, or cannot hear. */
+  onStranger(fn: () => void): void
   close(): void
   /** Whether a swipe from the left edge leaves the app's page or belongs to the shown one. */
   setSwipeBack(on: boolean): void
@@ -27,6 +29,8 @@ const ownOrigins = () =>
   )
 
 const IDENTIFIER = /^[A-Za-z_$][\w$]*$/
+/** In ms: a page confirms a call before it does anything else. */
+const CONFIRMED = 500
 const EDGE = 'position: absolute; inset: 0 auto 0 0; width: 20px'
 
 /** Messages come singly or in lists, plain, under `data` or under `data.arg`. */
@@ -54,6 +58,10 @@ export function frame(container: HTMLElement, url: string): WebFrame {
   container.append(view, edge)
 
   const listeners: ((message: WebMessage) => void)[] = []
+  const strangers: (() => void)[] = []
+  /** Calls that the page has not confirmed yet. */
+  const calls = new Map<number, (isDone: boolean) => void>()
+  let count = 0
   /** Answers go to the operator's page that spoke last, not to wherever the frame has wandered. */
   let audience = address.origin
 
@@ -61,6 +69,7 @@ export function frame(container: HTMLElement, url: string): WebFrame {
     if (source !== view.contentWindow) return
     const own = ownOrigins().includes(origin)
     if (own) audience = origin
+    if (own && data?.called) return calls.get(data.called)?.(data.isDone === true)
     for (const { action, params } of unwrap(data)) {
       for (const fn of listeners) fn({ action: action.toLowerCase(), params, origin, own })
     }
@@ -68,12 +77,24 @@ export function frame(container: HTMLElement, url: string): WebFrame {
   addEventListener('message', hear)
   const post = (message: unknown) => view.contentWindow?.postMessage(message, audience)
 
+  /** Undefined when nobody confirms it. */
+  async function ask(name: string, args: unknown[]) {
+    const id = ++count
+    const confirmed = new Promise<boolean>(resolve => calls.set(id, resolve))
+    post({ call: name, args, id })
+    const isDone = await Promise.race([confirmed, new Promise<undefined>(late => setTimeout(late, CONFIRMED))])
+    calls.delete(id)
+    return isDone
+  }
+  view.addEventListener('load', async () => {
+    if ((await ask('', [])) === undefined) strangers.forEach(fn => fn())
+  })
+
   return {
     onMessage: fn => void listeners.push(fn),
     send: post,
-    call(name, ...args) {
-      if (IDENTIFIER.test(name)) post({ call: name, args })
-    },
+    call: async (name, ...args) => IDENTIFIER.test(name) && ((await ask(name, args)) ?? false),
+    onStranger: fn => void strangers.push(fn),
     close() {
       removeEventListener('message', hear)
       view.remove()

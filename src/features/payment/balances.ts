@@ -1,12 +1,14 @@
 import { userApi } from '@/api'
 import { useUserStore } from '@/stores/user'
 
-/** Reads both balances into the user store. Without an answer the known ones stay. */
-export async function refreshBalances() {
+/** Reads both balances into the user store. */
+export async function readBalances() {
   const { user, setUser } = useUserStore()
   const { id } = user
-  const reply = await userApi.queryWallet().catch(() => undefined)
-  if (!reply?.data || user.id !== id) return
-  const { usableQib, usableStar } = reply.data
-  setUser({ usableQib: Number(usableQib) || 0, usableStar: Number(usableStar) || 0 })
+  const { data } = await userApi.queryWallet()
+  if (user.id !== id) return
+  setUser({ usableQib: Number(data.usableQib) || 0, usableStar: Number(data.usableStar) || 0 })
 }
+
+/** The same for who can do with the known ones. */
+export const refreshBalances = () => readBalances().catch(() => {})

@@ -1,0 +1,94 @@
+import { requestOnce } from '@/api/request-once'
+import type { Reply } from '@/api/operation'
+import { decidePayment } from '@/base/decide-payment'
+import { CurrencyType, ResultCode } from '@/base/enums'
+import { readBalances, refreshBalances } from '@/features/payment/balances'
+import { insufficientBalance, mixedPayment, openRecharge } from '@/features/payment/prompts'
+import { hideLoading, showLoading, toast } from '@/host/notices'
+import { useUserStore } from '@/stores/user'
+import { CANCELLED, YOUTH_MODE, type H5CallbackResult } from './callback-result'
+
+export interface BalancePaymentRequest {
+  /** The back end's operation that sells, and what it is called with. */
+  requestUrl?: string
+  requestData?: Record<string, unknown>
+  clientData?: unknown
+  loadingTitle?: string
+  amount?: unknown
+  /** The price where `amount` is absent. */
+  qibCost?: unknown
+  wishType?: unknown
+  currencyType?: unknown
+  cancelMessage?: string
+}
+
+const DEAR_WISH = 2
+const wishPrice = (type: unknown) => (Number(type) === DEAR_WISH ? 100 : 10)
+
+const priceOf = ({ amount, qibCost, wishType, currencyType }: BalancePaymentRequest) => {
+  const price = Number(amount ?? qibCost)
+  return {
+    price: Number.isFinite(price) && price > 0 ? price : wishPrice(wishType),
+    currencyType: Number(currencyType) || CurrencyType.QIB,
+  }
+}
+
+/** A plain path at the own back end: no other host, no way up, no query. */
+const isOwnOperation = (path: unknown): path is string => typeof path === 'string' && /^(\/[\w-]+)+$/.test(path)
+
+const messageOf = (failure: unknown, otherwise: string) => (failure as Partial<Reply>).message || otherwise
+/** The login page opens by itself; the page hears nothing. */
+const leadsToLogin = (failure: unknown) =>
+  [ResultCode.NO_LOGIN, ResultCode.NO_SUPPORT_VISIT].some(code => code === (failure as Partial<Reply>).code)
+
+/** Whether the user will pay, after as many recharges as it takes. The page always asks before 星钻 stand in. */
+async function agree(request: BalancePaymentRequest): Promise<boolean> {
+  showLoading('正在确认余额...')
+  await readBalances().finally(hideLoading)
+  const price = priceOf(request)
+  const { way, qibCost, starCost, shortfall } = decidePayment(price, useUserStore().user)
+  if (way === 'pay') return true
+  if (way === 'confirm') return Boolean(await mixedPayment.raise({ qibCost, starCost }))
+  const wants = price.currencyType === CurrencyType.STAR || (await insufficientBalance.raise({}))
+  return Boolean(wants && (await openRecharge(shortfall))) && agree(request)
+}
+
+async function purchase({ requestUrl, requestData, loadingTitle, clientData }: BalancePaymentRequest) {
+  showLoading(loadingTitle || '处理中...')
+  const { data } = (await requestOnce('POST', requestUrl!, requestData)) as Reply<{ rewards?: unknown[] } | null>
+  await refreshBalances()
+  return { success: true, data, rewards: data?.rewards ?? [], clientData }
+}
+
+/** Sells for a hosted page from the user's balances. No answer: the page is not to hear of it. */
+async function payOnce(request: BalancePaymentRequest): Promise<H5CallbackResult | undefined> {
+  if (useUserStore().user.adolescentStatus === 1) {
+    toast(YOUTH_MODE)
+    return { success: false, message: YOUTH_MODE }
+  }
+  if (!isOwnOperation(request.requestUrl) || !request.requestData) return { success: false, message: '支付信息缺失' }
+  let problem = '余额确认失败，请稍后重试'
+  try {
+    if (!(await agree(request))) {
+      return { success: false, cancelled: true, message: request.cancelMessage || CANCELLED }
+    }
+    problem = '操作失败，请稍后重试'
+    return await purchase(request)
+  } catch (failure) {
+    return leadsToLogin(failure) ? undefined : { success: false, message: messageOf(failure, problem) }
+  }
+}
+
+/** One at a time: what a page asks for meanwhile is dropped. */
+export function createBalancePayment() {
+  let isBusy = false
+  return async (request: BalancePaymentRequest) => {
+    if (isBusy) return undefined
+    isBusy = true
+    try {
+      return await payOnce(request)
+    } finally {
+      isBusy = false
+    }
+  }
+}
