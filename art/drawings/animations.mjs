@@ -166,8 +166,8 @@ function movingCard(colours, left, right, middle) {
   for (let i = 0; i < 14; i++) {
     const start = Math.floor(next() * 60)
     card.picture(star, {
-      place: [40 + next() * 490, 50 + next() * 660],
-      size: 30 + next() * 60,
+      place: [40 + next() * 490, 50 + next() * 660].map(Math.round),
+      size: Math.round(30 + next() * 60),
       opacity: `${start}:0 ${start + 20}:100 ${start + 50}:0`,
     })
   }

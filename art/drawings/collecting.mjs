@@ -140,11 +140,12 @@ const placeMark = place => {
   return `<circle cx="146" cy="146" r="29" fill="#fff"/><circle cx="146" cy="146" r="25" fill="${deep}"/><circle cx="146" cy="145" r="22" fill="${pale}"/><path d="${lettering(String(place), 145, 158, 36, { font: 'number' })}" fill="${shade(deep, 0.4)}"/>`
 }
 
-const defaultHead = () =>
+/** The mascot's face before its own colours, round or square. */
+const defaultHead = (radius = 96) =>
   svg(
     192,
     192,
-    `<clipPath id="c"><circle cx="96" cy="96" r="96"/></clipPath><g clip-path="url(#c)"><rect width="192" height="192" fill="url(#b)"/><circle cx="150" cy="36" r="70" fill="#fff" opacity=".35"/><g transform="translate(6 22) scale(.45)">${mascot({ eye: 'happy', mouth: 'smile', headOnly: true })}</g></g>`,
+    `<clipPath id="c"><rect width="192" height="192" rx="${radius}"/></clipPath><g clip-path="url(#c)"><rect width="192" height="192" fill="url(#b)"/><circle cx="150" cy="36" r="70" fill="#fff" opacity=".35"/><g transform="translate(6 22) scale(.45)">${mascot({ eye: 'happy', mouth: 'smile', headOnly: true })}</g></g>`,
     linear('b', 60, '#FFD3BF', '#F7B0C4') + mascotDefs,
   )
 
@@ -363,8 +364,9 @@ export const pictures = {
   'my/picture2-2.png': () => seat('#FFF6E2', '#F2CF8F', placeMark(1)),
   'my/picture3-1.png': () => seat('#FBEFE6', '#E3BFA2', placeMark(3)),
   'my/picture2-1.png': () => seat('#FFF1EA', '#F3B8A6'),
-  'default-avatar.png': defaultHead,
-  'bonds/mr.png': defaultHead,
+  'default-avatar.png': () => defaultHead(),
+  'xiaoyingbao/pic_headicon.jpg': () => defaultHead(0),
+  'bonds/mr.png': () => defaultHead(),
   'common/uploadgroupimg.png': groupHead,
   'common/official.png': official,
   'title/title-2.PNG': fixedTitle,

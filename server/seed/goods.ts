@@ -1,7 +1,7 @@
 import { CurrencyType, ItemType } from '@/base/enums'
 
 /** Frames around an avatar, by the names of their pictures. */
-const frames = {
+export const frames = {
   'peach-blossom': '桃花流水',
   'auspicious-cloud': '祥云瑞气',
   'night-sky': '星月夜',
@@ -35,7 +35,7 @@ const frames = {
 }
 
 /** Chat bubbles, by the names of their skins. */
-const bubbles = {
+export const bubbles = {
   AquaBow: '水色蝴蝶结',
   Official: '云栖之星',
   ONEYEAR_ANNIVERSARY1: '周年庆典',
