@@ -169,6 +169,7 @@ test('dialogs, menus and tooltips stand over the page, whatever opens them', asy
       const anchor = (await button('说明').boundingBox())!
       const tip = () => boxOf('.tooltip-bubble').then(({ x, width }) => x + width / 2)
       await expect.poll(tip).toBeCloseTo(anchor.x + anchor.width / 2, 0)
+      await atRest(page)
       const { y, height } = await boxOf('.tooltip-bubble')
       expect(y > anchor.y ? y - anchor.y - anchor.height : anchor.y - y - height).toBeCloseTo(8, 0)
       await button('说明').tap()

@@ -29,7 +29,7 @@ const updateCloud = () =>
   svg(
     620,
     820,
-    `<path d="M20 300C-6 236 40 176 104 180C112 100 210 62 272 112C318 40 440 50 468 132C548 118 612 180 596 252Q600 270 600 300V760Q600 800 560 800H60Q20 800 20 760Z" fill="url(#b)"/><path d="M96 196C110 150 150 128 190 132M300 112C330 84 380 78 412 100" fill="none" stroke="#fff" stroke-width="12" stroke-linecap="round"/><g opacity=".7" transform="translate(40 210)">${lights(530, 320, 9, 61, p.coralSoft)}</g>`,
+    `<path d="M14 262C14 212 52 178 104 180C112 100 210 62 272 112C318 40 440 50 468 132C540 118 606 170 606 250V760Q606 800 566 800H54Q14 800 14 760Z" fill="url(#b)"/><path d="M134 170C146 136 178 116 212 120M316 116C342 90 382 84 412 102" fill="none" stroke="#fff" stroke-width="12" stroke-linecap="round"/><g opacity=".7" transform="translate(40 210)">${lights(530, 320, 9, 61, p.coralSoft)}</g>`,
     linear('b', 90, '#FFD9CE', '#FFF0EA', '#FFFFFF', '#FFFFFF'),
   )
 

@@ -58,12 +58,12 @@ function matchTitle(theme) {
   )
 }
 
-const invitation = () =>
+const invitation = (shine, ...colours) =>
   svg(
     686,
     260,
-    `<rect width="686" height="260" rx="40" fill="url(#b)"/><clipPath id="c"><rect width="686" height="260" rx="40"/></clipPath><g clip-path="url(#c)"><circle cx="610" cy="20" r="150" fill="#fff" opacity=".4"/><g opacity=".22">${icon('ph:game-controller-fill', 500, 110, 190, p.violet)}</g>${lights(686, 250, 9, 43, p.lilac)}</g>`,
-    linear('b', 30, '#FFF1EA', '#F3EAFF', '#E2D6FF'),
+    `<rect width="686" height="260" rx="40" fill="url(#b)"/><clipPath id="c"><rect width="686" height="260" rx="40"/></clipPath><g clip-path="url(#c)"><circle cx="610" cy="20" r="150" fill="#fff" opacity="${shine}"/><g opacity=".22">${icon('ph:game-controller-fill', 500, 110, 190, p.violet)}</g>${lights(686, 250, 9, 43, p.lilac)}</g>`,
+    linear('b', 30, ...colours),
   )
 
 /** Waves of a voice, white for the dark box they show in; drawn at two pixels a unit. */
@@ -111,5 +111,6 @@ export const pictures = {
   'chat/match/bg_match_modal_dark.png': () => matchCard('dark'),
   'chat/match/icon_matchtips.png': () => matchTitle('light'),
   'chat/match/icon_matchtips_dark.png': () => matchTitle('dark'),
-  'yousay-iguess/nswc_invite_bg.png': invitation,
+  'yousay-iguess/nswc_invite_bg.png': () => invitation(0.4, '#FFF1EA', '#F3EAFF', '#E2D6FF'),
+  'yousay-iguess/nswc_invite_bg_dark.png': () => invitation(0.06, '#3A2F3C', '#352F4C', '#40376A'),
 }

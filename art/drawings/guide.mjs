@@ -45,33 +45,40 @@ const heading = (text, x, y, size) => {
   return `<path d="${letters}" transform="translate(0 4)" fill="${p.coralDeep}" stroke="${p.coralDeep}" stroke-width="18" stroke-linejoin="round"/><path d="${letters}" fill="#fff" stroke="#fff" stroke-width="11" stroke-linejoin="round"/><path d="${letters}" fill="url(#t)"/>`
 }
 
+const rewardLooks = {
+  light: { frame: ['#FFD0BF', '#FFB9C8', '#DCCFFF'], paper: '#fff', opacity: 0.78, ink: p.plum },
+  dark: { frame: ['#8A5A66', '#6E4A72', '#4E4680'], paper: '#26222F', opacity: 0.86, ink: '#E9DFF4' },
+}
+
 /** A paper card under its heading; `inside` stands on the card. */
-const rewardCard = (width, height, title, inside) =>
+const rewardCard = (width, height, title, inside, { frame, paper, opacity }) =>
   svg(
     width,
     height,
-    `<rect x="24" y="96" width="${width - 48}" height="${height - 120}" rx="56" fill="url(#b)" filter="url(#s)"/><rect x="48" y="120" width="${width - 96}" height="${height - 168}" rx="38" fill="#fff" opacity=".78"/><rect x="48" y="120" width="${width - 96}" height="${height - 168}" rx="38" fill="none" stroke="${p.coralSoft}" stroke-width="4" stroke-dasharray="2 16" stroke-linecap="round"/>${inside}${heading(title, width / 2, 122, 84)}<path d="${sparkle(90, 74, 24)}${sparkle(width - 96, 62, 30)}${sparkle(width - 50, 160, 15)}" fill="${p.glow}"/>`,
-    linear('b', 60, '#FFD0BF', '#FFB9C8', '#DCCFFF') +
+    `<rect x="24" y="96" width="${width - 48}" height="${height - 120}" rx="56" fill="url(#b)" filter="url(#s)"/><rect x="48" y="120" width="${width - 96}" height="${height - 168}" rx="38" fill="${paper}" opacity="${opacity}"/><rect x="48" y="120" width="${width - 96}" height="${height - 168}" rx="38" fill="none" stroke="${p.coralSoft}" stroke-width="4" stroke-dasharray="2 16" stroke-linecap="round"/>${inside}${heading(title, width / 2, 122, 84)}<path d="${sparkle(90, 74, 24)}${sparkle(width - 96, 62, 30)}${sparkle(width - 50, 160, 15)}" fill="${p.glow}"/>`,
+    linear('b', 60, ...frame) +
       linear('t', 90, '#FFC068', p.coral) +
       softShadow('s', 10, 12, '#8C3F5E', 0.25) +
       radial('g', [p.glow, 0.7], [p.glow, 0.25], [p.glow, 0]) +
       mascotDefs,
   )
 
-const firstReward = () =>
+const firstReward = look =>
   rewardCard(
     710,
     800,
     '新人奇遇',
-    `${lights(710, 640, 16, 51)}<circle cx="355" cy="390" r="230" fill="url(#g)"/>${placeMascot('hello', 175, 170, 360)}${emoji('🎁', 130, 430, 150)}${emoji('🎈', 470, 230, 120)}${emoji('🎉', 460, 440, 130)}<path d="${lettering('小萤宝为你准备了一份见面礼', 355, 640, 38)}" fill="${p.plum}"/>`,
+    `${lights(710, 640, 16, 51)}<circle cx="355" cy="390" r="230" fill="url(#g)"/>${placeMascot('hello', 175, 170, 360)}${emoji('🎁', 130, 430, 150)}${emoji('🎈', 470, 230, 120)}${emoji('🎉', 460, 440, 130)}<path d="${lettering('小萤宝为你准备了一份见面礼', 355, 640, 38)}" fill="${look.ink}"/>`,
+    look,
   )
 
-const secondReward = () =>
+const secondReward = look =>
   rewardCard(
     700,
     740,
     '奇遇来信',
     `<g opacity=".5">${lights(700, 620, 12, 53, p.coralSoft)}</g>${placeMascot('love', 478, 470, 190)}`,
+    look,
   )
 
 const wideButton = text =>
@@ -92,8 +99,10 @@ export const pictures = {
   'guide/edit-a3.png': () => arrow(),
   'guide/skin/skin-a.png': () => arrow(true),
   'star/dg-guide-icon.png': guideBook,
-  'task/qiyu_bg.png': firstReward,
-  'task/qiyu_next_bg.png': secondReward,
+  'task/qiyu_bg.png': () => firstReward(rewardLooks.light),
+  'task/qiyu_bg_dark.png': () => firstReward(rewardLooks.dark),
+  'task/qiyu_next_bg.png': () => secondReward(rewardLooks.light),
+  'task/qiyu_next_bg_dark.png': () => secondReward(rewardLooks.dark),
   'task/qiyu_next_step.png': () => wideButton('打开看看'),
   'task/qiyu_submit.png': () => wideButton('收下啦'),
 }

@@ -74,7 +74,7 @@ export function observeSize(element: Element, fn: (size: { width: number; height
   return () => observer.disconnect()
 }
 
-/** Tells the place of an element in the frame whenever it has changed, whatever moves it, and once at the start. */
+/** Tells the place of an element in the frame whenever it has changed, and once at the start. */
 export function follow(element: Element, fn: (place: Rect) => void) {
   let last = ''
   let frame = 0
@@ -83,7 +83,7 @@ export function follow(element: Element, fn: (place: Rect) => void) {
     const now = `${place.left} ${place.top} ${place.width} ${place.height}`
     if (now !== last) fn(place)
     last = now
-    frame = requestAnimationFrame(look)
+    if (element.isConnected) frame = requestAnimationFrame(look)
   }
   look()
   return () => cancelAnimationFrame(frame)
