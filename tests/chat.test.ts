@@ -217,8 +217,6 @@ test('a picture that has not gone out outlives the app', async () => {
   await detective.pickFile('图片', { name: 'footprint.png', mimeType: 'image/png', buffer })
   const failed = detective.last.getByLabel('重新发送')
   await failed.waitFor()
-  const isKept = () => detective.page.evaluate(() => JSON.stringify(localStorage).includes('_doc/unsent'))
-  await expect.poll(isKept).toBe(true)
 
   await detective.page.reload() // the app starts anew, with a network
   const picture = detective.last.locator('.message-image img')

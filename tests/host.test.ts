@@ -13,29 +13,26 @@ afterAll(() => page?.close())
 
 const open = () => openPhone('', { address: page.address, permissions: ['microphone'] })
 
-it('keeps the database over a reload, for one window at a time', async () => {
+it('keeps the database over a reload, for the newest window alone', async () => {
   const first = await open()
   await first.evaluate(async () => {
-    const db = await host.database.open('_doc/test.db')
+    const db = await host.openDatabase()
     await db.batch([{ sql: 'create table note (text)' }, { sql: 'insert into note values (?)', many: [['a'], ['b']] }])
     await db.transaction(tx => tx.query("insert into note values ('c')"))
+    Object.assign(window, { db })
   })
   const second = await first.context().newPage()
   await second.goto(page.address)
-  const count = second.evaluate(async () => {
-    const db = await host.database.open('_doc/test.db')
-    const [row] = await db.query('select count(*) as n from note')
-    await db.close()
+  const count = async () => {
+    const [row] = await (await host.openDatabase()).query('select count(*) as n from note')
     return row!.n
-  })
-  expect(await Promise.race([count, new Promise(resolve => setTimeout(resolve, 500, 'waits'))])).toBe('waits')
+  }
+  expect(await second.evaluate(count)).toBe(3)
+  await first.waitForFunction(() => host.databasesTaken === 1)
+  const refusal = () => (window as any).db.query('select 1').catch((error: any) => error.errMsg)
+  expect(await first.evaluate(refusal)).toContain('another window')
   await first.reload()
-  expect(await count).toBe(3)
-  const again = await first.evaluate(async () => {
-    const db = await host.database.open('_doc/test.db')
-    return db.query('select group_concat(text) as texts from note')
-  })
-  expect(again).toEqual([{ texts: 'a,b,c' }])
+  expect(await first.evaluate(count)).toBe(3)
 })
 
 it('keeps the database in memory where the browser keeps no files', async () => {
@@ -46,18 +43,17 @@ it('keeps the database in memory where the browser keeps no files', async () => 
     await route.fulfill({ response: answer, body: refuse + (await answer.text()) })
   })
   const rows = await phone.evaluate(async () => {
-    const db = await host.database.open('_doc/test.db')
+    const db = await host.openDatabase()
     await db.batch([{ sql: 'create table note (text)' }, { sql: 'insert into note values (?)', many: [['a']] }])
     return db.query('select text from note')
   })
   expect(rows).toEqual([{ text: 'a' }])
 })
 
-it('names a damaged database, and starts anew once it is set aside', async () => {
+it('starts anew in place of a damaged database', async () => {
   const phone = await open()
-  const seen = await phone.evaluate(async () => {
-    const path = '_doc/test.db'
-    const db = await host.database.open(path)
+  const tables = await phone.evaluate(async () => {
+    const db = await host.openDatabase()
     await db.query('create table note (text)')
     await db.close()
 
@@ -72,14 +68,9 @@ it('names a damaged database, and starts anew once it is set aside', async () =>
       }
     }
     await overwrite(await navigator.storage.getDirectory())
-
-    const failure = await host.database.open(path).catch(error => error)
-    await host.database.setAside(path)
-    const tables = await (await host.database.open(path)).query('select * from sqlite_master')
-    return { damage: host.isDamage(failure), tables, kept: await host.files.size(`${path}.damaged`) }
+    return (await host.openDatabase()).query('select * from sqlite_master')
   })
-  expect(seen).toMatchObject({ damage: true, tables: [] })
-  expect(seen.kept).toBeGreaterThan(0)
+  expect(tables).toEqual([])
 })
 
 it('draws the beginning of a film, however busy the phone is', async () => {

@@ -123,6 +123,10 @@ export interface AppEvents {
   /** Messages were stored: these, or unknown ones. Open chats read them from the store. */
   TIM_MESSAGE_RECEIVED: [Message[]?]
   TIM_CONVERSATION_LIST_UPDATED: [{ c2cSids?: string[]; groupIds?: string[]; needGroupAPI?: boolean }?]
+  /** Another window has the local database now. */
+  DATABASE_TAKEN: []
+  /** It was damaged, and begins anew: everything is to be fetched again. */
+  DATABASE_REPLACED: []
   MessageRevoked: [{ id: string; isAdminRecall: 0 | 1; revokeReason: string }]
   /** A chat page was left. A page that marks its messages read by itself tells whether that succeeded. */
   chatDetailLeave: [{ sid: string; isGroup: boolean; readStatePromise?: Promise<boolean> }]

@@ -1,6 +1,5 @@
 import { createConnection, type Database } from './database/connection'
 import type { DatabaseCalls } from './database/worker'
-import { files } from './files'
 import { ownName } from './phone'
 import { callWorker } from './worker-calls'
 
@@ -9,20 +8,24 @@ export type { Database, Statements } from './database/connection'
 
 const folderOf = (path: string) => ownName(`databases/${path}`)
 
-function startWorker() {
-  const worker = new Worker(new URL('./database/worker.ts', import.meta.url), { type: 'module', name: 'database' })
-  return { call: callWorker<DatabaseCalls>(worker), stop: () => worker.terminate() }
+export interface DatabaseOptions {
+  /** A damaged file gives way to an empty one. Tables whose names begin so are taken over, as far as they can be read. */
+  rescued: string
+  /** The open file has turned out to be damaged; it is closed by now. */
+  isDamaged?: boolean
+  /** Another window of this phone has opened the database. From here on every statement fails. */
+  onTaken(): void
 }
 
 export const database = {
-  /**
-   * Waits while another window of this phone has the database open. A damaged file rejects with code 11 or 26
-   * (`isDamage`): `setAside` it, then open anew.
-   */
-  async open(path: string): Promise<Database> {
-    const { call, stop } = startWorker()
+  /** Takes the database from any other window that has it. */
+  async open(path: string, { rescued, isDamaged = false, onTaken }: DatabaseOptions): Promise<Database> {
+    const worker = new Worker(new URL('./database/worker.ts', import.meta.url), { type: 'module', name: 'database' })
+    const call = callWorker<DatabaseCalls>(worker)
+    const stop = () => worker.terminate()
+    void call('untilTaken').then(onTaken, () => {})
     try {
-      await call('open', folderOf(path))
+      await call('open', folderOf(path), rescued, isDamaged)
     } catch (error) {
       stop()
       throw error
@@ -31,12 +34,5 @@ export const database = {
       (steps, atomic) => call('run', steps, atomic),
       () => call('close').finally(stop),
     )
-  },
-
-  /** Moves a closed database to "<path>.damaged", so that the next `open` starts with an empty one. */
-  async setAside(path: string) {
-    const { call, stop } = startWorker()
-    const content = await call('takeAway', folderOf(path)).finally(stop)
-    if (content) await files.write(`${path}.damaged`, new Blob([content as BlobPart]))
   },
 }

@@ -11,10 +11,12 @@ const PRIVATE = '_doc/'
 
 let writer: ReturnType<typeof callWorker<WriteCalls>> | undefined
 
-const startWriter = () =>
-  callWorker<WriteCalls>(
-    new Worker(new URL('./files/write-worker.ts', import.meta.url), { type: 'module', name: 'files' }),
-  )
+function startWriter() {
+  const worker = new Worker(new URL('./files/write-worker.ts', import.meta.url), { type: 'module', name: 'files' })
+  const call = callWorker<WriteCalls>(worker)
+  worker.addEventListener('error', () => (writer = undefined)) // its file did not come: the next write asks again
+  return call
+}
 
 /** Addresses of private files that views have loaded, by path. */
 const addresses = new Map<string, string>()
@@ -59,6 +61,9 @@ const shippedAddress = (path: string) => new URL(path.slice(SHIPPED.length), doc
  * captures give, die with the page.
  */
 export const files = {
+  /** Fetches what writing needs, for those who may have to write when the network is gone. */
+  prepare: () => void (writer ??= startWriter()),
+
   async write(path: string, content: Blob | string) {
     const target = privatePath(path, 'write')
     writer ??= startWriter()

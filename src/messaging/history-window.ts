@@ -234,12 +234,12 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
     return (refreshing = readAllNew())
   }
 
-  /** Shows a message that is being sent, below the newest ones. */
+  /** Shows a message that is being sent, below the newest ones; one that has failed where it was written. */
   function add(row: Row): Row {
     const shown = shallowReactive(row) as Row
     // The phone's clock may be slow.
-    shown.time = Math.max(row.time, rows.value.findLast(other => !isSending(other))?.time ?? 0)
-    rows.value = [...rows.value, shown]
+    if (isOnItsWay(row)) shown.time = Math.max(row.time, rows.value.findLast(other => !isSending(other))?.time ?? 0)
+    rows.value = [...rows.value, shown].sort(inReadingOrder)
     if (!reachedNewest.value) void open()
     return shown
   }

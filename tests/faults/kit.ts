@@ -7,8 +7,10 @@ import { chromium, type BrowserContext, type Page } from 'playwright-core'
 import { build } from 'vite'
 import { afterAll, afterEach, beforeAll, expect } from 'vitest'
 import { findBrowser } from '../../scripts/find-browser.mjs'
-import type {} from '../fixtures/messages/main'
+import { genR2RSid } from '@/base/ids'
+import type { Talk } from '../fixtures/messages/main'
 import { damageDatabase } from './damage'
+import { Database } from '../../server/database'
 import type { ServiceOptions } from './service'
 
 /** The page that plays a phone by itself, `phone` in it: start-up, messaging, store and senders without the app's pages. */
@@ -44,6 +46,18 @@ export class Service {
   /** As a crash does it: without a word to anybody, and without writing what it still holds. */
   kill = () => kill(this.process!)
 }
+
+export interface Me {
+  userId: string
+  userRoleId: string
+  userRoleName: string
+}
+
+/** How the first of two talks to the second. */
+export const talkTo = (me: Me, peer: Me): Talk => ({
+  sid: genR2RSid([me.userRoleId, peer.userRoleId]),
+  context: { toId: peer.userId, fromRole: me, toRole: peer },
+})
 
 /** A browser with a profile on disk, which outlives it. */
 export class Phone {
@@ -104,6 +118,21 @@ export class Phone {
   }
 
   damageDatabase = () => damageDatabase(this.profile)
+
+  /** The app without its pages, logged in; what the browser has stored of that is on the disk. */
+  async logIn(number: string): Promise<Me> {
+    const page = await this.open(DRIVER)
+    const me = await page.evaluate(number => phone.logIn(number), number)
+    await this.close()
+    await this.startDriver()
+    return me
+  }
+
+  async startDriver() {
+    const page = await this.open(DRIVER)
+    await page.evaluate(() => phone.start())
+    return page
+  }
 }
 
 /**
@@ -114,18 +143,20 @@ export function useWorld() {
   const folder = mkdtempSync(join(tmpdir(), 'faults-'))
   // Beside the packages that the service imports.
   const built = `node_modules/.fixtures/faults-${process.pid}`
+  const dataFile = join(folder, 'data.db')
   const service = new Service(`${built}/service/service.js`, {
     port: 0,
     appFolder: 'dist',
     driverFolder: `${built}/driver`,
-    dataFile: join(folder, 'data.db'),
+    dataFile,
     mediaFolder: join(folder, 'media'),
   })
   let phones: Phone[] = []
 
   beforeAll(async () => {
     const outDir = (name: string) => ({ outDir: `${built}/${name}`, emptyOutDir: true })
-    await build({ ...quietly, build: { ...outDir('driver'), rolldownOptions: { input: DRIVER } } })
+    const driver = { assetsDir: 'tests/assets', rolldownOptions: { input: DRIVER } }
+    await build({ ...quietly, build: { ...outDir('driver'), ...driver } })
     await build({ ...quietly, build: { ...outDir('service'), ssr: 'tests/faults/service.ts' } })
     await service.start()
   })
@@ -143,6 +174,17 @@ export function useWorld() {
 
   return {
     service,
+    /** What the messaging service has, in its order; of the given conversation between two accounts. */
+    log(one: Me, other: Me) {
+      const database = new Database(dataFile)
+      const accounts = [one.userId, other.userId]
+      const rows = database.all<{ id: string }>(
+        `select id from chatMessages where sender in (?1, ?2) and receiver in (?1, ?2) and fromServer = 0 order by sequence`,
+        ...accounts,
+      )
+      database.close()
+      return rows.map(({ id }) => id)
+    },
     newPhone() {
       const phone = new Phone(mkdtempSync(join(folder, 'phone-')), service)
       phones.push(phone)

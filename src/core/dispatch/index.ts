@@ -3,6 +3,7 @@ import { events } from '@/host/events'
 import { fromClient } from '@/messages/message'
 import type { Group, Message, Missed, Reading } from '@/messaging/client/types'
 import { messaging } from '@/messaging/current-client'
+import { untilStored } from '@/messaging/store/until-stored'
 import { fillMissing } from '@/messaging/sync/fill'
 import { inOrder } from '@/messaging/sync/in-order'
 import { applyReadings, storeMissed } from '@/messaging/sync/missed'
@@ -17,9 +18,10 @@ import { storeMessages } from './store'
 /** Messages are stored and changed in the order of their arrival, and only for the account that got them. */
 function change<Item>(apply: (items: Item[]) => Promise<unknown>, items: Item[]) {
   const userId = session.userId()
-  return inOrder(async () => {
+  const applyIfSignedIn = async () => {
     if (session.userId() === userId) await apply(items)
-  })
+  }
+  return inOrder(() => untilStored(applyIfSignedIn))
 }
 
 const sorted = (messages: Message[]) => sortOut(messages.map(source => ({ ...fromClient(source), source })))

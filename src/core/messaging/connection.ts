@@ -3,6 +3,7 @@ import { ErrorReportType } from '@/base/enums'
 import { hideLoading, showLoading } from '@/host/notices'
 import { MessagingError } from '@/messaging/client/types'
 import { messaging } from '@/messaging/current-client'
+import { isDatabaseLeft } from '@/messaging/store/connection'
 import { useUserStore } from '@/stores/user'
 import { takeSwitchCaller, type MessagingUser } from './user'
 import { setChildState } from '../teen-mode'
@@ -28,6 +29,7 @@ function reportFailure(user: MessagingUser, { code, message }: MessagingError, c
 
 /** Resolves when the service has let the account in; only the ready event makes the app ready. */
 export async function loginTIM(user: MessagingUser, { skipErrorReport = false } = {}) {
+  if (isDatabaseLeft()) throw notReady('Another window has the account')
   const mine = turn
   const callStack = new Error().stack?.split('\n').slice(1, 6).join('\n')
   messaging.userID = user.id

@@ -1,11 +1,12 @@
 import { globalData } from '@/base/global-data'
 import { app } from '@/host/app'
+import { events } from '@/host/events'
 import { hideLoading, modal, toast } from '@/host/notices'
 import { push } from '@/host/push'
 import type { KickOutType } from '@/messaging/client/types'
 import { markReadOnLeave } from '@/messaging/conversations/chat-state'
 import { messaging } from '@/messaging/current-client'
-import { closeDatabase } from '@/messaging/store/connection'
+import { leaveDatabase } from '@/messaging/store/connection'
 import { ensureUserTables } from '@/messaging/store/bootstrap'
 import { fillMissing } from '@/messaging/sync/fill'
 import { startUnreadTotals } from '@/messaging/unread-totals'
@@ -17,7 +18,7 @@ import {
   dispatchReceived,
   dispatchRevoked,
 } from '../dispatch'
-import { ensureTIMReady } from './connection'
+import { ensureTIMReady, logoutTIM } from './connection'
 import { useNotificationSummary } from '../notification-summary'
 import { endSession, forgetAccount, relaunchOnLogin } from '../sign-out'
 
@@ -48,9 +49,13 @@ async function renewSignature() {
   }
 }
 
-/** Another window of this device has the account now, and waits for the local store. The login is theirs together. */
+let isHandedOver = false
+
+/** Another window of this device has the app now. The login is theirs together. */
 async function handOver() {
-  await closeDatabase()
+  if (isHandedOver) return
+  isHandedOver = true
+  await Promise.all([leaveDatabase(), logoutTIM()])
   await modal({
     title: '已在另一个窗口打开',
     content: '云栖屿同时只能在一个窗口里使用',
@@ -87,5 +92,7 @@ export function bindTIMEvent() {
   client.on('modified', ({ data }) => dispatchModified(data))
   client.on('read', ({ data }) => dispatchRead(data))
   client.on('missed', ({ data }) => dispatchMissed(data))
+  events.on('DATABASE_TAKEN', handOver)
+  events.on('DATABASE_REPLACED', client.startOver)
   markReadOnLeave()
 }

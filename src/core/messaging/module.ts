@@ -2,19 +2,17 @@ import { $const } from '@/base/constants'
 import { app, network, system } from '@/host/app'
 import { http } from '@/host/http'
 import { push } from '@/host/push'
-import { storage } from '@/host/storage'
 import { createMessagingClient } from '@/messaging/client/client'
 import type { ClientSettings } from '@/messaging/client/settings'
 import { messageTypes } from '@/messaging/client/types'
 import { SOCKET_PATH } from '@/messaging/client/wire'
 import { messaging } from '@/messaging/current-client'
+import { readEventPosition, storeEventPosition } from '@/messaging/store/event-position'
 import { ensureTIMReady } from './connection'
 import { mayReconnect } from './debug'
 
 /** Only messages with a file need it. */
 const media = () => import('./media')
-
-const lastEventKey = (userID: string) => `lastMessagingEvent_${userID}`
 
 export const clientSettings: ClientSettings = {
   url: ($const.wsUrl || $const.baseUrl) + SOCKET_PATH,
@@ -25,11 +23,10 @@ export const clientSettings: ClientSettings = {
     network.onChange(({ isConnected }) => isConnected && wake())
   },
   lastEvent: {
-    get(userID) {
-      const number = storage.get(lastEventKey(userID))
-      return typeof number === 'number' ? number : null
-    },
-    set: (userID, number) => storage.set(lastEventKey(userID), number),
+    // Without a store the device has nothing: it gets everything, as a new one does.
+    get: userID => readEventPosition(userID).catch(() => null),
+    // One that is not stored brings events again.
+    set: (userID, number) => void storeEventPosition(userID, number).catch(() => {}),
   },
   uploadFile: async (path, onProgress) => (await media()).uploadFile(path, onProgress),
   imageSize: async path => (await media()).imageInfo(path),

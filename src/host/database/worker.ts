@@ -1,33 +1,110 @@
 import init from '@sqlite.org/sqlite-wasm'
+import { HostError } from '../error'
 import { answerCalls } from '../worker-calls'
 import { createCore, isDamage, toHostError, type Step } from './core'
+import { rescueTables } from './rescue'
 
 const FILE = '/main.db'
 
-/** Lets one window at a time use the files; the next waits here until the first closes. */
-const takeTurn = (name: string) =>
-  new Promise<void>((resolve, reject) => {
-    const untilThisWorkerEnds = () => (resolve(), new Promise(() => {}))
-    navigator.locks.request(name, untilThisWorkerEnds).catch(reject)
-  })
+const taken = new HostError('database.run:fail another window has taken it')
 
-async function openFolder(directory: string) {
-  await takeTurn(directory)
-  const sqlite = await init()
-  return { sqlite, pool: await sqlite.installOpfsSAHPoolVfs({ directory, initialCapacity: 6 }) }
-}
+let isTaken = false
+let giveUp = () => {}
+/** Resolves when another window takes the files. */
+const takenAway = new Promise<void>(resolve => {
+  giveUp = () => ((isTaken = true), resolve())
+})
 
-let core: ReturnType<typeof createCore>
+let opening: Promise<unknown> | undefined
+let core: ReturnType<typeof createCore> | undefined
 let releaseFiles = () => {}
 
-async function openFile(directory: string) {
-  const { sqlite, pool } = await openFolder(directory)
-  releaseFiles = () => void pool.pauseVfs()
+function close() {
+  core?.close()
+  core = undefined
+  releaseFiles()
+}
+
+/**
+ * The files are for one window at a time, and the newest has them at once: it takes the first lock from the one before,
+ * which then closes them and gives the second lock free.
+ */
+async function takeTurn(directory: string) {
+  const { locks } = navigator
+  await new Promise<void>((resolve, reject) => {
+    const untilTaken = () => (resolve(), new Promise(() => {}))
+    locks
+      .request(`${directory}/owner`, { steal: true }, untilTaken)
+      .catch(error => (error.name === 'AbortError' ? giveUp() : reject(error)))
+  })
+  const waiting = new AbortController()
+  void takenAway.then(() => waiting.abort())
+  await new Promise<void>((resolve, reject) => {
+    const untilClosed = () => (resolve(), takenAway.then(() => opening).then(close))
+    locks.request(directory, { signal: waiting.signal }, untilClosed).catch(reject)
+  })
+}
+
+/** A worker that has ended may still hold the files for a moment. */
+const areHeld = (error: unknown) => error instanceof DOMException && error.name === 'NoModificationAllowedError'
+const HELD_FOR = 5000
+
+type Sqlite = Awaited<ReturnType<typeof init>>
+type Pool = Awaited<ReturnType<Sqlite['installOpfsSAHPoolVfs']>>
+
+function openFile(sqlite: Sqlite, pool: Pool) {
   const connection = new pool.OpfsSAHPoolDb(FILE)
-  // The write-ahead log works here only for a connection that has the file to itself.
-  connection.exec('pragma locking_mode=exclusive; pragma journal_mode=wal; pragma synchronous=normal')
-  connection.exec('select count(*) from sqlite_master') // reads the schema, so that damage shows now
-  return createCore(sqlite, connection)
+  try {
+    // The write-ahead log works here only for a connection that has the file to itself.
+    connection.exec('pragma locking_mode=exclusive; pragma journal_mode=wal; pragma synchronous=normal')
+    connection.exec('select count(*) from sqlite_master') // reads the schema, so that damage shows now
+    return createCore(sqlite, connection)
+  } catch (error) {
+    connection.close()
+    throw error
+  }
+}
+
+/** Starts an empty file in place of a damaged one, with what can still be read of the rescued tables. */
+function startAnew(sqlite: Sqlite, pool: Pool, rescued: string) {
+  const steps = pool.getFileNames().includes(FILE) ? rescueTables(() => new pool.OpfsSAHPoolDb(FILE), rescued) : []
+  for (const file of pool.getFileNames()) pool.unlink(file)
+  const fresh = openFile(sqlite, pool)
+  fresh.run(steps, true)
+  return fresh
+}
+
+async function openPool(sqlite: Sqlite, directory: string) {
+  const options = {
+    directory,
+    initialCapacity: 6,
+    // The other way is to delete all files.
+    preserveOnInitFailure: true,
+    forceReinitIfPreviouslyFailed: true,
+  }
+  for (const end = performance.now() + HELD_FOR; ;) {
+    try {
+      return await sqlite.installOpfsSAHPoolVfs(options)
+    } catch (error) {
+      if (!areHeld(error) || performance.now() > end) throw error
+      await new Promise(resolve => setTimeout(resolve, 20))
+    }
+  }
+}
+
+async function openKept(directory: string, rescued: string, isDamaged: boolean) {
+  const loading = init()
+  await takeTurn(directory)
+  const sqlite = await loading
+  const pool = await openPool(sqlite, directory)
+  releaseFiles = () => void pool.pauseVfs()
+  if (isDamaged) return startAnew(sqlite, pool, rescued)
+  try {
+    return openFile(sqlite, pool)
+  } catch (error) {
+    if (!isDamage(toHostError('database.open', error))) throw error
+    return startAnew(sqlite, pool, rescued)
+  }
 }
 
 /** For a phone that is full, or a browser that keeps nothing: it lasts as long as the page. */
@@ -37,33 +114,28 @@ async function openInMemory() {
   return createCore(sqlite, new sqlite.oo1.DB(':memory:'))
 }
 
-/** Another worker still has the files: it is about to end. */
-const areTaken = (error: unknown) => error instanceof DOMException && error.name === 'NoModificationAllowedError'
+async function open(directory: string, rescued: string, isDamaged: boolean) {
+  try {
+    core = await openKept(directory, rescued, isDamaged)
+  } catch (error) {
+    if (isTaken) throw taken
+    console.warn('The database is not kept on this device', error)
+    core = await openInMemory()
+  }
+}
 
 const calls = {
-  async open(directory: string) {
-    try {
-      core = await openFile(directory)
-    } catch (error) {
-      const failure = toHostError('database.open', error)
-      if (isDamage(failure) || areTaken(error)) throw failure
-      console.warn('The database is not kept on this device', error)
-      core = await openInMemory()
-    }
+  open: (...args: Parameters<typeof open>) => {
+    const done = open(...args)
+    opening = done.catch(() => {})
+    return done
   },
-  run: (steps: Step[], atomic: boolean) => core.run(steps, atomic),
-  close() {
-    core.close()
-    releaseFiles()
+  untilTaken: () => takenAway,
+  run(steps: Step[], atomic: boolean) {
+    if (!core) throw taken
+    return core.run(steps, atomic)
   },
-  /** Takes the file away and hands over what it held. */
-  async takeAway(directory: string) {
-    const { pool } = await openFolder(directory)
-    const content = pool.getFileNames().includes(FILE) ? pool.exportFile(FILE) : undefined
-    for (const file of pool.getFileNames()) pool.unlink(file)
-    pool.pauseVfs()
-    return content
-  },
+  close,
 }
 
 export type DatabaseCalls = typeof calls

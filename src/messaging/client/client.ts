@@ -70,6 +70,7 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
       return session.isReady()
     },
     open: session.open,
+    startOver: session.startOver,
     async login(userID, userSig) {
       await session.login(userID, userSig)
       return done

@@ -157,6 +157,12 @@ export function createSession(
     /** Ahead of a login that is likely to come: it then finds an open connection. */
     open: connection.reach,
     logout: () => leave(noConnection('Logged out')),
+    startOver() {
+      if (!account) return
+      account.stream.close()
+      account.stream = enterStream(account.userID)
+      connection.connect()
+    },
 
     ask: ((operation, data) =>
       account ? requests.ask(operation, data) : Promise.reject(noConnection('Not logged in'))) as typeof requests.ask,

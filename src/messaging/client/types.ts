@@ -199,6 +199,8 @@ export interface MessagingClient {
   readonly ready: boolean
   /** Opens the connection ahead of a login that is likely to come. */
   open(): void
+  /** The device has lost what it had stored: everything comes again, as to a new one. */
+  startOver(): void
   login(userID: string, userSig: string): Answer<Record<string, never>>
   logout(): Answer<Record<string, never>>
 

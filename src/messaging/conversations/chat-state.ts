@@ -4,6 +4,7 @@ import { toSeconds } from '@/base/to-seconds'
 import { events } from '@/host/events'
 import { toast } from '@/host/notices'
 import { messaging } from '../current-client'
+import { forgetUnsentIn } from '../send/unsent'
 import { database } from '../store/database'
 import { useGroupInfoData } from '../sync/group-states'
 import { noteOwnChange } from '../sync/history'
@@ -55,6 +56,7 @@ export async function deleteConversation(chat: ChatRef) {
     await setState({ id: chat.id, isPinned: chat.istop ? 1 : 0, isDelete: 1 })
     if (chat.isgroup) await database.clearChatMessagesByGROUPSid(chat.id)
     else await database.clearChatMessagesByC2CSid(chat.id)
+    await forgetUnsentIn(chat.id)
     await write(chat, { isdel: 1, unread: 0, isMarkedUnread: 0 })
   })
   if (!isDone) toast('删除失败，请重试')

@@ -3,6 +3,7 @@ import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vites
 import { chatApi, commonApi, shieldApi, userApi } from '@/api'
 import { readExtra } from '@/base/read-extra'
 import { events } from '@/host/events'
+import { files as privateFiles } from '@/host/files'
 import { toast } from '@/host/notices'
 import { startWorld, type World } from '../../../server/messaging/test-world'
 import * as apprenticeship from '@/messages/kinds/apprenticeship/send'
@@ -15,6 +16,7 @@ import * as scenes from '@/messages/kinds/scenes/send'
 import * as shares from '@/messages/kinds/shares/send'
 import * as talk from '@/messages/kinds/talk/send'
 import type { Message, MessagingClient } from '../client/types'
+import { deleteConversation } from '../conversations/chat-state'
 import { messaging } from '../current-client'
 import { createHistoryWindow } from '../history-window'
 import { database } from '../store/database'
@@ -22,7 +24,7 @@ import { MessageSync } from '../sync/message-sync'
 import type { SendContext, SentRow } from './context'
 import { buildCloudCustomData } from './custom-data'
 import { retryFailedMessage } from './sender'
-import { forgetUnsent, showUnsent } from './unsent'
+import { forgetUnsent, forgetUnsentIn, showUnsent } from './unsent'
 
 // The real client, service and SQL engine; the back end is played.
 
@@ -44,6 +46,7 @@ let world: World
 let client: MessagingClient
 let peer: MessagingClient
 const arrived: Message[] = []
+vi.spyOn(privateFiles, 'prepare').mockReturnValue(undefined)
 const check = vi.spyOn(chatApi, 'customSensitiveWordCheck')
 const report = vi.spyOn(chatApi, 'saveErrorMsg')
 const shield = vi.spyOn(shieldApi, 'getShieldStatus')
@@ -360,34 +363,36 @@ describe('a send that fails', () => {
     ['text', context => text(context, '删了')],
     ['picture', context => send.sendImageMessage({ ...context, res: files, image: { width: 8, height: 6 } })],
   ])('does not go out once the user has removed it: %s', async (_, run) => {
-    const { list, context } = openChat()
-    const sent = run(context)
-    const [row] = list.rows.value
-    list.remove(row!)
-    forgetUnsent(row!)
-    await expect(sent).rejects.toThrow()
+    const { list, added, context } = openChat()
+    const removeAtOnce = (row: SentRow) => (list.remove(row), forgetUnsent(row))
+    const add = (row: SentRow) => {
+      const shown = list.add(row)
+      queueMicrotask(() => removeAtOnce(shown))
+      return shown
+    }
+    await expect(run({ ...context, list: { ...list, add } })).rejects.toThrow()
     expect(toast).not.toHaveBeenCalled()
     expect(report).not.toHaveBeenCalled()
     await text(context, '后来的')
     await expect.poll(() => arrived.map(({ payload }) => (payload as any).text)).toContain('后来的')
-    expect(arrived.map(({ ID }) => ID)).not.toContain(row!.messagekey)
+    expect(arrived.map(({ ID }) => ID)).not.toContain(added[0]!.messagekey)
     expect(list.rows.value).toMatchObject([{ payloadText: '后来的' }])
   })
 
   it('is there again when the chat is opened anew, until it is sent or removed', async () => {
-    const reopen = () => {
+    const reopen = async () => {
       const { list } = openChat()
-      showUnsent(SID, list)
+      await showUnsent(SID, list)
       return list
     }
-    reopen().rows.value.forEach(forgetUnsent) // what other tests have left
+    await forgetUnsentIn(SID) // what other tests have left
     const { context } = openChat()
     world.blocked.add('r1')
     for (const words of ['一', '二']) await text(context, words).catch(() => {})
     await text({ ...context, toRole: { ...they, userRoleId: 'r3' } }).catch(() => {})
     world.blocked.clear()
 
-    const list = reopen()
+    const list = await reopen()
     await list.open()
     const [first, second] = list.rows.value
     expect(list.rows.value.map(row => [row.payloadText, row.status])).toEqual([
@@ -397,9 +402,20 @@ describe('a send that fails', () => {
     await retryFailedMessage(first!)
     expect(list.rows.value).toEqual([first, second])
     expect(first!.status).toBe('success')
-    expect(reopen().rows.value).toEqual([second])
+    expect((await reopen()).rows.value).toEqual([second])
     forgetUnsent(second!)
-    expect(reopen().rows.value).toEqual([])
+    expect((await reopen()).rows.value).toEqual([])
+  })
+
+  it('goes with its conversation', async () => {
+    vi.spyOn(chatApi, 'setconversationstate').mockResolvedValue(reply(null))
+    const { context } = openChat()
+    world.blocked.add('r1')
+    await text(context).catch(() => {})
+    expect(await deleteConversation({ id: SID, isgroup: false, istop: 0 })).toBe(true)
+    const { list } = openChat()
+    await showUnsent(SID, list)
+    expect(list.rows.value).toEqual([])
   })
 
   it('is none when only the store fails', async () => {

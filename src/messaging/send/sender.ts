@@ -122,17 +122,17 @@ async function deliver(row: SentRow, delivery: Delivery): Promise<SentRow> {
   return row
 }
 
-function start(row: SentRow, delivery: Delivery) {
-  const shown = delivery.context.list?.add(row) ?? row
-  keepUnsent(shown, delivery)
-  const sent = deliver(shown, delivery)
-  sent.catch(() => {}) // the row shows it, also to callers that do not wait
-  return sent
+/** From where it stands, if it does already, the row moves to the newest end. */
+async function begin(row: SentRow, delivery: Delivery) {
+  const { list } = delivery.context
+  await keepUnsent(row, delivery)
+  list?.remove(row)
+  return deliver(list?.add(row) ?? row, delivery)
 }
 
 /**
- * Makes the sender of one kind. It shows the message at once, and resolves with its row when the service has it; after a
- * failure, which the row and a toast tell, it rejects.
+ * Makes the sender of one kind. It shows the message as soon as the device has stored it, and resolves with its row when
+ * the service has it; after a failure, which the row and a toast tell, it rejects.
  */
 export const createSender =
   <Content extends object>(describe: (content: Content & Options) => Draft) =>
@@ -155,14 +155,16 @@ export const createSender =
       }),
       callStack: new Error().stack?.split('\n').slice(2, 7).join('\n'),
     }
-    return start(sendingRow(delivery), delivery)
+    const sent = begin(sendingRow(delivery), delivery)
+    sent.catch(() => {}) // the row shows it, also to callers that do not wait
+    return sent
   }
 
 /** Sends a failed message again. The service knows it by its id, so it can't arrive twice. */
 export async function retryFailedMessage(row: SentRow) {
   const delivery = deliveryOf(row)
   if (!delivery || row.status !== 'failed') return
-  const { list, fromRole, toRole } = delivery.context
+  const { fromRole, toRole } = delivery.context
   row.status = 'sending'
   const isBlocked = await useShieldStatus()
     .interceptShieldedUser({
@@ -172,6 +174,5 @@ export async function retryFailedMessage(row: SentRow) {
     })
     .catch(() => false) // the service refuses it then
   if (isBlocked) return void (row.status = 'failed')
-  list?.remove(row)
-  await start(row, delivery).catch(() => {})
+  await begin(row, delivery).catch(() => {})
 }

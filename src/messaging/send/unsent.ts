@@ -1,8 +1,10 @@
 import { toRaw } from 'vue'
 import { session } from '@/api/session'
+import { createQueue } from '@/base/queue'
+import { events } from '@/host/events'
 import { files } from '@/host/files'
-import { storage } from '@/host/storage'
 import type { SendOptions } from '../client/types'
+import { tablesOf, type UserTables } from '../store/user-tables'
 import type { ChatList, SendContext, SentRow } from './context'
 import type { Draft } from './draft'
 
@@ -18,136 +20,159 @@ export interface Delivery {
   callStack?: string
 }
 
+/** What the store keeps of a message, as JSON. */
 interface Saved {
   row: SentRow
   delivery: Delivery
-  copies?: Copies
 }
-
-/** Of the picked files, which themselves die with the app, by their paths. */
-type Copies = Record<string, string>
-const COPIES = '_doc/unsent/'
 
 /** What a row sends, and sends again after a failure. */
 const deliveries = new WeakMap<SentRow, Delivery>()
-const copiesOf = new WeakMap<SentRow, Copies>()
-
-/** The rows of chat pages that have not gone out, in the order in which they were written. They outlive page and app. */
-const unsent = new Set<SentRow>()
-
-const storageKey = (userId: string) => `unsent_messages_${userId}`
-const restored = new Set<string>()
-/** Accounts whose files are being read. */
-const reading = new Map<string, Promise<void>>()
-
-function take(saved: Saved[]) {
-  for (const { row, delivery, copies } of saved) {
-    row.status = 'failed'
-    deliveries.set(row, delivery)
-    if (copies) copiesOf.set(row, copies)
-    unsent.add(row)
-  }
-}
-
-/** The message with files as if they had just been picked; nothing when they are lost. */
-async function withFiles(saved: Saved): Promise<Saved[]> {
-  let text = JSON.stringify(saved)
-  try {
-    for (const [path, copy] of Object.entries(saved.copies ?? {})) {
-      const picked = await files.temporaryCopy(copy)
-      text = text.replaceAll(path, picked).replaceAll(encodeURIComponent(path), encodeURIComponent(picked)) // the row's payload
-    }
-  } catch {
-    return []
-  }
-  return [JSON.parse(text)]
-}
-
-/** Once for each account: what the last run of the app has left. */
-function restore(userId: string) {
-  if (restored.has(userId)) return
-  restored.add(userId)
-  const saved = storage.list<Saved>(storageKey(userId))
-  if (!saved.some(({ copies }) => copies)) return take(saved)
-  const read = Promise.all(saved.map(withFiles)).then(all => {
-    take(all.flat())
-    reading.delete(userId)
-    save(userId)
-  })
-  reading.set(userId, read)
-}
-
-function save(userId: string) {
-  if (reading.has(userId)) return
-  const saved: Saved[] = []
-  for (const row of unsent) {
-    const delivery = deliveries.get(row)!
-    const copies = copiesOf.get(row)
-    const { list: _list, ...context } = delivery.context
-    const isLasting = (!delivery.draft.localPayload || copies) && !context.skipDbSync
-    if (delivery.userId === userId && isLasting) saved.push({ row, delivery: { ...delivery, context }, copies })
-  }
-  if (saved.length) storage.set(storageKey(userId), saved)
-  else storage.remove(storageKey(userId))
-}
-
-const removeCopies = (copies: Copies) =>
-  Promise.all(Object.values(copies).map(copy => files.remove(copy))).catch(() => {})
-
-async function copyFiles(row: SentRow, { draft, ID, userId }: Delivery) {
-  const picked = Object.values(draft.payload.file as object).flat()
-  const copies: Copies = {}
-  for (const path of picked.filter(value => typeof value === 'string')) {
-    copies[path] = `${COPIES}${ID}_${Object.keys(copies).length}`
-    await files.copy(path, copies[path])
-  }
-  if (!unsent.has(row)) return removeCopies(copies)
-  copiesOf.set(row, copies)
-  save(userId)
-}
-
 export const deliveryOf = (row: SentRow) => deliveries.get(toRaw(row))
 
-/** To be called before a message goes out, for the first time or again. */
-export function keepUnsent(row: SentRow, delivery: Delivery) {
-  deliveries.set(toRaw(row), delivery)
-  if (!delivery.context.list) return
-  restore(delivery.userId)
-  unsent.add(toRaw(row))
-  save(delivery.userId)
-  const isCopied = !delivery.draft.localPayload || delivery.context.skipDbSync || copiesOf.has(toRaw(row))
-  if (!isCopied) copyFiles(toRaw(row), delivery).catch(() => {}) // it is lost then if the app ends now
+/** The rows of chat pages that have not gone out, by message id, in the order in which they were written. */
+const unsent = new Map<string, SentRow>()
+/** Ids of those that the device has stored. */
+const kept = new Set<string>()
+
+const folderOf = (userId: string) => `_doc/unsent/${userId}`
+const conversationOf = (row: SentRow) => ('groupid' in row ? row.groupid : row.roleSessionId)
+
+/** One message after the other, so that they appear as they were written, however large their files are. */
+const inOrder = createQueue()
+
+/** The picked files, which themselves die with the app, and where their copies lie. */
+function copiesOf({ draft, ID, userId }: Delivery) {
+  if (!draft.localPayload) return []
+  const picked = Object.values(draft.payload.file as object).flat()
+  return picked
+    .filter(value => typeof value === 'string')
+    .map((path, index) => ({ path, copy: `${folderOf(userId)}/${ID}_${index}` }))
 }
+
+async function copyFiles(delivery: Delivery) {
+  for (const { path, copy } of copiesOf(delivery)) await files.copy(path, copy)
+}
+
+async function save(row: SentRow, delivery: Delivery) {
+  const { list: _list, ...context } = delivery.context
+  const saved: Saved = { row, delivery: { ...delivery, context } }
+  const tables = tablesOf(delivery.userId)
+  const values = [delivery.ID, conversationOf(row), JSON.stringify(saved)]
+  await tables.query(`insert or replace into ${tables.table('unsent')} (id, chat, saved) values (?, ?, ?)`, values)
+  kept.add(delivery.ID)
+}
+
+/**
+ * To be awaited before a message appears in its chat: from then on it outlives page and app, with its files. Where the
+ * device can't take it, it lasts as long as the app.
+ */
+export const keepUnsent = (row: SentRow, delivery: Delivery) =>
+  inOrder(async () => {
+    deliveries.set(toRaw(row), delivery)
+    if (!delivery.context.list) return
+    if (!kept.has(delivery.ID) && !delivery.context.skipDbSync) {
+      await copyFiles(delivery)
+        .then(() => save(row, delivery))
+        .catch(error => console.warn('A message is not kept until it is sent', error))
+    }
+    unsent.delete(delivery.ID)
+    unsent.set(delivery.ID, toRaw(row))
+  })
 
 /** A message has gone out, or the user has removed it. */
 export function forgetUnsent(row: SentRow) {
-  if (!unsent.delete(toRaw(row))) return
-  save(deliveryOf(row)!.userId)
-  void removeCopies(copiesOf.get(toRaw(row)) ?? {})
+  const delivery = deliveryOf(row)
+  if (!delivery || !unsent.delete(delivery.ID)) return
+  const tables = tablesOf(delivery.userId)
+  inOrder(async () => {
+    await tables.query(`delete from ${tables.table('unsent')} where id = ?`, [delivery.ID])
+    for (const { copy } of copiesOf(delivery)) await files.remove(copy)
+  }).catch(() => {}) // the next start finds that it was sent
+}
+
+/** Copies without a message: the app has ended before it appeared, or after it was sent. */
+async function removeStrayCopies(tables: UserTables) {
+  const rows = await tables.query(`select id from ${tables.table('unsent')}`)
+  const known = new Set(rows.map(({ id }) => id))
+  for (const copy of await files.list(folderOf(tables.userId))) {
+    const id = copy.slice(folderOf(tables.userId).length + 1).replace(/_\d+$/, '')
+    if (!known.has(id)) await files.remove(copy)
+  }
+}
+
+// What could not be read of a damaged file is still known here.
+events.on('DATABASE_REPLACED', () => {
+  for (const [id, row] of unsent) if (kept.has(id)) inOrder(() => save(row, deliveryOf(row)!)).catch(() => {})
+})
+
+/** The user has removed a whole conversation, by the id of its role pair or group. */
+export function forgetUnsentIn(chat: string) {
+  const userId = session.userId()
+  for (const [id, row] of unsent) {
+    if (conversationOf(row) === chat && deliveryOf(row)!.userId === userId) unsent.delete(id)
+  }
+  const tables = tablesOf(userId)
+  return inOrder(async () => {
+    await tables.query(`delete from ${tables.table('unsent')} where chat = ?`, [chat])
+    await removeStrayCopies(tables).catch(() => {}) // the next start does it
+  })
 }
 
 /** The user has removed the message before it went out. */
-export const isRemoved = (row: SentRow) => Boolean(deliveryOf(row)?.context.list) && !unsent.has(toRaw(row))
+export const isRemoved = (row: SentRow) => {
+  const delivery = deliveryOf(row)
+  return Boolean(delivery?.context.list) && !unsent.has(delivery!.ID)
+}
 
-const conversationOf = (row: SentRow) => ('groupid' in row ? row.groupid : row.roleSessionId)
+/** The message with files as if they had just been picked. */
+async function read(text: string): Promise<Saved> {
+  for (const { path, copy } of copiesOf((JSON.parse(text) as Saved).delivery)) {
+    const picked = await files.temporaryCopy(copy)
+    text = text.replaceAll(path, picked).replaceAll(encodeURIComponent(path), encodeURIComponent(picked)) // the row's payload
+  }
+  return JSON.parse(text)
+}
+
+/** What the last run of the app has left in a conversation, save what has arrived after all. */
+async function restore(userId: string, chat: string) {
+  const tables = tablesOf(userId)
+  const hasArrived = `exists (select 1 from ${tables.table('message')} where roleSessionId = chat and messagekey = unsent.id)
+    or exists (select 1 from ${tables.table('groupmessage')} where groupid = chat and messagekey = unsent.id)`
+  const found = await tables.query<{ id: string; saved: string }>(
+    `select id, saved from ${tables.table('unsent')} as unsent where chat = ? and not (${hasArrived}) order by rowid`,
+    [chat],
+  )
+  for (const { id, saved } of found) {
+    if (unsent.has(id)) continue
+    const { row, delivery } = await read(saved)
+    row.status = 'failed'
+    deliveries.set(row, delivery)
+    unsent.set(id, row)
+    kept.add(id)
+  }
+}
+
+/** Accounts whose stray copies were looked for in this run of the app. */
+const tidied = new Set<string>()
 
 /**
  * Shows in a page that opens what was written in its conversation before and has not gone out. `sid`: the role pair's
  * conversation, or the group.
  */
-export function showUnsent(sid: string, list: ChatList) {
+export async function showUnsent(sid: string, list: ChatList) {
   const userId = session.userId()
-  restore(userId)
-  for (const row of [...unsent]) if (!row._tempId) forgetUnsent(row) // it has arrived after all
-  function show() {
-    for (const row of unsent) {
-      const delivery = deliveries.get(row)!
-      const isShown = delivery.context.list === list
-      if (isShown || conversationOf(row) !== sid || delivery.userId !== userId) continue
-      delivery.context = { ...delivery.context, list }
-      list.add(row)
-    }
+  files.prepare()
+  for (const row of [...unsent.values()]) if (!row._tempId) forgetUnsent(row) // it has arrived after all
+  await inOrder(() => restore(userId, sid)).catch(error => console.warn('Unsent messages were not read', error))
+  for (const row of unsent.values()) {
+    const delivery = deliveryOf(row)!
+    const isShown = delivery.context.list === list
+    if (isShown || conversationOf(row) !== sid || delivery.userId !== userId) continue
+    delivery.context = { ...delivery.context, list }
+    list.add(row)
   }
-  show()
-  void reading.get(userId)?.then(show)
+  if (tidied.has(userId)) return
+  tidied.add(userId)
+  inOrder(() => removeStrayCopies(tablesOf(userId))).catch(() => {})
 }

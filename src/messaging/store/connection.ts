@@ -3,8 +3,10 @@ import { session } from '@/api/session'
 import { createThrottle } from '@/base/timing'
 import { database as host, isDamage, isFull, type Database } from '@/host/database'
 import { HostError } from '@/host/error'
+import { events } from '@/host/events'
 import { toast } from '@/host/notices'
 import { schemaKeys } from './schema'
+import type { TableName } from './tables'
 
 const SQL_REPORT = 100
 
@@ -16,42 +18,37 @@ interface Connection {
 }
 
 let current: Promise<Connection> | undefined
-/** Another window has the file. */
+
+/** The user has opened the app in another window: until they take it back here, nothing asks for the file again. */
 let isLeft = false
+export const isDatabaseLeft = () => isLeft
 
-const start = async (): Promise<Connection> => ({ database: await host.open(schemaKeys.dbpath), tables: new Map() })
-
-async function open() {
-  try {
-    return await start()
-  } catch (error) {
-    if (!isDamage(error)) throw error
-    await host.setAside(schemaKeys.dbpath)
-    return start()
+async function open(isDamaged = false): Promise<Connection> {
+  const onTaken = () => {
+    isLeft = true
+    events.emit('DATABASE_TAKEN')
   }
+  const options = { rescued: 'unsent' satisfies TableName, isDamaged, onTaken }
+  return { database: await host.open(schemaKeys.dbpath, options), tables: new Map() }
+}
+
+function use(opening: Promise<Connection>) {
+  current = opening
+  opening.catch(() => current === opening && (current = undefined))
+  return opening
 }
 
 /** The app's one connection, opened by the first call; calls that come meanwhile share the opening. */
 export function connect(): Promise<Connection> {
   if (isLeft) return Promise.reject(new HostError('database.open:fail another window has it'))
-  if (!current) {
-    const opening = open()
-    current = opening
-    opening.catch(() => current === opening && (current = undefined))
-  }
-  return current
+  return current ?? use(open())
 }
 
-/** Starts a new file in place of one that turned out to be damaged. The sync fills it again. */
-function replaceDamaged(connection: Connection, used: Promise<Connection>) {
+/** Starts a new file in place of one that turned out to be damaged. */
+function replaceDamaged({ database }: Connection, used: Promise<Connection>) {
   if (current !== used) return // another statement has found it first
-  const replacing = connection.database
-    .close()
-    .catch(() => {})
-    .then(() => host.setAside(schemaKeys.dbpath))
-    .then(start)
-  current = replacing
-  replacing.catch(() => current === replacing && (current = undefined))
+  const replacing = database.close().catch(() => {})
+  void use(replacing.then(() => open(true))).then(() => events.emit('DATABASE_REPLACED'))
 }
 
 const TELL_EVERY = 60_000
@@ -88,8 +85,8 @@ export async function runOn<Result>(
   }
 }
 
-/** Leaves the file to another window, which waits for it. Until the app starts anew every statement here fails. */
-export async function closeDatabase() {
+/** For a window that must not use the file any more, whether it has opened it or not. */
+export async function leaveDatabase() {
   isLeft = true
   const closing = current
   current = undefined

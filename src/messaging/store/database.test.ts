@@ -2,6 +2,7 @@ import { device, signIn, useNewUser } from '../fixture'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { chatApi } from '@/api'
 import { HostError } from '@/host/error'
+import { events } from '@/host/events'
 import * as notices from '@/host/notices'
 import { storage } from '@/host/storage'
 import { ensureUserTables } from './bootstrap'
@@ -22,15 +23,17 @@ describe('the file', () => {
     expect(device.files).toHaveLength(1)
   })
 
-  it('is set aside when it turns out to be damaged, and a new one takes its place', async () => {
+  it('gives way to a new one when it turns out to be damaged, and everything is fetched again', async () => {
     await database.insertItems({ tableName: t_friend, items: [{ id: 'f' }] })
     storage.set(lastSyncKey(user.id), 5)
     const { database: file } = await connect()
+    const replaced = new Promise<void>(resolve => events.on('DATABASE_REPLACED', resolve))
     vi.spyOn(file, 'query').mockRejectedValueOnce(new HostError('database.run:fail malformed', { code: 11 }))
     await expect(database.queryItems({ tableName: t_friend })).rejects.toMatchObject({ code: 11 })
     expect(await database.queryItems({ tableName: t_friend })).toEqual({ items: [], count: 0 })
-    expect(device.setAside).toBe(1)
-    expect(storage.get(lastSyncKey(user.id))).toBe('') // the next sync brings everything
+    expect(device.opened.at(-1)).toMatchObject({ isDamaged: true, rescued: 'unsent' })
+    expect(storage.get(lastSyncKey(user.id))).toBe('')
+    await replaced
   })
 })
 

@@ -118,6 +118,12 @@ const friend = {
  */
 const missing = { ...id, ...text('conversationID'), ...int('first', 'before', 'unread') }
 
+/** One row a message that the user has written and the service does not have; `chat` is its role pair's id or its group's. */
+const unsent = { ...id, ...text('chat', 'saved') }
+
+/** How far the device is: `events` is the last of the messaging service's numbered events that is stored. */
+const progress = { ...id, ...int('number') }
+
 export const tables = {
   conversation,
   message,
@@ -126,6 +132,8 @@ export const tables = {
   groupmessage,
   friend,
   missing,
+  unsent,
+  progress,
 } satisfies Record<string, Record<string, ColumnType>>
 
 export type TableName = keyof typeof tables

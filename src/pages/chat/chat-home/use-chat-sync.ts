@@ -3,7 +3,7 @@ import { serviceTime } from '@/base/service-clock'
 import { singleFlight } from '@/base/single-flight'
 import { createThrottle, timeoutOrReject } from '@/base/timing'
 import { network } from '@/host/app'
-import { events } from '@/host/events'
+import { events, listen } from '@/host/events'
 import { onShow } from '@/host/pages'
 import { storage } from '@/host/storage'
 import { lastSyncKey } from '@/messaging/store/user-tables'
@@ -63,6 +63,7 @@ export function useChatSync() {
   const syncWhenDue = () => void (isDue() && sync())
 
   onShow(syncWhenDue)
+  listen('DATABASE_REPLACED', () => void sync())
   onUnmounted(network.onChange(({ isConnected }) => isConnected && syncWhenDue()))
 
   return { isFirstSync, hasFailed, loading, sync }

@@ -1,0 +1,19 @@
+import { timeout } from '@/base/timing'
+import { isDamage, isFull } from '@/host/database'
+
+const LONGEST_PAUSE = 10
+
+/**
+ * For what comes only once. On a full phone, or when its file has just turned out to be damaged, the work is tried again
+ * until it is stored. Other failures would come again too, and are passed on.
+ */
+export async function untilStored<Result>(work: () => Promise<Result>): Promise<Result> {
+  for (let pause = 1; ; pause = Math.min(pause * 2, LONGEST_PAUSE)) {
+    try {
+      return await work()
+    } catch (error) {
+      if (!isFull(error) && !isDamage(error)) throw error
+    }
+    await timeout(pause)
+  }
+}
