@@ -222,8 +222,8 @@ it('picks pictures in a real dialog, and tells when the user backs out', async (
     name: 'rose.png',
     type: 'image/png',
     count: 2,
-    width: 600,
-    height: 600,
+    width: 480,
+    height: 480,
   })
   const cancelled = await phone.evaluate(() => {
     const picked = host.media.pickImages().catch(error => ({ ...error }))
