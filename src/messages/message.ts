@@ -10,7 +10,7 @@ import { clientContent, soundContent } from './content'
 import type { CloudCustomData, KindMessage } from './kind'
 
 /** A message as the app works with it, whether it came from the messaging client, the back end or a stored row. */
-export interface ChatMessage extends KindMessage {
+export interface ChatMessage<Extra extends object = Record<string, any>> extends KindMessage<Extra> {
   /** The messaging service's id. */
   key: string
   conversationID: string

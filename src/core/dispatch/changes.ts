@@ -1,6 +1,7 @@
 import { chatApi } from '@/api'
 import { CustomMessageType as Kind } from '@/base/enums'
 import { events } from '@/host/events'
+import type { ExtraOf } from '@/messages/kinds'
 import { fromClient, messageRowId, type ChatMessage } from '@/messages/message'
 import type { Group, GroupTipPayload, Message } from '@/messaging/client/types'
 import { database } from '@/messaging/store/database'
@@ -20,25 +21,26 @@ export async function applyRevoked(messages: Message[]) {
 }
 
 /** How each card tells that it has changed. */
-const cardChanges: Record<number, (message: ChatMessage) => void> = {
-  [Kind.APPEARANCE_GIFT_MESSAGE]: ({ extra }) => events.emit('APPEARANCE_GIFT_CLAIM', extra.giveItemLogId),
-  [Kind.GAME_NSWC_MESSAGE]({ extra: { gameStatus }, ...message }) {
+const cardChanges: { [K in Kind]?: (extra: ExtraOf<K>, message: ChatMessage) => void } = {
+  [Kind.APPEARANCE_GIFT_MESSAGE]: ({ giveItemLogId }) => events.emit('APPEARANCE_GIFT_CLAIM', giveItemLogId),
+  [Kind.GAME_NSWC_MESSAGE]({ gameStatus }, message) {
     const dbId = messageRowId(message)
     events.emit('GAME_NSWC_STATUS_CHANGED', { messageId: message.key, gameStatus, dbId })
   },
-  [Kind.RED_PACKET]: ({ extra }) => events.emit('RED_PACKET_CLAIM', extra.redPacketId),
-  [Kind.RED_PACKET_CUSTOM]: ({ extra }) => events.emit('RED_PACKET_CLAIM', extra.redPacketId),
-  [Kind.RELATIONSHIP_CARD_APPLY]: ({ extra: { bondApplyId, isAccepted, isRefused } }) =>
+  [Kind.RED_PACKET]: ({ redPacketId }) => events.emit('RED_PACKET_CLAIM', redPacketId),
+  [Kind.RED_PACKET_CUSTOM]: ({ redPacketId }) => events.emit('RED_PACKET_CLAIM', redPacketId),
+  [Kind.RELATIONSHIP_CARD_APPLY]: ({ bondApplyId, isAccepted, isRefused }) =>
     events.emit('RELATIONSHIP_APPLY_STATUS_CHANGED', bondApplyId, { isAccepted, isRefused }),
-  [Kind.RELATIONSHIP_CARD_CANCEL]: ({ extra: { bondApplyId, isAccepted, isRefused } }) =>
+  [Kind.RELATIONSHIP_CARD_CANCEL]: ({ bondApplyId, isAccepted, isRefused }) =>
     events.emit('RELATIONSHIP_CANCEL_STATUS_CHANGED', bondApplyId, { isAccepted, isRefused }),
-  [Kind.APPRENTICE_CARD_APPLY]: ({ extra: { apprenticeApplyId, isAccepted, isRefused, isEnded } }) =>
+  [Kind.APPRENTICE_CARD_APPLY]: ({ apprenticeApplyId, isAccepted, isRefused, isEnded }) =>
     events.emit('APPRENTICE_APPLY_STATUS_CHANGED', apprenticeApplyId, { isAccepted, isRefused, isEnded }),
 }
 
 export async function applyModified(messages: Message[]) {
   await applyModifiedMessages(messages)
-  for (const message of messages.map(source => fromClient(source))) cardChanges[message.kind]?.(message)
+  for (const message of messages.map(source => fromClient(source)))
+    cardChanges[message.kind as Kind]?.(message.extra as never, message)
   events.emit('TIM_MESSAGE_RECEIVED', messages)
 }
 

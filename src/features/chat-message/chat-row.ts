@@ -18,18 +18,21 @@ export type ChatRow = (MessageRow | GroupMessageRow) & {
   showtooltip?: boolean
 }
 
-interface Read {
-  message: ChatMessage
+interface Read<Extra extends object> {
+  message: ChatMessage<Extra>
   /** The message that it answers; empty when there is none. */
   quote: Quote
 }
 
 /** What of a row can change while it is shown. */
 type Content = Pick<ChatRow, 'id' | 'payload' | 'extra' | 'isRevoke'>
-const known = new WeakMap<object, Read & Content>()
+const known = new WeakMap<object, Read<any> & Content>()
 
-/** What a row says. Read once, however often the list draws it, until it changes. */
-export function readRow(row: ChatRow): Read {
+/**
+ * What a row says. Read once, however often the list draws it, until it changes. A card names what its kind carries:
+ * `readRow<GiftExtra>(chat).message.extra`.
+ */
+export function readRow<Extra extends object = Record<string, any>>(row: ChatRow): Read<Extra> {
   const { id, payload, extra, isRevoke } = row
   const raw = toRaw(row)
   const last = known.get(raw)
@@ -37,7 +40,7 @@ export function readRow(row: ChatRow): Read {
     before.id === id && before.payload === payload && before.extra === extra && before.isRevoke === isRevoke
   if (last && isSame(last)) return last
   const message = fromRow(raw)
-  const read = { id, payload, extra, isRevoke, message, quote: handleQuoteData(message.extra) }
+  const read: Read<any> & Content = { id, payload, extra, isRevoke, message, quote: handleQuoteData(message.extra) }
   known.set(raw, read)
   return read
 }
