@@ -31,6 +31,6 @@ for (const file of sources.filter(name => /\.(vue|ts|css|json)$/.test(name) && !
   }
 }
 if (missing.length) {
-  console.error(`These files are named but not in public/ (see "Art" in docs/architecture.md):\n${missing.join('\n')}`)
+  console.error(`These files are named but not in public/ (see art/README.md):\n${missing.join('\n')}`)
   process.exit(1)
 }
