@@ -1,9 +1,9 @@
-import type { Account, IdentityKind } from './accounts'
+import { digest, type Account, type IdentityKind } from './accounts'
 import type { Database } from '../database'
 import { matchesLeft } from '../matching/matches'
 import { issueUserSig } from '../messaging/signature'
 import { planet } from '../planets/planets'
-import type { World } from '../world'
+import type { Call } from '../handler'
 import { userRole } from '../roles/user-roles'
 
 const loginTypeNames: Partial<Record<IdentityKind, '手机' | '微信' | 'QQ'>> = {
@@ -36,11 +36,14 @@ export const teenMode = ({ adolescentStatus, adolescentPassword }: Account) => (
 })
 
 /** The account as the app keeps it, with a fresh way into the messaging service. */
-export function accountRecord({ database, settings }: World, account: Account) {
+export function accountRecord(
+  { database, settings, token }: Pick<Call, 'database' | 'settings' | 'token'>,
+  account: Account,
+) {
   const { id, isVisit, usableQib, usableStar } = account
   return {
     id,
-    userSig: issueUserSig(id, settings.messagingSecret, settings.messagingHours * 3_600_000),
+    userSig: issueUserSig(id, digest(token), settings.messagingSecret, settings.messagingHours * 3_600_000),
     isVisit,
     userRole: userRole(database, account.currentRoleId),
     planet: planet(database, account.planetId),

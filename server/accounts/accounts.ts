@@ -17,7 +17,8 @@ export interface Account {
 
 export type IdentityKind = 'phone' | 'weixin' | 'qq' | 'apple' | 'visitor'
 
-const digest = (token: string) => createHash('sha256').update(token).digest('hex')
+/** Names a sign-in without giving it away. */
+export const digest = (token: string) => createHash('sha256').update(token).digest('hex')
 
 export const accountOfToken = (database: Database, token: string) =>
   (token &&

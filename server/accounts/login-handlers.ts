@@ -1,5 +1,5 @@
 import { loginRows } from '@/api/operations/login'
-import { logIn, logOut } from './accounts'
+import { digest, logIn, logOut } from './accounts'
 import { text } from '../arguments'
 import { answer, Refusal } from '../handler'
 import { outsideIdentity } from './outside-accounts'
@@ -44,5 +44,8 @@ export const login = answer(loginRows, {
 
   loginStatus: (_, { caller }) => (caller ? (caller.isVisit ? 1 : 2) : -1),
 
-  logout: (_, { database, token }) => void logOut(database, token),
+  logout(_, { database, messaging, token, caller }) {
+    logOut(database, token)
+    if (caller) messaging.signOut(caller.id, digest(token))
+  },
 })

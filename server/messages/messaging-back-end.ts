@@ -7,13 +7,24 @@ import { groupsOf } from '../groups/groups'
 import type { BackEnd } from '../messaging/back-end'
 import { moderate } from '../moderation/moderation'
 import { roleMute } from '../moderation/mutes'
+import { userRoleRow } from '../roles/user-roles'
+import { roleFields } from './between-roles'
 import type { RoleNotice } from './notices-between-roles'
 import { shieldStatus } from '../friends/shields'
 
 /** What the messaging service may ask about accounts, roles and groups. */
 export const messagingBackEnd = (database: Database, notify: (notice: RoleNotice) => void): BackEnd => ({
   accountExists: userID => Boolean(database.one('select 1 from accounts where id = ?', userID)),
+  isSignedIn: (userID, signIn) =>
+    Boolean(
+      database.one(
+        'select 1 from sessions join accounts on accounts.id = userId where tokenDigest = ? and userId = ? and not isVisit',
+        signIn,
+        userID,
+      ),
+    ),
   roleBelongsTo: (roleID, userID) => ownsRole(database, userID, roleID),
+  roleFields: (side, roleID) => roleFields(side, userRoleRow(database, roleID)),
   isBlocked: (roleID, otherRoleID) => Boolean(shieldStatus(database, roleID, otherRoleID)),
   isMuted: (roleID, groupID) =>
     groupID ? isMutedInGroup(database, groupID, roleID) : roleMute(database, roleID).isImShutup,

@@ -2,6 +2,7 @@ import { FromRoleType } from '@/base/enums'
 import { readExtra } from '@/base/read-extra'
 import { messageRights } from '@/messages/kinds'
 import { Refusal } from '../handler'
+import { payloadOf } from '../messaging/contents'
 import { conversationIDFor, typeOf, type LogEntry } from '../messaging/log'
 import type { World } from '../world'
 
@@ -23,7 +24,7 @@ export function switchCharacter({ database, messaging }: World, entry: LogEntry,
     messaging.sendAs(sender, {
       ...(typeOf(entry.conversation) === 'GROUP' ? { groupID: receiver } : { userID: receiver }),
       type,
-      payload: JSON.parse(entry.payload),
+      payload: payloadOf(entry),
       customData: { ...data, fromRoleType },
     })
   })

@@ -81,6 +81,8 @@ export function openAccounts(database: Database) {
       const [next] = number !== null && number < last ? eventsAfter(userID, number, 1) : []
       return { after: next ? next.number - 1 : last, last }
     },
+    forgetEvent: (userID: string, number: number) =>
+      database.run('delete from chatEvents where userId = ? and number = ?', userID, number),
     forgetEventsBefore: (time: number) => database.run('delete from chatEvents where time < ?', time),
   }
 }

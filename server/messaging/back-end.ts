@@ -14,7 +14,11 @@ export interface GroupMember {
 /** What the messaging service asks the back end, which knows accounts, roles and who is in a group. */
 export interface BackEnd {
   accountExists(userID: string): boolean
+  /** A signature counts until its account signs out on that device; those of visitors never do. */
+  isSignedIn(userID: string, signIn: string): boolean
   roleBelongsTo(roleID: string, userID: string): boolean
+  /** The fields of custom data that tell of a role; all are empty when there is no such role. */
+  roleFields(side: 'from' | 'to', roleID: string): CloudCustomData
   /** One of the two roles has blocked the other. */
   isBlocked(roleID: string, otherRoleID: string): boolean
   /** The role may not speak: nowhere, or not in this group. */

@@ -14,6 +14,7 @@ import {
   type ServiceFrame,
 } from '@/messaging/client/wire'
 import type { Accounts, EventRow } from './accounts'
+import type { BackEnd } from './back-end'
 import type { CatchUp } from './catch-up'
 import type { Faults } from './faults'
 import type { AccountOperation, AccountOperations } from './operations'
@@ -37,6 +38,8 @@ interface Session {
   userID: string
   device: string
   login: number
+  /** Of the back end: the signature counts as long. */
+  signIn: string
   expiresAt: number
   /** Number of the newest event that was sent; none are before the client has said how far it is. */
   sent?: number
@@ -58,16 +61,19 @@ interface Parts {
   faults: Faults
   /** The event as the account sees it. */
   view(userID: string, event: EventRow): PlainEvent
+  isSignedIn: BackEnd['isSignedIn']
   log(line: string): void
 }
 
 export type Connections = ReturnType<typeof createConnections>
 
 /** The connected clients: one an account, since the newest login ends the others. */
-export function createConnections({ accounts, operations, catchUp, settings, faults, view, log }: Parts) {
+export function createConnections({ accounts, operations, catchUp, settings, faults, view, isSignedIn, log }: Parts) {
   const connections = new Set<Connection>()
   const online = new Map<string, Connection>()
   const waiting = new Set<string>()
+
+  const report = (error: unknown) => log(`Messaging: ${error instanceof Error ? error.stack : error}`)
 
   const write = ({ socket }: Connection, frame: ServiceFrame) => {
     if (socket.readyState === socket.OPEN) socket.send(JSON.stringify(frame))
@@ -85,6 +91,17 @@ export function createConnections({ accounts, operations, catchUp, settings, fau
     connection.socket.close()
   }
 
+  /** One that can't be told is forgotten: the client then goes on behind it, and hears the others. */
+  const viewed = (userID: string, row: EventRow) => {
+    try {
+      return view(userID, row)
+    } catch (error) {
+      report(error)
+      accounts.forgetEvent(userID, row.number)
+      return []
+    }
+  }
+
   const sendEvents = (connection: Connection) => {
     const { session } = connection
     const deliver = (events: NumberedEvent[]) => faults.deliver(events, some => write(connection, { events: some }))
@@ -94,14 +111,16 @@ export function createConnections({ accounts, operations, catchUp, settings, fau
       const rows = accounts.eventsAfter(session.userID, session.sent, EVENTS_IN_A_FRAME)
       if (!rows.length) return
       session.sent = rows.at(-1)!.number
-      deliver(rows.map(row => view(session.userID, row)))
+      deliver(rows.flatMap(row => viewed(session.userID, row)))
     }
   }
 
   const logIn = (connection: Connection, request: LoginRequest): LoginAnswer | undefined => {
     const { userID, userSig, device } = request
-    const expiresAt = checkUserSig(userID, userSig, settings.secret)
-    if (!expiresAt) throw new MessagingError(messagingCodes.SIGNATURE, 'The signature is wrong or has expired')
+    const signed = checkUserSig(userID, userSig, settings.secret)
+    if (!signed || !isSignedIn(userID, signed.signIn)) {
+      throw new MessagingError(messagingCodes.SIGNATURE, 'The signature is wrong or has expired')
+    }
     const result = accounts.logIn(request)
     if ('endedBy' in result) return void kickOut(connection, result.endedBy)
 
@@ -112,7 +131,7 @@ export function createConnections({ accounts, operations, catchUp, settings, fau
       else kickOut(older, older.session.device === device ? 'multipleInstances' : 'multipleDevices')
     }
     leave(connection)
-    connection.session = { userID, device, login, expiresAt }
+    connection.session = { userID, device, login, ...signed }
     online.set(userID, connection)
     return { login, now: Date.now() / 1000 }
   }
@@ -146,7 +165,7 @@ export function createConnections({ accounts, operations, catchUp, settings, fau
 
   const failure = (error: unknown) => {
     if (error instanceof MessagingError) return { code: error.code, message: error.message }
-    log(`Messaging: ${error instanceof Error ? error.stack : error}`)
+    report(error)
     return { code: messagingCodes.FAILED, message: 'The service failed' }
   }
 
@@ -199,15 +218,22 @@ export function createConnections({ accounts, operations, catchUp, settings, fau
         queueMicrotask(() => {
           const ready = [...waiting].flatMap(userID => online.get(userID) ?? [])
           waiting.clear()
-          ready.forEach(sendEvents)
+          for (const connection of ready) {
+            try {
+              sendEvents(connection)
+            } catch (error) {
+              report(error) // the others get theirs
+            }
+          }
         })
       }
       for (const userID of userIDs) waiting.add(userID)
     },
 
-    kickOut(userID: string, type: KickOutType) {
+    /** With a sign-in only the device that logged in by it. */
+    kickOut(userID: string, type: KickOutType, signIn?: string) {
       const connection = online.get(userID)
-      if (connection) kickOut(connection, type)
+      if (connection && (!signIn || connection.session?.signIn === signIn)) kickOut(connection, type)
     },
 
     attach(server: Server) {

@@ -2,6 +2,7 @@ import type { ConversationState } from '@/api/records/message'
 import type { Conversation } from '@/messaging/client/types'
 import type { Database } from '../database'
 import type { BackEnd } from './back-end'
+import { customDataOf, payloadOf } from './contents'
 import { Attention } from './kinds'
 import { conversationIDFor, groupConversation, typeOf, type LogEntry, type MessageLog } from './log'
 
@@ -19,12 +20,12 @@ export const lastMessageOf = (entry: LogEntry): NonNullable<Conversation['lastMe
   lastTime: entry.time,
   lastSequence: entry.sequence,
   messageForShow: '', // the app's own preview table decides
-  cloudCustomData: entry.customData,
+  cloudCustomData: customDataOf(entry),
   fromAccount: entry.sender,
   toAccount: entry.receiver,
   isRevoked: entry.revokedBy !== null,
   type: entry.type,
-  payload: JSON.parse(entry.payload),
+  payload: payloadOf(entry),
 })
 
 /** Binds the reader's id first. */
@@ -173,7 +174,7 @@ export function openConversations(database: Database, log: MessageLog, backEnd: 
       const pinned = new Set(states(userID).flatMap(state => (state.isPinned ? [state.id] : [])))
       return [...oneToOne.map(({ conversation }) => ({ conversation, since: 0 })), ...groups]
         .flatMap(({ conversation, since }) => {
-          const last = log.newestShown(conversation)
+          const last = log.newestShown(conversation, since)
           return last ? [{ conversation, since, last }] : []
         })
         .sort((one, other) => other.last.time - one.last.time || other.last.position - one.last.position)

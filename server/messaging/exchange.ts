@@ -51,8 +51,11 @@ export function createExchange(
       ? groups.members(receiver).map(member => member.userID)
       : [...new Set([sender, receiver])].filter(userID => userID !== ADMINISTRATOR)
 
-  const participantsOf = ({ conversation, sender, receiver }: LogEntry) =>
-    participants(typeOf(conversation), sender, receiver)
+  /** Who may know the message: in a group those who were in it. */
+  const participantsOf = ({ conversation, sender, receiver, time }: LogEntry) =>
+    typeOf(conversation) === 'GROUP'
+      ? groups.members(receiver).flatMap(member => (member.joinTime <= time ? member.userID : []))
+      : participants('C2C', sender, receiver)
 
   const write = (name: EventName, userIDs: string[], change: () => LogEntry) => {
     const entry = database.transaction(() => {

@@ -73,11 +73,12 @@ export function openGroups(database: Database, log: MessageLog, backEnd: BackEnd
     view(groupID: string, userID: string, message?: LogEntry): Group {
       const group = find(groupID)!
       const all = backEnd.groupMembers(groupID)
-      const last = message ?? log.newestShown(groupConversation(groupID))
+      const self = all.find(member => member.userID === userID)
+      const last = message ?? log.newestShown(groupConversation(groupID), self?.joinTime)
       return {
         ...group,
         ownerID: all.find(member => member.role === 'Owner')?.userID ?? '',
-        selfInfo: { role: all.find(member => member.userID === userID)?.role ?? '' },
+        selfInfo: { role: self?.role ?? '' },
         memberCount: all.length,
         joinOption: 'NeedPermission',
         inviteOption: 'NeedPermission',

@@ -3,6 +3,7 @@ import type { HistoryElement, HistoryMessage, MessageLog } from '@/api/records/m
 import { messageTypes } from '@/base/enums'
 import { readExtra } from '@/base/read-extra'
 import type { Database } from '../database'
+import { customDataOf, payloadOf } from './contents'
 import { Attention } from './kinds'
 import { ADMINISTRATOR, groupConversation, seconds, typeOf, type LogEntry } from './log'
 
@@ -24,8 +25,8 @@ const contentOf: Record<string, (payload: Content) => Content> = {
   }),
 }
 
-const bodyOf = ({ type, payload }: LogEntry): HistoryElement[] => [
-  { MsgType: type, MsgContent: contentOf[type]?.(JSON.parse(payload)) ?? {} },
+const bodyOf = (entry: LogEntry): HistoryElement[] => [
+  { MsgType: entry.type, MsgContent: contentOf[entry.type]?.(payloadOf(entry)) ?? {} },
 ]
 
 /** 2: withdrawn by the service, to be sent again in or out of character. */
@@ -45,7 +46,7 @@ export const historyMessage = (entry: LogEntry): HistoryMessage => ({
   msgRandom: entry.random,
   msgTime: entry.time,
   msgBody: bodyOf(entry),
-  msgCustomData: entry.customData,
+  msgCustomData: customDataOf(entry),
   isRevoke: revokedState(entry),
 })
 
@@ -57,7 +58,7 @@ export const groupHistoryMessage = (entry: LogEntry): GroupHistoryMessage => ({
   random: entry.random,
   msgTime: new Date(entry.time * 1000).toISOString(),
   msgBody: bodyOf(entry),
-  msgCustomData: entry.customData,
+  msgCustomData: customDataOf(entry),
   status: 'success',
   isRevoke: revokedState(entry),
   isAdminRecall: Number(entry.revokedBy === ADMINISTRATOR),

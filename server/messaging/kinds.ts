@@ -8,7 +8,8 @@ const kindOf = (data: CloudCustomData) => Number(data.imMsgZovType)
 
 /** What steers the app comes from the back end alone. */
 export const isSendable = (data: CloudCustomData) =>
-  messageKind(kindOf(data)).sentBy === 'users' && data.notifiType === undefined && data.customMsgType === undefined
+  messageKind(kindOf(data)).sentBy === 'users' &&
+  [data.notifiType, data.customMsgType, data.isRobot].every(field => field === undefined)
 
 export const isChangeable = (data: CloudCustomData) => messageKind(kindOf(data)).isChangeable
 

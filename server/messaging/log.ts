@@ -7,6 +7,7 @@ import {
 } from '@/messaging/client/types'
 import type { MessageKey } from '@/messaging/client/wire'
 import type { Database } from '../database'
+import { customDataOf, payloadOf } from './contents'
 import { Attention } from './kinds'
 
 export const ADMINISTRATOR = 'administrator'
@@ -69,8 +70,8 @@ export const messageFor = (userID: string, entry: LogEntry): Message => ({
   flow: entry.sender === userID ? 'out' : 'in',
   status: 'success',
   type: entry.type,
-  payload: JSON.parse(entry.payload),
-  cloudCustomData: entry.customData,
+  payload: payloadOf(entry),
+  cloudCustomData: customDataOf(entry),
   sequence: entry.sequence,
   random: entry.random,
   time: entry.time,
@@ -126,8 +127,13 @@ export function openLog(database: Database) {
       )[0],
     newest,
     newestOfSession: (session: string) => select('session = ? order by position desc limit 1', session)[0],
-    newestShown: (conversation: string) =>
-      select(`conversation = ? and attention > ${Attention.HIDDEN} order by sequence desc limit 1`, conversation)[0],
+    /** `since` in seconds: what is older than an account's time in a group is none of its business. */
+    newestShown: (conversation: string, since = 0) =>
+      select(
+        `conversation = ? and time >= ? and attention > ${Attention.HIDDEN} order by sequence desc limit 1`,
+        conversation,
+        since,
+      )[0],
 
     append(entry: NewEntry) {
       const last = newest(entry.conversation)

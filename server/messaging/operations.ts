@@ -3,6 +3,7 @@ import { MessagingError, messagingCodes } from '@/messaging/client/types'
 import type { AnswerOf, ConnectionOperation, MessageKey, Operation, RequestOf } from '@/messaging/client/wire'
 import type { BackEnd } from './back-end'
 import type { CatchUp } from './catch-up'
+import { checkedData } from './contents'
 import type { Conversations } from './conversations'
 import type { Exchange } from './exchange'
 import type { Groups } from './groups'
@@ -40,17 +41,18 @@ export function createOperations(parts: Parts): AccountOperations {
   const { log, catchUp, history, conversations, groups, exchange, backEnd, settings, isConnected } = parts
   const checkSend = createSendRules(backEnd, groups, settings)
 
-  /** An account reaches its own one-to-one conversations and the groups it is in. */
+  /** An account reaches its own one-to-one conversations, and those of its groups since it joined. */
   const open = (userID: string, conversationID: string) => {
     const conversation = conversationOf(userID, conversationID)
-    if (typeOf(conversation) === 'GROUP') groups.member(conversationID.slice('GROUP'.length), userID)
-    return conversation
+    const isGroup = typeOf(conversation) === 'GROUP'
+    const since = isGroup ? groups.member(conversationID.slice('GROUP'.length), userID).joinTime : 0
+    return { conversation, isOpen: ({ time }: LogEntry) => time >= since }
   }
 
   const find = (userID: string, key: MessageKey): LogEntry => {
-    open(userID, key.conversationID)
+    const { isOpen } = open(userID, key.conversationID)
     const entry = log.find(userID, key)
-    if (!entry) throw new MessagingError(FAILED, 'No such message')
+    if (!entry || !isOpen(entry)) throw new MessagingError(FAILED, 'No such message')
     return entry
   }
 
@@ -58,8 +60,8 @@ export function createOperations(parts: Parts): AccountOperations {
     send(userID, message) {
       const known = log.sentBy(userID, message.ID)
       if (known) return { message: messageFor(userID, known) }
-      checkSend(userID, message)
-      const { ID, random, to, conversationType, type, payload, cloudCustomData, offlinePushInfo } = message
+      const { payload, customData } = checkSend(userID, message)
+      const { ID, random, to, conversationType, type, offlinePushInfo } = message
       const entry = exchange.post({
         id: ID,
         random,
@@ -68,10 +70,10 @@ export function createOperations(parts: Parts): AccountOperations {
         conversationType,
         type,
         payload,
-        customData: cloudCustomData,
+        customData,
         fromServer: false,
       })
-      if (conversationType === 'C2C') backEnd.messageSent(readExtra(cloudCustomData))
+      if (conversationType === 'C2C') backEnd.messageSent(readExtra(customData))
       if (offlinePushInfo) {
         const receivers = conversationType === 'GROUP' ? groups.members(to).map(member => member.userID) : [to]
         for (const receiver of receivers) {
@@ -95,7 +97,8 @@ export function createOperations(parts: Parts): AccountOperations {
       const data = readExtra(entry.customData)
       const { extra } = readExtra(cloudCustomData)
       if (!isChangeable(data)) throw new MessagingError(NOT_ALLOWED, `Kind ${data.imMsgZovType} does not change`)
-      if (typeof extra !== 'string') throw new MessagingError(FAILED, 'The change has no extra')
+      if (typeof extra !== 'string' || !checkedData(cloudCustomData))
+        throw new MessagingError(FAILED, 'The change has no extra that can be read')
       if (Buffer.byteLength(extra) > settings.maximumSize) throw new MessagingError(TOO_LONG, 'The extra is too long')
       return { message: messageFor(userID, exchange.setCustomData(entry, JSON.stringify({ ...data, extra }))) }
     },
@@ -105,23 +108,24 @@ export function createOperations(parts: Parts): AccountOperations {
     listChats: userID => catchUp.all(userID),
 
     listChat(userID, { conversationID, chat, from, before, count }) {
-      const session = conversations.session(userID, open(userID, conversationID), chat)
+      const session = conversations.session(userID, open(userID, conversationID).conversation, chat)
       return catchUp.page(userID, session, { from, before, count: pageSize(count) })
     },
 
     listMessages(userID, { conversationID, count, direction, time }) {
-      const conversation = open(userID, conversationID)
+      const { conversation, isOpen } = open(userID, conversationID)
       const { entries, nextTime, isCompleted } = log.page(conversation, { count: pageSize(count), direction, time })
       return {
-        messageList: history.kept(userID, entries).map(entry => messageFor(userID, entry)),
+        messageList: history.kept(userID, entries.filter(isOpen)).map(entry => messageFor(userID, entry)),
         nextMessageTime: nextTime,
-        isCompleted,
+        isCompleted: isCompleted || (direction === 0 && !entries.every(isOpen)),
       }
     },
 
     listGroupMessages(userID, { groupID, sequence = Number.MAX_SAFE_INTEGER, count }) {
       const size = pageSize(count)
-      const entries = history.kept(userID, log.before(open(userID, groupConversation(groupID)), sequence, size + 1))
+      const { conversation, isOpen } = open(userID, groupConversation(groupID))
+      const entries = history.kept(userID, log.before(conversation, sequence, size + 1).filter(isOpen))
       return {
         messageList: entries.slice(-size).map(entry => messageFor(userID, entry)),
         isCompleted: entries.length <= size,
@@ -129,7 +133,7 @@ export function createOperations(parts: Parts): AccountOperations {
     },
 
     markRead(userID, { conversationID, chat }) {
-      exchange.markRead(userID, open(userID, conversationID), chat)
+      exchange.markRead(userID, open(userID, conversationID).conversation, chat)
       return null
     },
 
@@ -142,7 +146,7 @@ export function createOperations(parts: Parts): AccountOperations {
     },
 
     setRemindType(userID, { groupID, type }) {
-      conversations.setSilent(userID, open(userID, groupConversation(groupID)), type === 1)
+      conversations.setSilent(userID, open(userID, groupConversation(groupID)).conversation, type === 1)
       return null
     },
 

@@ -1,9 +1,9 @@
 import { messageTypes } from '@/base/enums'
-import { readExtra } from '@/base/read-extra'
 import { MessagingError, messagingCodes, type TextPayload } from '@/messaging/client/types'
 import type { OutgoingMessage } from '@/messaging/client/wire'
 import type { BackEnd } from './back-end'
 import type { Groups } from './groups'
+import { checkedData, checkedPayload } from './contents'
 import { isSendable } from './kinds'
 import type { MessagingSettings } from './settings'
 
@@ -12,24 +12,15 @@ const refuse = (code: number, reason: string): never => {
   throw new MessagingError(code, reason)
 }
 
-const clientTypes: string[] = [
-  messageTypes.MSG_TEXT,
-  messageTypes.MSG_IMAGE,
-  messageTypes.MSG_SOUND,
-  messageTypes.MSG_VIDEO,
-  messageTypes.MSG_CUSTOM,
-]
-
-const isWellFormed = ({ ID, random, to, type, payload, cloudCustomData }: OutgoingMessage) =>
+const isAddressed = ({ ID, random, to, conversationType }: OutgoingMessage) =>
+  typeof ID === 'string' &&
   /^[\w.-]{1,128}$/.test(ID) &&
   Number.isInteger(random) &&
+  typeof to === 'string' &&
   /^\w+$/.test(to) &&
-  clientTypes.includes(type) &&
-  payload !== null &&
-  typeof payload === 'object' &&
-  typeof cloudCustomData === 'string'
+  ['C2C', 'GROUP'].includes(conversationType)
 
-/** Rejects what a client may not send. */
+/** Rejects what a client may not send, and gives what is stored of the rest. */
 export function createSendRules(backEnd: BackEnd, groups: Groups, settings: MessagingSettings) {
   const recentSends = new Map<string, number[]>()
 
@@ -42,14 +33,16 @@ export function createSendRules(backEnd: BackEnd, groups: Groups, settings: Mess
   }
 
   return (userID: string, message: OutgoingMessage) => {
-    if (!isWellFormed(message)) refuse(FAILED, 'The message is incomplete')
-    const { to, conversationType, type, payload, cloudCustomData, messageControlInfo } = message
+    const { to, conversationType, type, cloudCustomData, messageControlInfo } = message
+    const payload = checkedPayload(type, message.payload)
+    const data = typeof cloudCustomData === 'string' && checkedData(cloudCustomData)
+    if (!isAddressed(message) || !payload || !data) throw new MessagingError(FAILED, 'The message is not well-formed')
     if (Buffer.byteLength(JSON.stringify(payload) + cloudCustomData) > settings.maximumSize) {
       refuse(TOO_LONG, 'The message is too long')
     }
 
-    const data = readExtra(cloudCustomData)
     const role = String(data.fromUserRoleId ?? '')
+    const receiver = String(data.toUserRoleId ?? '')
     if (!isSendable(data)) refuse(NOT_ALLOWED, `Clients do not send kind ${data.imMsgZovType}`)
     if (!backEnd.roleBelongsTo(role, userID)) refuse(NOT_ALLOWED, `Role ${role} is not one of ${userID}`)
 
@@ -59,8 +52,7 @@ export function createSendRules(backEnd: BackEnd, groups: Groups, settings: Mess
     } else {
       if (!backEnd.accountExists(to)) refuse(ACCOUNT_GONE, `No account ${to}`)
       if (backEnd.isMuted(role)) refuse(MUTED, `Role ${role} is muted`)
-      const receiver = String(data.toUserRoleId ?? '')
-      if (receiver && !backEnd.roleBelongsTo(receiver, to)) refuse(NOT_ALLOWED, `Role ${receiver} is not one of ${to}`)
+      if (!backEnd.roleBelongsTo(receiver, to)) refuse(NOT_ALLOWED, `Role ${receiver} is not one of ${to}`)
       if (backEnd.isBlocked(role, receiver)) refuse(NOT_ALLOWED, 'One role has blocked the other')
     }
 
@@ -68,5 +60,10 @@ export function createSendRules(backEnd: BackEnd, groups: Groups, settings: Mess
     const isModerated = type === messageTypes.MSG_TEXT && !messageControlInfo?.excludedFromContentModeration
     if (isModerated && backEnd.refusesText((payload as TextPayload).text))
       refuse(REFUSED_CONTENT, 'Refused by moderation')
+
+    // Whatever the client says of the roles, their own names and pictures go out.
+    const roles = { ...backEnd.roleFields('from', role), ...backEnd.roleFields('to', receiver) }
+    const accounts = { fromUserId: data.fromUserId && userID, toUserId: undefined }
+    return { payload, customData: JSON.stringify({ ...data, ...roles, ...accounts }) }
   }
 }

@@ -52,7 +52,11 @@ describe('sending', () => {
 
   it('uploads files first and tells the progress', async () => {
     const progress: number[] = []
-    const base = { to: 'u2', conversationType: 'C2C' as const, cloudCustomData: customData('u1') }
+    const base = {
+      to: 'u2',
+      conversationType: 'C2C' as const,
+      cloudCustomData: customData('u1', { toUserRoleId: 'r2' }),
+    }
     const onProgress = (percent: number) => progress.push(percent)
     const image = one.createImageMessage({ ...base, payload: { file: { tempFilePaths: ['a.jpg'] } }, onProgress })
     const video = one.createVideoMessage({ ...base, payload: { file: { tempFilePath: 'b.mp4' } } })
@@ -203,8 +207,10 @@ describe('lists', () => {
     expect(await unread(one)).toEqual({ C2Cu2: 0, GROUP900: 0 })
     await two.markRead('C2Cu1', 'R2R-r1-r2')
     world.service.markRead('u2', 'C2Cadministrator')
-    world.groups[900]![1]!.joinTime = Date.now() / 1000 + 5
-    expect(await unread(two)).toEqual({ C2Cu1: 0, GROUP900: 0, C2Cadministrator: 0 })
+    world.database.run("update chatMessages set time = time - 60 where conversation = 'GROUP900'")
+    world.groups[900]![1]!.joinTime = Date.now() / 1000 - 30
+    await sayInGroup('c')
+    expect(await unread(two)).toEqual({ C2Cu1: 0, GROUP900: 1, C2Cadministrator: 0 })
   })
 
   it('shows nobody the conversations of others', async () => {

@@ -9,6 +9,7 @@ import { createCatchUp } from './catch-up'
 import { createConnections } from './connections'
 import { openConversations } from './conversations'
 import { createExchange, newIdentity } from './exchange'
+import { checkedData } from './contents'
 import { createFaults } from './faults'
 import { openGroups, type GroupProfile } from './groups'
 import { openHistory } from './history'
@@ -66,10 +67,21 @@ export function createMessaging(
     isConnected: userID => connections.isOnline(userID),
   })
 
-  const connections = createConnections({ accounts, operations, catchUp, settings, faults, view, log: writeLine })
+  const { isSignedIn } = backEnd
+  const connections = createConnections({
+    accounts,
+    operations,
+    catchUp,
+    settings,
+    faults,
+    view,
+    isSignedIn,
+    log: writeLine,
+  })
 
-  const post = (sender: string, { userID, groupID, customData, text = '', type, payload }: Notice) =>
-    exchange.post({
+  const post = (sender: string, { userID, groupID, customData, text = '', type, payload }: Notice) => {
+    if (!checkedData(JSON.stringify(customData))) throw new Error('Custom data is flat: records go into its extra')
+    return exchange.post({
       ...newIdentity(),
       sender,
       receiver: groupID ?? userID!,
@@ -79,6 +91,7 @@ export function createMessaging(
       customData: JSON.stringify(customData),
       fromServer: true,
     })
+  }
 
   return {
     attach: connections.attach,
@@ -121,6 +134,8 @@ export function createMessaging(
     /** The accounts that are connected now. */
     online: connections.online,
     kickOut: (userID: string) => connections.kickOut(userID, 'removedByServer'),
+    /** The account has signed out on one device. */
+    signOut: (userID: string, signIn: string) => connections.kickOut(userID, 'signatureExpired', signIn),
 
     /** For tests. */
     faults,

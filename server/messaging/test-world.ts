@@ -71,7 +71,9 @@ export async function startWorld(changed: Partial<MessagingSettings> = {}) {
   const state = { groups, blocked: new Set<string>(), muted: new Set<string>(), pushed: [] as string[] }
   const backEnd: BackEnd = {
     accountExists: userID => /^u\d$/.test(userID),
+    isSignedIn: () => true,
     roleBelongsTo: (roleID, userID) => roleID.startsWith(userID.replace('u', 'r')),
+    roleFields: (side, roleID) => ({ [`${side}UserRoleId`]: roleID }),
     isBlocked: (one, other) => state.blocked.has(one) || state.blocked.has(other),
     isMuted: (roleID, groupID) => state.muted.has(groupID ? `${roleID} in ${groupID}` : roleID),
     groupMembers: groupID => groups[groupID] ?? [],
@@ -101,7 +103,7 @@ export async function startWorld(changed: Partial<MessagingSettings> = {}) {
     connect(userID: string, { lifetime = 60_000, ...options }: ConnectOptions = {}) {
       const client = createTestClient(server, { device: `phone of ${userID}`, ...options })
       world.clients.push(client)
-      return { client, userSig: issueUserSig(userID, secret, lifetime) }
+      return { client, userSig: issueUserSig(userID, 'phone', secret, lifetime) }
     },
     async login(userID: string, options?: ConnectOptions) {
       const { client, userSig } = world.connect(userID, options)
