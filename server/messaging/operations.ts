@@ -10,6 +10,7 @@ import type { Groups } from './groups'
 import type { History } from './history'
 import { isChangeable } from './kinds'
 import { conversationOf, groupConversation, messageFor, typeOf, type LogEntry, type MessageLog } from './log'
+import type { Pace } from './pace'
 import { createSendRules } from './send-rules'
 import type { MessagingSettings } from './settings'
 
@@ -32,14 +33,15 @@ interface Parts {
   groups: Groups
   exchange: Exchange
   backEnd: BackEnd
+  checkPace: Pace
   settings: MessagingSettings
   isConnected(userID: string): boolean
 }
 
 /** What clients ask for, with the rights that each operation needs. */
 export function createOperations(parts: Parts): AccountOperations {
-  const { log, catchUp, history, conversations, groups, exchange, backEnd, settings, isConnected } = parts
-  const checkSend = createSendRules(backEnd, groups, settings)
+  const { log, catchUp, history, conversations, groups, exchange, backEnd, checkPace, settings, isConnected } = parts
+  const checkSend = createSendRules(backEnd, groups, checkPace, settings)
 
   /** An account reaches its own one-to-one conversations, and those of its groups since it joined. */
   const open = (userID: string, conversationID: string) => {

@@ -5,9 +5,10 @@ import type { BackEnd } from './back-end'
 import type { Groups } from './groups'
 import { checkedData, checkedPayload } from './contents'
 import { isSendable } from './kinds'
+import type { Pace } from './pace'
 import type { MessagingSettings } from './settings'
 
-const { FAILED, NOT_ALLOWED, REFUSED_CONTENT, MUTED, TOO_MANY_SENDS, ACCOUNT_GONE, TOO_LONG } = messagingCodes
+const { FAILED, NOT_ALLOWED, REFUSED_CONTENT, MUTED, ACCOUNT_GONE, TOO_LONG } = messagingCodes
 const refuse = (code: number, reason: string): never => {
   throw new MessagingError(code, reason)
 }
@@ -21,17 +22,7 @@ const isAddressed = ({ ID, random, to, conversationType }: OutgoingMessage) =>
   ['C2C', 'GROUP'].includes(conversationType)
 
 /** Rejects what a client may not send, and gives what is stored of the rest. */
-export function createSendRules(backEnd: BackEnd, groups: Groups, settings: MessagingSettings) {
-  const recentSends = new Map<string, number[]>()
-
-  const count = (userID: string) => {
-    const { count: limit, within } = settings.sendLimit
-    const now = Date.now()
-    const recent = (recentSends.get(userID) ?? []).filter(time => time > now - within)
-    if (recent.length >= limit) refuse(TOO_MANY_SENDS, `More than ${limit} messages in ${within} ms`)
-    recentSends.set(userID, [...recent, now])
-  }
-
+export function createSendRules(backEnd: BackEnd, groups: Groups, checkPace: Pace, settings: MessagingSettings) {
   return (userID: string, message: OutgoingMessage) => {
     const { to, conversationType, type, cloudCustomData, messageControlInfo } = message
     const payload = checkedPayload(type, message.payload)
@@ -56,7 +47,7 @@ export function createSendRules(backEnd: BackEnd, groups: Groups, settings: Mess
       if (backEnd.isBlocked(role, receiver)) refuse(NOT_ALLOWED, 'One role has blocked the other')
     }
 
-    count(userID)
+    checkPace(userID)
     const isModerated = type === messageTypes.MSG_TEXT && !messageControlInfo?.excludedFromContentModeration
     if (isModerated && backEnd.refusesText((payload as TextPayload).text))
       refuse(REFUSED_CONTENT, 'Refused by moderation')

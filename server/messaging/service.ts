@@ -15,6 +15,7 @@ import { openGroups, type GroupProfile } from './groups'
 import { openHistory } from './history'
 import { ADMINISTRATOR, conversationOf, groupConversation, messageFor, openLog, readingOf } from './log'
 import { createOperations } from './operations'
+import { createPace } from './pace'
 import { defaultSettings, type MessagingSettings } from './settings'
 
 /** To an account or to a group. */
@@ -55,6 +56,7 @@ export function createMessaging(
       : { number, name, data: messageFor(userID, entry) }
   }
   const catchUp = createCatchUp({ database, conversations, view })
+  const checkPace = createPace(settings)
   const operations = createOperations({
     log,
     catchUp,
@@ -63,6 +65,7 @@ export function createMessaging(
     groups,
     exchange,
     backEnd,
+    checkPace,
     settings,
     isConnected: userID => connections.isOnline(userID),
   })
@@ -108,6 +111,9 @@ export function createMessaging(
       if (!entry) throw new MessagingError(messagingCodes.FAILED, 'No such message')
       return exchange.revoke(entry, ADMINISTRATOR, reason)
     },
+
+    /** What an account lets the back end send again counts like what it sends itself. */
+    checkPace,
 
     /** Makes the group's conversation; the second time nothing happens. */
     createGroup: (group: NewGroup, owner: string) => exchange.createGroup(group, owner),

@@ -1,10 +1,12 @@
 import { emojiRows } from '@/api/operations/emoji'
-import { CustomMessageType } from '@/base/enums'
+import { CustomMessageType, ShieldStatus } from '@/base/enums'
 import { genR2RSid } from '@/base/ids'
 import { readExtra } from '@/base/read-extra'
 import { text } from '../arguments'
 import { answer } from '../handler'
 import type { Call } from '../handler'
+import { shieldStatus } from '../friends/shields'
+import { userRoleRow } from '../roles/user-roles'
 import { FraudLevel, moderate } from './moderation'
 import { notifyRoles } from '../messages/notices-between-roles'
 
@@ -14,10 +16,14 @@ export const moderation = answer(emojiRows, {
   customSensitiveWordCheck({ content, toUserRoleId }, call) {
     const result = moderate(text(content))
     const [from, to] = [call.roleId, text(toUserRoleId)]
-    if (result.fraudLevel === FraudLevel.CAREFUL && to) remindOfSafety(call, from, to)
+    if (result.fraudLevel === FraudLevel.CAREFUL && mayHear(call, from, to)) remindOfSafety(call, from, to)
     return result
   },
 })
+
+/** Where one role has blocked the other, neither hears anything of it. */
+const mayHear = ({ database }: Call, from: string, to: string) =>
+  from !== to && Boolean(userRoleRow(database, to)) && shieldStatus(database, from, to) === ShieldStatus.NONE
 
 /** Once a day in a conversation. */
 function remindOfSafety(call: Call, from: string, to: string) {
