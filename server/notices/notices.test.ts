@@ -46,3 +46,8 @@ it('keeps collected emoji in the user’s order, each once', async () => {
   await device.call(emojiRows.batchDelCollectEmoji, { emojiIds: [(await list())[1]!.id] })
   expect(await pictures()).toEqual(['/media/b.png', '/media/a.png'])
 })
+
+it.each(Object.entries(ReadMarkerType))('takes it when the app tells that %s was read', async (_, msgType) => {
+  const device = await world.logIn('13800000001')
+  await device.call(messageRows.newReadMessage, { msgType, groupId: '1' })
+})
