@@ -239,7 +239,21 @@ const garments = {
     solid('M-130 836C-60 856 60 856 130 836L236 940V1010H-236V940Z', cloth) +
     line('M-130 836C-60 856 60 856 130 836', trim, 14) +
     flowerMark(0, 930, 44, trim),
-  /** Ring collar worn over a robe. */
+  /** An open vest over a bare chest, tied with a sash. */
+  vest: (look, [cloth, trim, sash = trim]) =>
+    neck(look.skin, { ...look, bare: true }) +
+    line(
+      'M0 830V960M-70 872C-46 892 -22 892 -4 880M70 872C46 892 22 892 4 880',
+      skinShade(look.skin),
+      6,
+      'opacity=".7"',
+    ) +
+    pair(
+      m =>
+        solid(m('M92 742C150 762 206 786 250 806C262 880 262 950 256 1010H52C76 930 104 840 92 742Z'), cloth) +
+        line(m('M92 742C104 840 76 930 52 1010'), trim, 18),
+    ) +
+    solid('M-256 968C-120 990 120 990 256 968V1010H-256Z', sash),
   toga: (look, [cloth, trim, cord]) =>
     neck(look.skin, { ...look, bare: true }) +
     solid(
@@ -497,10 +511,10 @@ const necklaces = {
     line('M-96 730C-110 820 -70 880 -30 900M96 730C100 800 80 860 40 890', '#4A5A70', 13) + ball(-20, 912, 26, SILVER),
   tattoo: () =>
     [
-      [-232, 870, 40],
-      [-292, 930, 32],
-      [232, 870, 40],
-      [292, 930, 32],
+      [-302, 862, 40],
+      [-338, 934, 32],
+      [302, 862, 40],
+      [338, 934, 32],
     ]
       .map(([x, y, r]) => flowerMark(x, y, r, '#3E7FA8'))
       .join(''),
