@@ -92,7 +92,7 @@ const stand = () =>
 
 const feather = () => {
   beginPortrait()
-  return svg(110, 56, ornament('wing', 55, 28, 92, { colours: ['#FFD08A'] }))
+  return svg(110, 96, ornament('wing', 55, 46, 92, { colours: ['#FFD08A'] }))
 }
 
 const stepMark = () => svg(48, 48, icon('ph:caret-double-right-fill', 4, 4, 40, p.amber))

@@ -20,6 +20,8 @@ export const palette = {
   plumDeep: '#3D3250',
   ink: '#474B4D',
   grey: '#B4B7BC',
+  /** For marks that show on the grounds of both themes. */
+  slate: '#7D828C',
   night: '#26262C',
   nightDeep: '#19191F',
   white: '#FFFFFF',

@@ -212,6 +212,24 @@ const behind = {
       6,
       'opacity=".5"',
     ),
+  spider: (c = '#3A2A4A') =>
+    at(
+      -330,
+      300,
+      line('M0 -340V-40', '#FFFFFF', 6) +
+        pair(m =>
+          line(
+            m('M30 -16C70 -50 90 -40 104 -6M34 0C80 -10 96 10 104 40M30 16C66 26 76 50 78 84M22 26C44 50 48 74 42 104'),
+            c,
+            11,
+          ),
+        ) +
+        ball(0, 10, 44, c) +
+        ball(0, -34, 24, c) +
+        ellipse(-9, -38, 6, 7, '#FFE08A') +
+        ellipse(9, -38, 6, 7, '#FFE08A') +
+        fill('M0 -8L14 12L0 32L-14 12Z', '#E5405A'),
+    ),
   kite: () =>
     `<g transform="translate(-330 170) rotate(-18)">${solid('M0 -130L110 0L0 150L-110 0Z', '#E5776B', line('M0 -130V150M-110 0H110', '#FFF3E2', 8))}${line('M0 150C-40 260 40 330 0 440', '#FFFFFF', 7)}${[220, 300, 380].map((y, i) => fill(`M-34 ${y - 12}L0 ${y}L-34 ${y + 12}ZM34 ${y - 12}L0 ${y}L34 ${y + 12}Z`, i % 2 ? '#FFD45C' : '#5FC9C0')).join('')}</g>`,
   pagoda: (c = '#B5803F') =>
