@@ -19,8 +19,8 @@ const readers: Record<number, (call: Call, args: { groupId?: unknown }) => void>
     if (/^\d+$/.test(text(groupId))) messaging.markRead(account.id, `GROUP${text(groupId)}`)
   },
   // Only the accounts of a one-to-one chat are named here. The app tells the messaging service which roles have talked.
-  [ReadMarkerType.C2C_CHAT]: () => {},
-  [ReadMarkerType.C2C_GREETING]: () => {},
+  [ReadMarkerType.C2C_CHAT]: ({ account }) => void account,
+  [ReadMarkerType.C2C_GREETING]: ({ account }) => void account,
 }
 
 export const conversations = answer(messageRows, {
