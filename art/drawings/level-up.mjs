@@ -1,7 +1,7 @@
 /** What celebrates a new level, of a role or of a friendship, and the ornaments around it. */
 import { lights, planet, stars } from './details.mjs'
 import { palette as p } from './palette.mjs'
-import { icon, lettering, linear, radial, rounded, sparkle, svg } from './svg.mjs'
+import { icon, lettering, linear, radial, resized, rounded, sparkle, svg } from './svg.mjs'
 
 /** Rays of light from one point, every second wedge bright. */
 const rays = (x, y, r, count, colour, opacity) =>
@@ -138,8 +138,8 @@ export const pictures = {
   'my/level/icon_upgrade_decoration2.png': () => rule(360, 48, p.glow),
   'my/level/icon_upgrade_arrow.png': () => svg(52, 40, icon('ph:caret-double-right-fill', -8, -14, 68, p.glow)),
   'bonds/start.png': () => sparkles(42, 14, p.pink, p.glow, p.pink),
-  'chat/gift_bg.png': () => halo('#FFE08A', '#FF9C7E'),
-  'chat/gift_bg1.png': () => halo('#FFFFFF', p.pink),
+  'chat/gift_bg.png': () => resized(halo('#FFE08A', '#FF9C7E'), 700, 700),
+  'chat/gift_bg1.png': () => resized(halo('#FFFFFF', p.pink), 700, 700),
   'chat/friendship_rule_star1.png': () => sparkles(72, 24, p.lilac, p.pink, p.lilac),
   'chat/friendship_rule_star2.png': () => sparkles(72, 24, p.sky, p.lilac, p.sky),
   'chat/friendship_rule_star3.png': () => sparkles(72, 24, p.pink, p.glow, p.pink),

@@ -62,7 +62,7 @@ const grounds = {
 
 const ringHalf = (c, isFront) =>
   line(
-    isFront ? 'M22 126C30 150 150 120 172 86' : 'M22 126C14 108 60 84 96 78M172 86C176 70 150 66 130 70',
+    isFront ? 'M26 128C34 150 146 122 166 90' : 'M26 128C18 110 60 88 96 80M166 90C170 74 148 70 130 72',
     isFront ? c : mix(c, '#FFFFFF', 0.3),
     7,
   )
@@ -79,11 +79,13 @@ function planet({ colour, ground, ring, things }) {
       colours,
     })
   })
-  return svg(
+  const drawing = svg(
     192,
     192,
-    `${ring ? ringHalf(ring, false) : ''}${standing.join('')}${solid(globe, colour, grounds[ground](colour), { by: 8 })}${clipped(globe, ellipse(78, 84, 20, 12, '#FFFFFF', 'opacity=".3" transform="rotate(-35 78 84)"'))}${ring ? ringHalf(ring, true) : ''}<path d="${sparkle(20, 50, 8)}${sparkle(174, 160, 9)}${sparkle(30, 168, 6)}" fill="#FFD45C"/>`,
+    `${ring ? ringHalf(ring, false) : ''}${standing.join('')}${solid(globe, colour, grounds[ground](colour), { by: 8 })}${clipped(globe, ellipse(78, 84, 20, 12, '#FFFFFF', 'opacity=".3" transform="rotate(-35 78 84)"'))}${ring ? ringHalf(ring, true) : ''}<path d="${sparkle(162, 152, 8)}${sparkle(40, 152, 5)}" fill="#FFD45C"/>`,
   )
+  // Close up, since it mostly shows as a small icon.
+  return drawing.replace('viewBox="0 0 192 192"', 'viewBox="17 6 158 158"')
 }
 
 export const content = Object.fromEntries(
