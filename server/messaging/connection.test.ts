@@ -116,10 +116,10 @@ describe('a connection that comes and goes', () => {
     await expect.poll(() => second).toEqual(['b', 'c'])
   })
 
-  it('gives again an own message when the app was closed right after its answer', async () => {
+  it('gives again an own message when the app was closed before it had stored it', async () => {
     const store = {}
-    const before = await world.login('u2', { store })
-    await send(before, 'a', 'u2', 'u1')
+    const before = await world.login('u2', { store, storeWithin: 50 })
+    await before.sendMessage(before.createTextMessage(textTo('u1', 'a', 'u2')), { store: () => new Promise(() => {}) })
     await before.logout()
     const { client, userSig } = world.connect('u2', { store })
     const texts = collect(client)

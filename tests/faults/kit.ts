@@ -9,7 +9,7 @@ import { afterAll, afterEach, beforeAll, expect } from 'vitest'
 import { findBrowser } from '../../scripts/find-browser.mjs'
 import { genR2RSid } from '@/base/ids'
 import type { Talk } from '../fixtures/messages/main'
-import { damageDatabase } from './damage'
+import { damageDatabase, keepDatabase } from './damage'
 import { Database } from '../../server/database'
 import type { ServiceOptions } from './service'
 
@@ -118,6 +118,7 @@ export class Phone {
   }
 
   damageDatabase = () => damageDatabase(this.profile)
+  keepDatabase = () => keepDatabase(this.profile)
 
   /** The app without its pages, logged in; what the browser has stored of that is on the disk. */
   async logIn(number: string): Promise<Me> {

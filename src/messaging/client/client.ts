@@ -1,4 +1,5 @@
 import { messageTypes } from '@/base/enums'
+import { timeoutOrResolve } from '@/base/timing'
 import { createListeners } from './events'
 import { newMessage } from './new-message'
 import { noConnection } from './requests'
@@ -11,15 +12,15 @@ import type { NumberedEvent, Operation, RequestOf } from './wire'
 export function createMessagingClient(given: ClientSettings): MessagingClient {
   const settings = { ...defaultTimes, ...given }
   const listeners = createListeners()
-  /** Sends whose answer is still out, by message id. */
-  const sending = new Map<string, (message: Message) => void>()
-  /** Those that were answered, until their event comes by. */
-  const answered = new Set<string>()
+  /** Own messages until their event comes by, by id. */
+  const own = new Map<string, { arrive(message: Message): void; stored: Promise<unknown> }>()
 
-  /** An own message that came back as an event: true when its sender has it, or gets it now. */
-  const isAnswer = (message: Message) => {
-    sending.get(message.ID)?.(message)
-    return sending.has(message.ID) || answered.delete(message.ID)
+  /** An own message that came back as an event: its sender has it, or gets it now. */
+  const hasStored = (message: Message) => {
+    const sent = own.get(message.ID)
+    own.delete(message.ID)
+    sent?.arrive(message)
+    return sent?.stored
   }
 
   const deliver = (events: NumberedEvent[]): Promise<unknown> => {
@@ -31,7 +32,8 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
     }
     for (const event of events) {
       if (event.name === 'received') {
-        if (isAnswer(event.data)) work.push(new Promise(resolve => setTimeout(resolve, settings.storeWithin)))
+        const stored = hasStored(event.data)
+        if (stored) work.push(stored)
         else received.push(event.data)
         continue
       }
@@ -86,23 +88,25 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
     createVideoMessage: fileMaker(messageTypes.MSG_VIDEO),
     createAudioMessage: fileMaker(messageTypes.MSG_SOUND),
 
-    async sendMessage(message, { isWanted = () => true, ...options } = {}) {
+    async sendMessage(message, { isWanted = () => true, store = async () => {}, ...options } = {}) {
       const { ID, random, to, conversationType, type, cloudCustomData } = message
       const payload = await uploadedPayload(settings, message).catch(error => Promise.reject(uploadFailure(error)))
       // Uploads take their time.
       if (message.from !== session.userID()) throw noConnection('Another account has logged in')
       if (!isWanted()) throw noConnection('The user has removed the message')
-      const event = new Promise<Message>(resolve => sending.set(ID, resolve))
-      const answer = session
-        .ask('send', { ID, random, to, conversationType, type, payload, cloudCustomData, ...options })
-        .then(({ message }) => {
-          if (sending.has(ID)) answered.add(ID)
-          return message
-        })
+      const request = { ID, random, to, conversationType, type, payload, cloudCustomData, ...options }
+      let arrive = (_message: Message) => {}
+      const event = new Promise<Message>(resolve => (arrive = resolve))
+      const sent = Promise.race([event, session.ask('send', request).then(({ message }) => message)])
+      const stored = sent.then(store).catch(() => {})
+      own.set(ID, { arrive, stored })
       try {
-        return { data: { message: await Promise.race([answer, event]) } }
-      } finally {
-        sending.delete(ID)
+        const message = await sent
+        await timeoutOrResolve({ fn: () => stored, timeout: settings.storeWithin })
+        return { data: { message } }
+      } catch (error) {
+        own.delete(ID)
+        throw error
       }
     },
 

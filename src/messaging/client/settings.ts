@@ -13,7 +13,7 @@ export const defaultTimes = {
   pongWithin: 5_000,
   /** How long a missing event may still come by itself. */
   gapWithin: 1_000,
-  /** What the caller of a send has to store the answer, before its event counts as seen. */
+  /** A send waits so long until its message is stored, which a full phone may put off. */
   storeWithin: 2_000,
 }
 

@@ -182,6 +182,8 @@ export interface SendOptions {
   messageControlInfo?: { excludedFromContentModeration?: boolean }
   /** Asked once the message's file is there: false keeps the message back. */
   isWanted?: () => boolean
+  /** Stores the sent message. Its event does not count as dealt with before. */
+  store?: (message: Message) => Promise<unknown>
 }
 
 export interface NewGroup {

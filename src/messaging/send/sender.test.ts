@@ -400,7 +400,7 @@ describe('a send that fails', () => {
       ['二', 'failed'],
     ])
     await retryFailedMessage(first!)
-    expect(list.rows.value).toEqual([first, second])
+    expect(new Set(list.rows.value)).toEqual(new Set([first, second])) // in the order of the seconds that have passed
     expect(first!.status).toBe('success')
     expect((await reopen()).rows.value).toEqual([second])
     forgetUnsent(second!)

@@ -11,6 +11,7 @@ import type { Message, NewMessage } from '../client/types'
 import { messaging } from '../current-client'
 import { decodeDisplayFields } from '../store/display-fields'
 import { AccountChanged } from '../sync/account'
+import { untilStored } from '../store/until-stored'
 import { MessageSync } from '../sync/message-sync'
 import { checkContent, Refused } from './content-check'
 import type { SendContext, SentRow } from './context'
@@ -68,15 +69,20 @@ const pretendSent = (message: Message): Message => ({
  * Stores the message and tells the open pages. It is out: whatever goes wrong from here on must not look like a failed
  * send.
  */
-async function store(message: Message, delivery: Delivery) {
+async function store(message: Message, row: SentRow, delivery: Delivery) {
   const { userId, context } = delivery
   // After a change of account the next login of this one brings the message.
-  if (context.skipDbSync || userId !== session.userId()) return
-  try {
+  const isElsewhere = () => userId !== session.userId()
+  const file = async () => {
+    if (isElsewhere()) return
     if (context.group) await MessageSync.syncGroupMessagesFromIM([message])
     else await MessageSync.syncMessagesFromIM([message])
+  }
+  try {
+    if (!context.skipDbSync) await untilStored(file)
+    forgetUnsent(row)
+    if (context.skipDbSync || isElsewhere()) return
     events.emit('TIM_MESSAGE_RECEIVED', [message])
-    const row = rowOf(message)
     const changed = 'groupid' in row ? { groupIds: [row.groupid] } : { c2cSids: [row.roleSessionId] }
     events.emit('TIM_CONVERSATION_LIST_UPDATED', changed)
   } catch (error) {
@@ -89,8 +95,14 @@ async function transmit(row: SentRow, delivery: Delivery): Promise<Message> {
   const verdict = await inTurn(context.toId, prepare(delivery))
   if (userId !== session.userId()) throw new AccountChanged()
   const message = createMessage(delivery)
-  if (verdict === 'pretend') return pretendSent(message)
-  const answer = await messaging.client!.sendMessage(message, { ...options, isWanted: () => !isRemoved(row) })
+  const file = (sent: Message) => store(sent, row, delivery)
+  if (verdict === 'pretend') {
+    const sent = pretendSent(message)
+    await file(sent)
+    return sent
+  }
+  const isWanted = () => !isRemoved(row)
+  const answer = await messaging.client!.sendMessage(message, { ...options, isWanted, store: file })
   learnServiceTime(answer.data.message.time)
   if (draft.usageEvent) countEvent(draft.usageEvent)
   return answer.data.message
@@ -114,8 +126,6 @@ async function deliver(row: SentRow, delivery: Delivery): Promise<SentRow> {
     if (!isRemoved(row)) fail(row, delivery, error as Error)
     throw error
   }
-  await store(message, delivery)
-  forgetUnsent(row)
   const { list } = delivery.context
   if (!list) return rowOf(message)
   list.settle(row, rowOf(message))

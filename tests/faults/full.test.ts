@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest'
+import { talkTo, useWorld, type Phone } from './kit'
+
+const { newPhone, log } = useWorld()
+
+/** Two phones in their conversation; the second one writes. */
+async function openBoth() {
+  const [reader, writer] = [newPhone(), newPhone()]
+  const [me, peer] = [await reader.logIn('13800000003'), await writer.logIn('13800000004')]
+  await writer.page.evaluate(talk => phone.open(talk), talkTo(peer, me))
+  return { reader, writer, talk: talkTo(me, peer), back: talkTo(peer, me), sent: () => log(me, peer) }
+}
+
+const stored = (app: Phone, talk: ReturnType<typeof talkTo>) => app.page.evaluate(talk => phone.stored(talk), talk)
+
+test('what comes while the phone is full is stored as soon as there is room', async () => {
+  const { reader, writer, talk, back, sent } = await openBoth()
+  const free = await reader.fillStorage()
+  for (let count = 0; count < 60; count++) await writer.page.evaluate(talk => phone.write(talk, 'novel'), back)
+  await expect
+    .poll(() => writer.page.evaluate(talk => phone.look(talk), back))
+    .not.toContainEqual(expect.objectContaining({ status: 'sending' }))
+  expect((await stored(reader, talk)).length).toBeLessThan(sent().length)
+  await free()
+  await expect.poll(() => stored(reader, talk)).toEqual(sent())
+})
+
+test('a message that was taken back stays so when the phone loses its last write', async () => {
+  const { reader, writer, talk, back, sent } = await openBoth()
+  const id = await writer.page.evaluate(talk => phone.write(talk, 'text'), back)
+  await expect.poll(() => stored(reader, talk)).toEqual(sent())
+  const loseWhatFollows = reader.keepDatabase()
+  await writer.page.evaluate(([talk, id]) => phone.revoke(talk, id), [back, id] as const)
+  const isRevoked = () => reader.page.evaluate(([talk, id]) => phone.isRevoked(talk, id), [talk, id] as const)
+  await expect.poll(isRevoked).toBe(true)
+  await reader.close()
+  loseWhatFollows()
+  await reader.startDriver()
+  await expect.poll(isRevoked).toBe(true)
+})
