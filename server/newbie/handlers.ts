@@ -8,7 +8,7 @@ import { giveNewbieReward, newbieReward } from './reward'
 
 /** Playing oneself comes first, then what most people play. */
 function recommendedRoles(args: { pageNum?: unknown; pageSize?: unknown }, { database, caller }: Call) {
-  const roles = catalogueRoles(database, caller?.id, 'roles.type = 1 and ifnull(userRoles.isHide, 0) = 0')
+  const roles = catalogueRoles(database, { viewer: caller?.id }, 'roles.type = 1 and ifnull(userRoles.isHide, 0) = 0')
   return pageOf([...roles.filter(role => role.isNamedMyself), ...roles.filter(role => !role.isNamedMyself)], args)
 }
 

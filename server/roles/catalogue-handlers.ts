@@ -33,7 +33,7 @@ export const catalogue = answer(catalogueRows, {
     const keywords = text(args.keywords, 50).toLowerCase()
     const roles = catalogueRoles(
       database,
-      caller?.id,
+      { viewer: caller?.id, name: keywords },
       FILTER,
       text(args.categoryId1),
       text(args.categoryId2),
@@ -47,7 +47,7 @@ export const catalogue = answer(catalogueRows, {
   },
 
   queryRoleDetail({ id }, { database, caller }) {
-    const [role] = catalogueRoles(database, caller?.id, 'roles.id = ?', text(id))
+    const [role] = catalogueRoles(database, { viewer: caller?.id }, 'roles.id = ?', text(id))
     if (!role) throw new Refusal('该角色不存在')
     return role
   },

@@ -61,10 +61,10 @@ const record = (row: RoleRow) => ({
   characterExperiences: row.characterExperiences ?? '',
 })
 
-/** Roles of the catalogue as an account sees them, the most played first. */
+/** Roles of the catalogue as an account sees them: whose name was searched for, then the most played. */
 export function catalogueRoles(
   database: Database,
-  viewer: string | undefined,
+  { viewer, name = '' }: { viewer?: string; name?: string },
   condition: string,
   ...values: SqlValue[]
 ): (Role & { isHide: 0 | 1 })[] {
@@ -72,9 +72,11 @@ export function catalogueRoles(
     .all<RoleRow>(
       `select roles.*, planets.name as planetName, area.id as id1, area.name as name1, kind.name as name2,
          work.name as name3, userRoles.isHide
-       ${FROM} where ${condition} order by roles.userCount desc, roles.id`,
+       ${FROM} where ${condition} 
+       order by lower(roles.name) = ? desc, roles.userCount desc, roles.id`,
       viewer,
       ...values,
+      name,
     )
     .map(record)
 }

@@ -48,6 +48,14 @@ it('stops at the number of roles that an account may play', async () => {
   expect(replies).toEqual([...Array(ROLE_LIMIT).fill(200), 1001])
 })
 
+it('finds whose whole name was typed before more popular ones that contain it', async () => {
+  const { database } = world.world
+  database.run("update roles set userCount = 9999 where name = '麦考夫·福尔摩斯'")
+  database.run("update roles set name = '福尔摩斯' where name = '夏洛克·福尔摩斯'")
+  const { data } = await world.device().call(catalogueRows.queryRoleListV2, { keywords: '福尔摩斯' })
+  expect(data.dataList.slice(0, 2).map(role => role.name)).toEqual(['福尔摩斯', '麦考夫·福尔摩斯'])
+})
+
 it.each([
   [{ keywords: '福尔摩斯' }, ['夏洛克·福尔摩斯', '麦考夫·福尔摩斯']],
   [{ keywords: '西游记', pageSize: 3 }, 3],

@@ -148,6 +148,9 @@ connection?.addEventListener('change', followBrowser)
 export const network = {
   /** Only "none" means offline. */
   type: async () => networkType,
+  get isConnected() {
+    return networkType !== 'none'
+  },
   onChange: (fn: (state: { networkType: string; isConnected: boolean }) => void) =>
     phone.network.on(type => fn({ networkType: type, isConnected: type !== 'none' })),
 }

@@ -163,6 +163,12 @@ export function showWait(onGiveUp?: () => void) {
   }
 }
 
+/** Covers the page until the work has ended. The back key leaves the wait, and the work goes on. */
+export function waitWith<Result>(work: Promise<Result>) {
+  const end = showWait(() => end())
+  return work.finally(end)
+}
+
 /** False when nothing is waited for, or the wait has to be. */
 export function giveUpWait() {
   if (!giveUp) return false

@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { $const } from '@/base/constants'
 import { files } from '@/host/files'
 import { mediaFileCache } from '../media-cache/media-file-cache'
-import { loadLottieAnimation, preloadLottieAnimations, registerLottiePresets } from './lottie-loader'
+import { loadLottieAnimation, preloadLottieAnimations } from './lottie-loader'
 
 const HOST = 'https://content.test'
 /** Texts of the files by their last part. */
@@ -47,14 +47,10 @@ it('downloads a damaged copy anew, and tries again later what has failed', async
 
 it('loads everything ahead once, the guides first for new users, and goes on after failures', async () => {
   stored['_www/static/lottie/role.json'] = 'broken'
-  const magpie = { v: '5', layers: [] }
-  registerLottiePresets({ '/presets/Magpie.json': magpie, nobody: magpie })
-  expect(await loadLottieAnimation('magpie.json')).toBe(magpie)
   const running = preloadLottieAnimations({ prioritizeNewUser: true })
   expect(preloadLottieAnimations()).toBe(running)
   const { loadedCount, totalCount, failedFiles } = await running
-  expect([loadedCount, totalCount, failedFiles.map(file => file.fileName)]).toEqual([28, 29, ['role.json']])
+  expect([loadedCount, totalCount, failedFiles.map(file => file.fileName)]).toEqual([29, 30, ['role.json']])
   const read = vi.mocked(files.read).mock.calls.map(([path]) => path)
   expect(read[0]).toBe('_www/static/lottie/page-click.json')
-  expect(read).not.toContain('_www/static/lottie/magpie.json')
 })

@@ -11,9 +11,6 @@ const ATTEMPTS = 2
 /** Every document that was asked for, by its path, for the life of the process; failed ones are forgotten. */
 const documents = new Map<string, Promise<AnimationDocument>>()
 
-/** Known animations that came with the code. */
-const presets = new Set<string>()
-
 const pathOf = (name: string) => (name.startsWith('static/') ? name : `static/lottie/${name}`)
 
 /** Gifts and bonds come from the operator's content host, the rest with the app. */
@@ -54,23 +51,6 @@ export function loadLottieAnimation(name: string) {
   return document
 }
 
-const shortName = (name: string) =>
-  name
-    .replace(/^.*[\\/]|\.json$/g, '')
-    .replace(/[^a-z0-9]/gi, '')
-    .toLowerCase()
-
-/** Documents that came with the code, by short names of known animations ("cat"): they need no file any more. */
-export function registerLottiePresets(animations: Record<string, AnimationDocument>) {
-  const known = lottiePreloadGroups(false).flatMap(group => group.animations)
-  for (const [name, document] of Object.entries(animations)) {
-    const match = known.find(each => shortName(each) === shortName(name))
-    if (!match) continue
-    presets.add(match)
-    documents.set(pathOf(match), Promise.resolve(repairScales(document)))
-  }
-}
-
 export interface AnimationData {
   data: AnimationDocument
   /** How the drawing fits its box: "xMidYMid slice". */
@@ -86,10 +66,7 @@ export async function loadLottieAnimationData(name: string, preserveAspectRatio?
 }
 
 async function preload(prioritizeNewUser: boolean) {
-  const groups = lottiePreloadGroups(prioritizeNewUser).map(({ concurrency, animations }) => ({
-    concurrency,
-    animations: animations.filter(name => !presets.has(name)),
-  }))
+  const groups = lottiePreloadGroups(prioritizeNewUser)
   const failedFiles: { fileName: string; error: unknown }[] = []
   let loadedCount = 0
   for (const { concurrency, animations } of groups) {

@@ -18,6 +18,7 @@ export const clientSettings: ClientSettings = {
   url: ($const.wsUrl || $const.baseUrl) + SOCKET_PATH,
   device: system().deviceId,
   openSocket: http.socket,
+  isOffline: () => !network.isConnected,
   onWake(wake) {
     app.onForeground(wake)
     network.onChange(({ isConnected }) => isConnected && wake())

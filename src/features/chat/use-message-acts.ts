@@ -1,6 +1,6 @@
 import { clipboard } from '@/host/app'
 import { events } from '@/host/events'
-import { showWait, toast } from '@/host/notices'
+import { toast, waitWith } from '@/host/notices'
 import { messaging } from '@/messaging/current-client'
 import { toastSendError } from '@/messaging/send/send-error'
 import type { SentRow } from '@/messaging/send/context'
@@ -43,20 +43,19 @@ export function useMessageActs({ reply, focusComposer, readLarge }: Options) {
 
     async revoke(row: ShownRow) {
       const { conversationID, sequence, time, random } = row
-      const endWait = showWait()
       try {
-        await messaging.client!.revokeMessage({
-          ...{ conversationID, time },
-          sequence: Number(sequence),
-          random: Number(random),
-        })
+        await waitWith(
+          messaging.client!.revokeMessage({
+            ...{ conversationID, time },
+            sequence: Number(sequence),
+            random: Number(random),
+          }),
+        )
         row.isRevoke = 1
       } catch (error) {
         const { code } = error as { code?: number }
         if (code === NO_CONNECTION) toastSendError({ code })
         else toast('已超过可撤回时间')
-      } finally {
-        endWait()
       }
     },
 

@@ -56,6 +56,9 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
   const ask = async <Name extends Operation>(operation: Name, data: RequestOf<Name>) => ({
     data: await session.ask(operation, data),
   })
+  /** What the user has tapped and waits for fails at once where nothing can come of it. */
+  const act = <Name extends Operation>(operation: Name, data: RequestOf<Name>) =>
+    settings.isOffline?.() ? Promise.reject(noConnection('No network')) : ask(operation, data)
   const done = { data: {} }
 
   const maker =
@@ -114,9 +117,9 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
     listMessages: query => ask('listMessages', query),
     listGroupMessages: query => ask('listGroupMessages', query),
     revokeMessage: ({ conversationID, sequence, time, random }) =>
-      ask('revoke', { conversationID, sequence, time, random }),
+      act('revoke', { conversationID, sequence, time, random }),
     modifyMessage: ({ conversationID, sequence, time, random, cloudCustomData }) =>
-      ask('modify', { conversationID, sequence, time, random, cloudCustomData }),
+      act('modify', { conversationID, sequence, time, random, cloudCustomData }),
     listChats: () => ask('listChats', null),
     listChat: query => ask('listChat', query),
     async markRead(conversationID, chat) {
@@ -124,9 +127,9 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
       return done
     },
     createGroup: ({ groupID, name, introduction, avatar, maxMemberCount }) =>
-      ask('createGroup', { groupID, name, introduction, avatar, maxMemberCount }),
+      act('createGroup', { groupID, name, introduction, avatar, maxMemberCount }),
     async setRemindType(groupID, type) {
-      await ask('setRemindType', { groupID, type })
+      await act('setRemindType', { groupID, type })
       return done
     },
     memberProfile: (groupID, userID) => ask('memberProfile', { groupID, userID }),

@@ -27,6 +27,8 @@ export interface ClientSettings extends Partial<typeof defaultTimes>, Uploads {
     get(userID: string): number | null | Promise<number | null>
     set(userID: string, number: number): void
   }
+  /** Without a network there is nothing to wait for. */
+  isOffline?(): boolean
   /** Calls back when the network or the app has come back, so that nobody waits for the next attempt. */
   onWake?(wake: () => void): void
 }

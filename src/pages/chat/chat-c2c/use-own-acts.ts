@@ -4,7 +4,7 @@ import { createThrottle } from '@/base/timing'
 import type { ShownRow } from '@/features/chat/shown-row'
 import type { ChatLog } from '@/features/chat/use-chat-log'
 import { events } from '@/host/events'
-import { showWait, toast } from '@/host/notices'
+import { toast, waitWith } from '@/host/notices'
 import type { SentRow } from '@/messaging/send/context'
 import { forgetUnsent } from '@/messaging/send/unsent'
 import { signedInAccount } from '@/messaging/sync/account'
@@ -27,13 +27,9 @@ export function useOwnActs(sid: string, { partners, isRefused }: ReturnType<type
       const userRoleIdTo = 'toUserRoleId' in row ? row.toUserRoleId : ''
       const change = { userRoleIdFrom, userRoleIdTo, msgKey, fromRoleType }
       switchOnce(() => {
-        const endWait = showWait()
         const withdraw = () => void (row.isRevoke = WITHDRAWN)
         // The server client has told the user of a failure.
-        return chatApi
-          .msgLogSwitchRoletype(change)
-          .then(withdraw, () => {})
-          .finally(endWait)
+        return waitWith(chatApi.msgLogSwitchRoletype(change)).then(withdraw, () => {})
       })
     },
 
