@@ -1,14 +1,11 @@
-import { ekuCommon } from '@/base/eku-common'
 import { globalData } from '@/base/global-data'
 import { ensureUserTables } from '@/messaging/store/bootstrap'
 import { repairInvalidC2CMessageConversations } from '@/messaging/sync/repair'
 import { useUserStore } from '@/stores/user'
-import { replayPendingAppleReceipts } from '../apple-receipts'
 import { tellSignedIn } from '../session'
 import { refreshUnreadSummary } from '../unread-summary'
 
 const POLL_EVERY = 30_000
-const REPLAY_AFTER = 3000
 
 let poll: ReturnType<typeof setInterval> | undefined
 
@@ -27,6 +24,5 @@ export async function followUp() {
     await repairInvalidC2CMessageConversations()
   }
   startUnreadPoll()
-  tellSignedIn()
-  if (ekuCommon.isIos() && globalData.loginStatus > 0) setTimeout(replayPendingAppleReceipts, REPLAY_AFTER)
+  if (globalData.loginStatus > 0) tellSignedIn()
 }

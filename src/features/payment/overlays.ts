@@ -1,6 +1,9 @@
 import { countEvent } from '@/api/count-event'
+import { ekuCommon } from '@/base/eku-common'
+import { whenSignedIn } from '@/core/session'
 import { registerOverlay } from '@/components/page-shell/overlay-list'
 import { pages } from '@/host/pages'
+import { replayPendingAppleReceipts } from './engine/apple-receipts'
 import {
   insufficientBalance,
   isBlockedByYouthMode,
@@ -12,6 +15,11 @@ import {
   youthMode,
 } from './prompts'
 import { skipMixedPayConfirmToday } from './skip-mixed-confirm'
+
+const REPLAY_AFTER = 3000
+whenSignedIn(() => {
+  if (ekuCommon.isIos()) setTimeout(replayPendingAppleReceipts, REPLAY_AFTER)
+})
 
 registerOverlay({
   prompt: mixedPayment,

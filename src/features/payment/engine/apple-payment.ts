@@ -6,7 +6,7 @@ import {
   replayPendingAppleReceipts,
   savePendingAppleReceipt,
   withPurchase,
-} from '@/core/apple-receipts'
+} from './apple-receipts'
 import { hideLoading, showLoading } from '@/host/notices'
 import { pay } from '@/host/pay'
 import { useUserStore } from '@/stores/user'
