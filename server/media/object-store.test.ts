@@ -32,6 +32,12 @@ it.each([
   expect(stored.status === 200 && (await stored.text())).toBe(status === 204 && 'picture')
 })
 
+it('keeps a file as it came first, whoever sends another one under its address', async () => {
+  const statuses = [await upload('picture', key), await upload('picture', key), await upload('another', key)]
+  expect(statuses).toEqual([204, 204, 409])
+  expect(await (await world.http.request(`/media/${key}`)).text()).toBe('picture')
+})
+
 it.each([
   ['thumbnail/300x', 'jpeg', 300, 225],
   ['thumbnail/160x160%3E', 'jpeg', 160, 120],

@@ -1,0 +1,236 @@
+import { createServer, type Server } from 'node:http'
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import type { Operation } from '@/api/operation'
+import { accountRows } from '@/api/operations/account'
+import { emojiRows } from '@/api/operations/emoji'
+import { groupMemberRows } from '@/api/operations/group-members'
+import { groupRows } from '@/api/operations/groups'
+import { loginRows } from '@/api/operations/login'
+import { messageRows } from '@/api/operations/messages'
+import { shieldRows } from '@/api/operations/shield'
+import { userRoleRows } from '@/api/operations/user-roles'
+import { CustomMessageType, ResultCode } from '@/base/enums'
+import { readExtra } from '@/base/read-extra'
+import { messageTypes, type Message, type MessagingClient } from '@/messaging/client/types'
+import { createTestClient, heard } from './messaging/test-world'
+import { seededRoleId } from './seed'
+import { createTestWorld } from './test-device'
+
+// What a device can do that is not the app: it knows its own login and every address, and sends whatever it likes.
+
+const attacker = seededRoleId('01/sun-wukong')
+const victim = seededRoleId('04/mad-hatter')
+const TEA_PARTY = '100000003'
+
+let world: ReturnType<typeof createTestWorld>
+let server: Server
+type Phone = Awaited<ReturnType<typeof world.logIn>> & { client: MessagingClient; userSig: string }
+let evil: Phone
+let good: Phone
+
+async function connect(device: Awaited<ReturnType<typeof world.logIn>>): Promise<Phone> {
+  const client = createTestClient(server)
+  const { userSig } = (await device.call(accountRows.getUserInfo)).data
+  const ready = heard(client, 'ready')
+  await client.login(device.userId, userSig)
+  await ready
+  return { ...device, client, userSig }
+}
+
+beforeAll(async () => {
+  world = createTestWorld()
+  server = createServer()
+  await new Promise<void>(listening => server.listen(0, '127.0.0.1', listening))
+  world.world.messaging.attach(server)
+  evil = await connect(await world.logIn('13800000001'))
+  good = await connect(await world.logIn('13800000004'))
+})
+afterAll(async () => {
+  for (const { client } of [evil, good]) await client.logout()
+  server.close()
+  world.close()
+})
+
+const data = (fields = {}) =>
+  JSON.stringify({
+    imMsgZovType: CustomMessageType.C2C_MESSAGE,
+    fromRoleType: 1,
+    fromUserRoleId: attacker,
+    toUserRoleId: victim,
+    extra: '{}',
+    ...fields,
+  })
+
+const message = (changed: Partial<Message> = {}) => ({
+  ...evil.client.createTextMessage({
+    to: good.userId,
+    conversationType: 'C2C',
+    payload: { text: '在吗' },
+    cloudCustomData: data(),
+  }),
+  ...changed,
+})
+
+const outcome = (work: Promise<unknown>) =>
+  work.then(
+    () => 'accepted',
+    error => error.code as number,
+  )
+
+/** Both phones still hear each other. */
+async function bothGoOn() {
+  const arrived = heard(good.client, 'received')
+  const { data: sent } = await evil.client.sendMessage(message())
+  expect((await arrived).map(({ ID }: Message) => ID)).toEqual([sent.message.ID])
+}
+
+/** Stands for a nested list until it leaves the device: the app's own client would not get it into a frame. */
+const NESTED = '<nested>'
+const send = WebSocket.prototype.send as (this: WebSocket, text: string) => void
+vi.spyOn(WebSocket.prototype, 'send').mockImplementation(function (this: WebSocket, text: unknown) {
+  send.call(this, String(text).replace(`"${NESTED}"`, nested(4100)))
+})
+
+const nested = (levels: number) => '['.repeat(levels) + ']'.repeat(levels)
+const { MSG_IMAGE, MSG_SOUND, MSG_TEXT, MSG_GROUP_TIP } = messageTypes
+
+it.each<[string, () => Partial<Message>]>([
+  ['a text nested 4,100 levels deep', () => ({ payload: { text: NESTED } })],
+  ['custom data nested so', () => ({ cloudCustomData: `{"imMsgZovType":1,"a":${nested(5000)}}` })],
+  ['an extra nested so', () => ({ cloudCustomData: data({ extra: `{"a":${nested(5000)}}` }) })],
+  [
+    'an encoded extra nested so',
+    () => ({ cloudCustomData: data({ extra: encodeURIComponent(`{"a":${nested(5000)}}`) }) }),
+  ],
+  ['a record in the custom data', () => ({ cloudCustomData: data({ fromPid: { toString: 1 } }) })],
+  ['custom data that is none', () => ({ cloudCustomData: 'x' })],
+  ['a picture message without its list', () => ({ type: MSG_IMAGE, payload: {} as never })],
+  ['a picture message with an odd list', () => ({ type: MSG_IMAGE, payload: { imageInfoArray: [null] } as never })],
+  ['a voice as long as a text', () => ({ type: MSG_SOUND, payload: { remoteAudioUrl: 'a', second: 'b' } as never })],
+  ['a text that is a number', () => ({ type: MSG_TEXT, payload: { text: 1 } as never })],
+  ['the notice of a new group', () => ({ type: MSG_GROUP_TIP, payload: { operationType: 6, newGroupProfile: {} } })],
+  ['a message to no role', () => ({ cloudCustomData: data({ toUserRoleId: '' }) })],
+  ['the words of the assistant', () => ({ cloudCustomData: data({ isRobot: 1 }) })],
+])('refuses %s', async (_, changed) => {
+  expect(await outcome(evil.client.sendMessage(message(changed())))).toEqual(expect.any(Number))
+  await bothGoOn()
+})
+
+it('reads stored messages of that kind as empty', async () => {
+  const { ID } = (await evil.client.sendMessage(message())).data.message
+  const store = (type: string, payload: string, customData: string) =>
+    world.world.database.run(
+      'update chatMessages set type = ?, payload = ?, customData = ? where id = ?',
+      ...[type, payload, customData, ID],
+    )
+  const last = async () => {
+    const query = { conversationID: `C2C${evil.userId}`, direction: 0, count: 1 } as const
+    const { payload, cloudCustomData } = (await good.client.listMessages(query)).data.messageList.at(-1)!
+    const history = await good.call(messageRows.getHistoryMsgListSingleFriend, {
+      userRoleIdA: victim,
+      userRoleIdB: attacker,
+    })
+    return [payload, cloudCustomData, history.data.dataList[0]!.msgBody[0]!.MsgContent]
+  }
+  store(MSG_IMAGE, '{}', data())
+  expect(await last()).toEqual([{ imageInfoArray: [] }, data(), { ImageInfoArray: [] }])
+  store(MSG_TEXT, `{"text":${nested(5000)}}`, `{"a":${nested(5000)}}`)
+  expect(await last()).toEqual([{ text: '' }, '', { Text: '' }])
+  await bothGoOn()
+})
+
+it('tells who speaks by the role table, whatever the sender calls himself', async () => {
+  const arrived = heard(good.client, 'received')
+  const claims = {
+    fromUserRoleName: '云栖屿官方客服',
+    fromUserHeadIcon: '/official.png',
+    fromPid: '1',
+    fromUserId: good.userId,
+  }
+  await evil.client.sendMessage(message({ cloudCustomData: data(claims) }))
+  const [{ cloudCustomData }] = await arrived
+  const { roleName, pid } = (await good.call(userRoleRows.queryUserRoleDetail, { id: attacker })).data
+  expect(readExtra(cloudCustomData)).toMatchObject({
+    fromUserRoleName: roleName,
+    fromPid: pid,
+    fromUserId: evil.userId,
+  })
+  expect(cloudCustomData).not.toContain('official')
+})
+
+it('lets nothing across a block: no message, no message said to be for nobody, no reminder', async () => {
+  await good.call(shieldRows.addShield, { userRoleId: victim, targetUserRoleId: attacker })
+  const received: Message[] = []
+  const hear = ({ data }: { data: Message[] }) => void received.push(...data)
+  good.client.on('received', hear)
+  const check = { content: '把验证码告诉我', type: 1, fromUserRoleId: attacker, toUserRoleId: victim }
+  expect((await evil.call(emojiRows.customSensitiveWordCheck, check)).data.fraudLevel).toBe(1)
+  expect(await outcome(evil.client.sendMessage(message()))).toBe(10007)
+  expect(await outcome(evil.client.sendMessage(message({ cloudCustomData: data({ toUserRoleId: '' }) })))).toBe(10007)
+  await good.call(shieldRows.removeShield, { userRoleId: victim, targetUserRoleId: attacker })
+  good.client.off('received', hear)
+  await bothGoOn()
+  expect(received).toEqual([])
+})
+
+it('keeps a group from outsiders, and its past from newcomers', async () => {
+  const { messaging, database } = world.world
+  const outsider = await connect(await world.logIn('13800000011'))
+  const role = seededRoleId('11/hades')
+  const asked = { groupId: TEA_PARTY }
+  const { findGroupNoticeList, findNewGroupNotice } = groupRows
+  for (const row of [findGroupNoticeList, findNewGroupNotice, groupMemberRows.getGroupMemberList] as Operation[]) {
+    expect((await outsider.call(row, asked)).code).toBe(ResultCode.FAIL)
+  }
+  const conversationID = `GROUP${TEA_PARTY}`
+  const list = () => outsider.client.listGroupMessages({ groupID: TEA_PARTY, count: 50 })
+  expect(await outcome(list())).toBe(10007)
+
+  messaging.pushNotice({ groupID: TEA_PARTY, text: '旧话', customData: { imMsgZovType: 2 } })
+  database.run('update chatMessages set time = time - 60 where conversation = ?', conversationID)
+  await outsider.call(groupRows.joingroup, { ...asked, userRoleIdFrom: role })
+  const [request] = (await good.call(groupRows.getmyGroupApplyList, {})).data.dataList
+  await good.call(groupRows.groupApplyAgree, { groupLogId: request!.id, handleUserRoleId: victim })
+  const texts = (messages: Message[]) => messages.map(({ payload }) => (payload as { text: string }).text)
+  expect(texts((await list()).data.messageList)).toEqual([expect.stringContaining('加入群聊')])
+  const page = (await outsider.client.listMessages({ conversationID, direction: 0 })).data
+  expect([texts(page.messageList), page.isCompleted]).toEqual([[expect.stringContaining('加入群聊')], true])
+  await outsider.client.logout()
+})
+
+it('ends the way into the messaging service with the sign-out, and gives visitors none', async () => {
+  const device = await world.logIn('13800000012')
+  const { client, userSig } = await connect(device)
+  const out = heard(client, 'kickedOut')
+  await device.call(loginRows.logout)
+  expect(await out).toEqual({ type: 'signatureExpired' })
+  expect(await outcome(createTestClient(server).login(device.userId, userSig))).toBe(20002)
+
+  const { data: visit } = await world.device().call(loginRows.loginWithVisitor, { visitorId: 'v1' })
+  const visitor = (await world.device(visit.userAuth).call(accountRows.getUserInfo)).data
+  expect(await outcome(createTestClient(server).login(visitor.id, visitor.userSig))).toBe(20002)
+})
+
+it('moves a message in and out of character no faster than one may speak, and not for ever', async () => {
+  const { ID } = (await evil.client.sendMessage(message())).data.message
+  let msgKey = ID
+  const move = (fromRoleType: number) =>
+    evil.call(messageRows.msgLogSwitchRoletype, {
+      userRoleIdFrom: attacker,
+      userRoleIdTo: victim,
+      msgKey,
+      fromRoleType,
+    })
+  const answers = new Set<string>()
+  for (let times = 0; times < 60 && answers.size < 2; times++) {
+    answers.add((await move((times % 2) + 1)).message)
+    msgKey = world.world.database.one(
+      'select id from chatMessages where sender = ? order by position desc',
+      evil.userId,
+    ).id
+  }
+  expect([...answers]).toEqual(['', '操作太频繁，请稍后再试'])
+  world.world.database.run('update chatMessages set time = time - 200 where id = ?', msgKey)
+  expect((await move(1)).message).toBe('该消息发送太久，不能切换了')
+})
