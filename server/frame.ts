@@ -12,6 +12,9 @@ import type { World } from './world'
 /** Nobody has built the operation yet. The app rejects the call without a word to the user. */
 const NOT_BUILT = 1404
 
+/** What is wrong with a write that anybody could have made. */
+export const NEVER_ASKED = 'was answered by a handler that never asked who calls'
+
 const keyOf = (verb: string, path: string) => `${verb} /${path.replace(/^\/|\?.*$/g, '')}`
 function tableOf(routes: Route[]) {
   const table = new Map<string, Route & { acting: ReturnType<typeof actingOf> }>()
@@ -98,9 +101,8 @@ export function createFrame(world: World, answered = routes) {
     const { call, state } = callOf(world, { token, account, roles })
     const data = (await (row.options.once ? once(route, args, call) : handle(args, call))) ?? null
     if (isGuarded && !state.looked) {
-      throw new Error(
-        'its handler never asked who calls (account, roleId, own, groupFor). May anybody? Mark the row open',
-      )
+      // Said when it is too late to refuse: `test-device.ts` makes a failure of it.
+      world.log(`${key} ${NEVER_ASKED} (account, roleId, own, groupFor). May anybody? Mark its row open`)
     }
     return { code: ResultCode.SUCCESS, message: '', data, ...state.added }
   }

@@ -18,25 +18,28 @@ const digestOf = ({ path, keys, options }: Route['row'], args: Record<string, un
  * `requestId` gets that answer, and the id is no good for anything else.
  */
 export function once({ row, handle }: Route, args: Record<string, unknown>, call: Call) {
-  const { database, account } = call
+  const { database, caller } = call
   const requestId = text(args.requestId, 100)
   if (!requestId) return handle(args, call)
   const digest = digestOf(row, args)
   return database.transaction((): unknown => {
     const earlier = database.one<{ digest: string; answer: string }>(
       'select digest, answer from requestsOnce where userId = ? and requestId = ?',
-      account.id,
+      caller!.id,
       requestId,
     )
     if (earlier && earlier.digest !== digest) throw new Refusal('请求已失效，请重试')
-    if (earlier) return JSON.parse(earlier.answer)
+    if (earlier) {
+      void call.account // as the handler did the first time
+      return JSON.parse(earlier.answer)
+    }
 
     const answer = handle(args, call) ?? null
     if (answer instanceof Promise) throw new Error(`${row.path} happens once: its handler can't wait for anything`)
     const createdAt = Date.now()
     database.run('delete from requestsOnce where createdAt < ?', createdAt - KEPT)
     database.insert('requestsOnce', {
-      userId: account.id,
+      userId: caller!.id,
       requestId,
       digest,
       answer: JSON.stringify(answer),

@@ -6,6 +6,7 @@ import { loginRows } from '@/api/operations/login'
 import { ResultCode } from '@/base/enums'
 import { isPlainPath, seal, SEALED_FIELD, sign, SIGNATURE_HEADER } from '@/api/wire'
 import { createServices } from './app'
+import { NEVER_ASKED } from './frame'
 
 /** For tests: services with a world of their own, and devices that talk to them as the app does. */
 export function createTestWorld() {
@@ -30,7 +31,8 @@ export function createTestWorld() {
       })
       const answer = await reply.json()
       // A fault of the services is none of the answers that a test may expect.
-      if (answer.code === ResultCode.ERROR) throw new Error(lines.at(-1))
+      const fault = lines.find(line => line.includes(NEVER_ASKED))
+      if (fault || answer.code === ResultCode.ERROR) throw new Error(fault ?? lines.at(-1))
       return answer
     },
   })

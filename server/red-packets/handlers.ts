@@ -14,7 +14,13 @@ import { claimRedPacket, giveRedPacket, redPacket, SMALLEST, statusOf, type RedP
 import { checkNotShielded } from '../friends/shields'
 import { userRoleRow } from '../roles/user-roles'
 
-const MOST_SHARES = 2000
+/** Anything but a whole number is refused: a corrected one would give what nobody asked for. */
+function numberOf(value: unknown, name: string) {
+  const number = Number(value)
+  if (!Number.isSafeInteger(number)) throw new Refusal(`${name}有误`)
+  return number
+}
+
 const blessing = (bless: unknown) => checkedText(bless, '祝福语', 14) || '恭喜发财'
 
 const face = ({ database }: Call, userRoleId: string) => {
@@ -72,7 +78,7 @@ export const giving = answer(redPacketRows, {
       userRoleId: roleId,
       toUserRoleId: receiver.id,
       subType: RedPacketType.SINGLE,
-      totalAmount: whole(totalAmount),
+      totalAmount: numberOf(totalAmount, '红包金额'),
       totalNum: 1,
       bless: blessing(bless),
     })
@@ -91,8 +97,8 @@ export const giving = answer(redPacketRows, {
       groupId,
       toUserRoleId,
       subType: isExclusive ? RedPacketType.GROUP_EXCLUSIVE : RedPacketType.GROUP_LUCKY,
-      totalAmount: whole(args.totalAmount),
-      totalNum: isExclusive ? 1 : whole(args.totalNum, 1, 1, MOST_SHARES),
+      totalAmount: numberOf(args.totalAmount, '红包金额'),
+      totalNum: isExclusive ? 1 : numberOf(args.totalNum ?? 1, '红包个数'),
       grabRedRoleLevel: whole(args.grabRedRoleLevel, 0, 0, 40),
       bless: blessing(args.bless),
     })

@@ -57,14 +57,20 @@ it('moves money once, and tells the giver', async () => {
 it.each([
   [{ totalAmount: 101 }, '余额不足'],
   [{ totalAmount: -50 }, '红包金额不能少于1星钻'],
-  [{ totalAmount: '1.9' }, 99],
+  [{ totalAmount: '1.9' }, '红包金额有误'],
+  [{ totalAmount: 1e300 }, '红包金额有误'],
   [{ userRoleId: bajie }, '您没有权限'],
   [{ toUserRoleId: wukong }, '不能给自己发红包'],
 ])('takes no money for nothing: %o', async (changed, expected) => {
   const packet = { userRoleId: wukong, toUserRoleId: bajie, totalAmount: 10, ...changed }
   const reply = await giver.call(redPacketRows.redPacketSendSingle, packet)
-  if (typeof expected === 'number') return expect(reply.data.usableStar).toBe(expected)
   expect(reply.message).toBe(expected)
+  expect(stars(giver)).toBe(100)
+})
+
+it.each([0, -1, 0.5, 3000])('shares a packet in no %s parts', async totalNum => {
+  const packet = { userRoleId: wukong, groupId: JOURNEY, totalAmount: 10, totalNum }
+  expect((await giver.call(redPacketRows.redPacketSendGroup, packet)).message).toBe('红包个数有误')
   expect(stars(giver)).toBe(100)
 })
 

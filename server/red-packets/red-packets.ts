@@ -7,6 +7,7 @@ import { earn, pay } from '../payment/purse'
 
 /** In 星钻. */
 export const SMALLEST = 1
+const MOST_SHARES = 2000
 const LIFETIME = 24 * 3_600_000
 
 export interface RedPacket {
@@ -60,6 +61,7 @@ type NewPacket = Pick<RedPacket, 'userRoleId' | 'subType' | 'totalAmount' | 'tot
 
 export function giveRedPacket(database: Database, userId: string, packet: NewPacket) {
   if (packet.totalAmount < SMALLEST) throw new Refusal(`红包金额不能少于${SMALLEST}星钻`)
+  if (packet.totalNum < 1 || packet.totalNum > MOST_SHARES) throw new Refusal('红包个数有误')
   if (packet.totalAmount < packet.totalNum) throw new Refusal('每个红包至少要有1星钻')
   const redPacketId = recordId()
   return database.transaction(() => {
