@@ -1,5 +1,4 @@
 import { CustomMessageType as Kind, messageTypes } from '@/base/enums'
-import { readExtra } from '@/base/read-extra'
 import type { ChatState, Missed } from '@/messaging/client/types'
 import type { MissedEvent, PlainEvent } from '@/messaging/client/wire'
 import type { Database } from '../database'
@@ -13,7 +12,12 @@ import { conversationIDFor, messageFor, type LogEntry } from './log'
 const NEWEST = 75
 
 /** Of these kinds nothing comes but the message itself. */
-const talk = new Set<number>([Kind.C2C_MESSAGE, Kind.C2CGROUP_MESSAGE, Kind.CUSTOM_EXPRESSION])
+const talk = [Kind.C2C_MESSAGE, Kind.C2CGROUP_MESSAGE, Kind.CUSTOM_EXPRESSION]
+const field = (name: string) => `json_extract(customData, '$.${name}')`
+const IS_TALK = `case when json_valid(customData) then ifnull(${field('imMsgZovType')} in (${talk.join(', ')}), false)
+  and ${field('notifiType')} is null and ${field('customMsgType')} is null else false end`
+
+const RECEIVED = `select message from chatEvents where userId = ?1 and number > ?2 and name = 'received'`
 
 interface Parts {
   database: Database
@@ -39,7 +43,7 @@ export function createCatchUp({ database, conversations, view }: Parts) {
   const countUnread = (userID: string, { id, conversation, since, readSequence }: Session) =>
     database.one<{ count: number }>(
       `select count(*) as count from chatMessages
-       where conversation = ?2 and sequence > ?3 and session = ?4 and time >= ?5 and ${IS_UNREAD} and ${isKept}`,
+       where +conversation = ?2 and sequence > ?3 and session = ?4 and time >= ?5 and ${IS_UNREAD} and ${isKept}`,
       userID,
       conversation,
       readSequence,
@@ -95,19 +99,16 @@ export function createCatchUp({ database, conversations, view }: Parts) {
   }
 
   /** What the lists can't tell. A message that came since is read as it is now. */
-  function otherEvents(userID: string, number: number) {
-    const rows = database.all<EventRow & Pick<LogEntry, 'customData' | 'fromServer'>>(
-      `select number, name, message, customData, fromServer from chatEvents join chatMessages on position = message
-       where userId = ? and number > ? order by number`,
+  const otherEvents = (userID: string, number: number) =>
+    database.all<EventRow>(
+      `select number, name, message from chatEvents join chatMessages on position = message
+       where userId = ?1 and number > ?2 and case name when 'received' then not ${IS_TALK}
+         when 'revoked' then message not in (${RECEIVED}) when 'modified' then message not in (${RECEIVED})
+         else true end
+       order by number`,
       userID,
       number,
     )
-    const received = new Set(rows.flatMap(({ name, message }) => (name === 'received' ? message : [])))
-    return rows.filter(({ name, message, customData, fromServer }) => {
-      if (name === 'revoked' || name === 'modified') return !received.has(message)
-      return name !== 'received' || fromServer || !talk.has(Number(readExtra(customData).imMsgZovType))
-    })
-  }
 
   return {
     all,

@@ -96,19 +96,23 @@ export async function fillMissing() {
 
 const LONGEST = 2000
 
-/** For a chat that is being opened: resolves once its newest messages are on the device, or can't be had soon. */
+/**
+ * For a chat that is being opened: resolves once its newest messages are on the device, or can't be had soon. Answers
+ * whether some have come.
+ */
 export async function bringNewest(id: string) {
   wanted = id
   const account = signedInAccount()
   const range = await readRange(account, id)
-  if (!range || !messaging.client?.ready) return
+  if (!range || !messaging.client?.ready) return false
   const { messages, chat } = chatRows[tableOf(range)]
   const rows = await account.tables.query(
     `select 1 from ${account.tables.table(messages)} where ${chat} = ? and ${SEQUENCE} >= ? limit ?`,
     [id, range.before, FIRST_ROWS],
   )
-  if (rows.length === FIRST_ROWS) return
-  await timeoutOrResolve({ fn: () => fetchPage(account, range).catch(() => {}), timeout: LONGEST })
+  if (rows.length === FIRST_ROWS) return false
+  const fetch = async () => (await fetchPage(account, range)).length > 0
+  return timeoutOrResolve({ fn: () => fetch().catch(() => false), timeout: LONGEST, defaultResult: false })
 }
 
 /** Whether messages may be missing between two rows that stand next to each other. */

@@ -42,7 +42,18 @@ const byTable = <Item extends Reading>(items: Item[]) =>
 /** What the account has read on other devices. */
 export async function applyReadings(readings: Reading[]) {
   const { tables } = signedInAccount()
-  await tables.batch(byTable(readings).flatMap(([name, own]) => readingSteps(tables, name, own)))
+  const states = JSON.stringify(readings.map(({ chat: id, sequence }) => ({ id, sequence })))
+  for (const [name, own] of byTable(readings)) {
+    const rows = await tables.query<{ id: string }>(
+      `select chat.id from ${tables.table(name)} as chat join json_each(?) as reading
+        on chat.id = reading.value ->> 'id'
+        where coalesce(cast(lastReadSequence as integer), 0) < reading.value ->> 'sequence'`,
+      [states],
+    )
+    const behind = new Set(rows.map(row => row.id))
+    const news = own.filter(({ chat }) => behind.has(chat))
+    if (news.length) await tables.batch(readingSteps(tables, name, news))
+  }
 }
 
 async function storeChats(account: Account, name: ChatTable, chats: ChatState[]) {
@@ -82,7 +93,7 @@ export async function storeMissed({ chats, isExact }: Missed) {
   for (const [name, own] of byTable(chats)) {
     const lacking = isExact ? own : await findLacking(account.tables, name, own)
     for (const some of chunksOf(lacking, AT_ONCE)) await storeChats(account, name, some)
-    if (!isExact) await account.tables.batch(readingSteps(account.tables, name, own))
+    if (!isExact) await applyReadings(own)
   }
   events.emit('TIM_CONVERSATION_LIST_UPDATED', { needGroupAPI: true })
 }

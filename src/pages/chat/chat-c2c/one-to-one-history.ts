@@ -38,8 +38,8 @@ export function oneToOneHistory({ sid, prepare, ready }: Options): HistorySource
   return {
     async newest(limit) {
       try {
-        await bringNewest(sid)
-        return await stored(END_OF_TIME, -1, limit)
+        const rows = stored(END_OF_TIME, -1, limit)
+        return (await bringNewest(sid)) ? await stored(END_OF_TIME, -1, limit) : await rows
       } catch {
         return [] // where the device can't be read, the back end has all of it
       }
