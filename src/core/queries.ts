@@ -234,6 +234,8 @@ export interface PostQuery {
   replyCount?: number
   /** Pinned in the list that it was opened from. */
   currentIsTop?: Flag
+  /** What the user wants to do at once: the page opens its composer, or the gifts. */
+  intent?: 'comment' | 'gift'
 }
 
 export interface PublishQuery {
