@@ -1,0 +1,36 @@
+import { chooseImage } from '@/api/upload/pick'
+import { $const } from '@/base/constants'
+import { events } from '@/host/events'
+import type { HostError } from '@/host/error'
+import { pages } from '@/host/pages'
+import { storage } from '@/host/storage'
+
+const CROPPER = 'pages/common/components/u-avatar-cropper/u-avatar-cropper'
+
+/** The cropper's answer; it gives one however its page ends. */
+const cropped = () =>
+  new Promise<string | undefined>(resolve => {
+    function answer(path?: string) {
+      events.off('uAvatarCropper', answer)
+      events.off('stopCurrUpload', answer)
+      resolve(path)
+    }
+    events.on('uAvatarCropper', answer)
+    events.on('stopCurrUpload', answer)
+  })
+
+/**
+ * Lets the user pick a picture and cut it to this ratio. Answers the local file for an upload, nothing when the user has
+ * backed out; a refused right is told here.
+ */
+export async function chooseAvatar({ width = 300, height = 300 } = {}) {
+  const picked = await chooseImage().catch((error: HostError) => {
+    if (error.cancelled || error.denied) return undefined
+    throw error
+  })
+  if (!picked) return undefined
+  storage.set($const.chooseImagePath, picked.tempFilePaths[0]!)
+  const answer = cropped()
+  void pages.open(CROPPER, { destWidth: width, rectWidth: height })
+  return answer
+}
