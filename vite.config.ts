@@ -65,7 +65,6 @@ export default defineConfig(({ isSsrBuild }) => ({
           name: 'unit',
           environment: 'happy-dom',
           include: ['src/**/*.test.ts', 'server/**/*.test.ts', 'vite/**/*.test.ts'],
-          setupFiles: ['tests/setup-unit.ts'],
         },
       },
       {

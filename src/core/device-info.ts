@@ -46,3 +46,17 @@ export async function getclientInfoStr() {
   if (['xiaomi', 'qq'].includes(globalData.baseInfo.channel)) return
   return push.clientInfo().catch(() => undefined)
 }
+
+/** What the user's reports tell about the device, as JSON. */
+export function getFeedBacksystemInfo() {
+  const { deviceBrand, deviceModel, osName, osVersion, appVersion, wgtVersionCode } = globalData.systemInfo
+  return JSON.stringify({
+    brand: deviceBrand,
+    model: deviceModel,
+    platform: osName,
+    system: `${osName} ${osVersion}`,
+    version: appVersion,
+    wgtVersionCode,
+    networkType: globalData.networkType,
+  })
+}

@@ -2,7 +2,7 @@ import { onUnmounted, ref } from 'vue'
 import type { Role } from '@/api/records/role'
 import { RoleChooserMode } from '@/base/enums'
 import { adoptAsker, ps } from '@/core/navigation'
-import { switchToRole, type PickedRole } from '@/core/role-switch'
+import { switchToRole, type PickedRole } from './role-switch'
 import { page, pages } from '@/host/pages'
 import { useFirstRoleReport } from './use-first-role-report'
 

@@ -3,7 +3,6 @@ import type { ShownRow } from '@/features/chat/shown-row'
 import type { ChatLog } from '@/features/chat/use-chat-log'
 import { DisplayType } from '@/messages/system-line'
 import { ps } from '@/core/navigation'
-import { GAME_PAGE } from '@/core/routes'
 import { pages } from '@/host/pages'
 import { useChatStore } from '@/stores/chat'
 import type { usePartners } from './use-partners'
@@ -49,7 +48,6 @@ export function useDestinations(sid: string, { partners, isRefused }: ReturnType
     },
 
     chooseGift: unlessRefused('赠送', () => pages.open('pages/common/prop-store')),
-    playGame: unlessRefused('互动', () => pages.go('navigateTo', GAME_PAGE)),
     enterImmersion: unlessRefused('互动', () => pages.open('pages/chat/immersion-play-description')),
   }
 }
