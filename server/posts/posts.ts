@@ -52,7 +52,7 @@ export function posts(database: Database, viewer: string, rest: string, ...value
       replyCount: 0,
       sendGiftUserNum: 0,
       canCopy: 1 as const,
-      topReplyList: [],
+      godReplyList: [],
     }
   })
 }

@@ -181,10 +181,7 @@ export interface AppEvents {
   DONE_PUBLISH_POST_DONE: [{ type: number; id: string; post: Post; firstEdit: boolean }]
   TOPIC_POST_LIST_REFRESH: []
   CP_POST_LIST_REFRESH: []
-  /** For the page of this post, which a list has just opened: show the composer, or the gifts. */
-  CLICK_POST_LIST_COMMENT_BUTTON: [postId: string]
-  CLICK_POST_LIST_SENDGIFT_BUTTON: [postId: string]
-  /** With the new counts. */
+  /** With the new counts. `usePostListSync` and `usePostSync` take them over wherever the post shows. */
   DONE_POST_DETAIL_COMMENT: [Post]
   DONE_POST_DETAIL_THUMB: [Post]
   DONE_POST_DETAIL_SENDGIFT: [Post]

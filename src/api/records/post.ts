@@ -52,7 +52,8 @@ export interface Post {
   listDesc: string
   num: number
   postListCreatedAt: string
-  topReplyList: PostReply[]
+  /** The comments that lists show below the post. */
+  godReplyList: PostReply[]
 }
 
 /** A comment: level 1 answers the post, level 2 stands in the thread of a level-1 comment. */

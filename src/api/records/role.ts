@@ -54,7 +54,9 @@ export interface UserRole {
   followerCount?: number
   followerUnreadCount?: number
   userTodayActivityNum?: number
-  /** The viewer's own name for the role. */
+  /** The viewer's own name for the role, under one of these. */
+  roleNameRemark?: string
+  userRoleNameRemark?: string
   roleNameBRemark?: string
 }
 

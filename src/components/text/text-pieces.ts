@@ -19,12 +19,18 @@ const withEmoji = (text: string) =>
     return pieces
   }, [])
 
-/** The first "@" mentions the first role, the second "@" the second, and so on; a name ends at a blank. */
+/** The composer ends the names it mentions by invisible characters: an "@" that was typed has none. */
+const MARKED = /@([^@\n]*?)[\u200B-\u200D\u2060]+(?=\s|$)/
+/** Older texts have no marks. A name ends at a blank there. */
+const UNMARKED = /@([^ \n\t]*)/
+
+/** The first mention is that of the first role, the second that of the second, and so on. */
 export function textPieces(text: string, mentionedIds: string[] = []): TextPiece[] {
   const pieces: TextPiece[] = []
+  const pattern = MARKED.test(text) ? MARKED : UNMARKED
   let rest = text
   for (const id of mentionedIds) {
-    const mention = /@([^ \n\t]*)/.exec(rest)
+    const mention = pattern.exec(rest)
     if (!mention) break
     pieces.push(...withEmoji(rest.slice(0, mention.index)))
     pieces.push({ type: 'mention', text: `@${mention[1]!.replace(INVISIBLE, '').trim()}`, id })

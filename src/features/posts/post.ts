@@ -1,0 +1,23 @@
+import type { Post } from '@/api/records/post'
+import type { UserRole } from '@/api/records/role'
+import { DeletionStatus } from '@/base/enums'
+import { sameId } from '@/base/ids'
+import { useUserStore } from '@/stores/user'
+
+/** The collection that the post belongs to, as its page opens. Lists name its fields in two ways. */
+export function collectionOf({ postListId, listId, lsitTitle, listTitle, listDesc, num, userRole }: Post) {
+  const id = postListId || listId
+  const title = lsitTitle || listTitle
+  if (!id || !title) return null
+  return { collectionstr: { id, title, desc: listDesc ?? '', num: num ?? 0 }, userRoleId: userRole.id }
+}
+
+export const isOwnPost = ({ userRole }: Pick<Post, 'userRole'>) => sameId(userRole.id, useUserStore().userRole.id)
+
+/** How an author is named, with the user's own name for them. Who has left the app has no name any more. */
+export function authorView(role: Partial<UserRole> & { id: string }) {
+  const isGone = useUserStore().getUserAvatarInfo(role.id)?.deletionStatus === DeletionStatus.DELETING_DONE
+  const remark = role.roleNameRemark || role.userRoleNameRemark || role.roleNameBRemark
+  const name = remark ? `${role.roleName}（${remark}）` : (role.roleName ?? '')
+  return { isGone, name: isGone ? '该用户已经注销' : name }
+}
