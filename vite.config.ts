@@ -7,6 +7,8 @@ import { preloadStart } from './vite/preload-start.ts'
 import { rpxCss, rpxTemplate } from './vite/rpx.ts'
 import { styleTables } from './vite/style-tables.ts'
 
+const source = (path: string) => fileURLToPath(new URL(`./src/${path}`, import.meta.url))
+
 /** The parts of a subject travel together, so that a page loads those of its own subjects and no others. */
 const subjectOf = (path: string) => path.match(/\/src\/features\/([^/]+)\//)?.[1] ?? 'parts'
 
@@ -39,7 +41,7 @@ export default defineConfig(({ isSsrBuild }) => ({
     localServices(),
     preloadStart(['src/core/app.ts', 'src/pages/common/index.vue']),
   ],
-  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  resolve: { alias: { '@': source('') } },
   css: { postcss: { plugins: [styleTables, themedControls, rpxCss] } },
   worker: { format: 'es' },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
@@ -65,6 +67,8 @@ export default defineConfig(({ isSsrBuild }) => ({
           name: 'unit',
           environment: 'happy-dom',
           include: ['src/**/*.test.ts', 'server/**/*.test.ts', 'vite/**/*.test.ts'],
+          // All operations at once: a test has no start-up in which the others could come.
+          alias: [{ find: /^@\/api$/, replacement: source('api/all.ts') }],
         },
       },
       {

@@ -1,7 +1,6 @@
-import { readFileSync } from 'node:fs'
-import { gzipSync } from 'node:zlib'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
+import { firstScripts, MOST_FIRST_SCRIPTS } from '../tests/first-scripts'
 import { startFreshServices } from '../tests/fresh-services'
 import { launchBrowser, logIn } from '../tests/browser'
 import { median, report } from './figures'
@@ -30,12 +29,6 @@ const shownAt = (page: Page, route: string) =>
 const firstPaint = (page: Page) =>
   page.evaluate(() => performance.getEntriesByName('first-contentful-paint')[0]!.startTime)
 
-/** The scripts that the app's document names: the first screen and the start-up behind it. */
-function firstScripts() {
-  const names = readFileSync('dist/index.html', 'utf8').match(/assets\/[^"]+\.js/g)!
-  return names.reduce((sum, name) => sum + gzipSync(readFileSync(`dist/${name}`)).length, 0) / 1000
-}
-
 it('starts fast', async () => {
   const services = await startFreshServices()
   const browser = await launchBrowser()
@@ -54,12 +47,12 @@ it('starts fast', async () => {
       homes.push(await shownAt(page, 'chat/chat-home'))
       paints.push(await firstPaint(page))
     }
-    report('scripts of the first screen', firstScripts(), 'kB gzip (at most 150)')
+    report('scripts of the first screen', firstScripts(), `kB gzip (at most ${MOST_FIRST_SCRIPTS})`)
     report('first start, first paint', freshPaint)
     report('first start, login page', login)
     report('later start, first paint, median', median(paints))
     report('later start, home tab, median', median(homes))
-    expect(firstScripts()).toBeLessThan(150)
+    expect(firstScripts()).toBeLessThan(MOST_FIRST_SCRIPTS)
   } finally {
     await browser.close()
     await services.close()

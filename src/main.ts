@@ -1,4 +1,5 @@
-import { createApp, type Component } from 'vue'
+import { createApp } from 'vue'
+import { loadOperations } from './api'
 import AppFrame from './components/app-frame/app-frame.vue'
 import { ENTRY_PAGE, routes, tabBarSettings } from './core/routes'
 import { app, network } from './host/app'
@@ -8,35 +9,29 @@ import { tabBar } from './host/tab-bar'
 import { pinia } from './stores/pinia'
 import './styles/index.css'
 
-const views = import.meta.glob<{ default: Component }>([
-  './pages/*/*.vue',
-  './pages/common/components/u-avatar-cropper/u-avatar-cropper.vue',
-])
-/** What the app shows above its pages, by subject. */
-const overlays = import.meta.glob(['./components/*/overlays.ts', './features/*/overlays.ts'])
-const unbuilt = () => import('./components/app-frame/unbuilt-page.vue')
-
 // Controls listen to fingers; on a computer the mouse plays one.
 void import('@vant/touch-emulator')
 
 tabBar.setUp(tabBarSettings)
 createApp(AppFrame).use(pinia).mount('#app')
+const entryPage = import('./pages/common/index.vue')
+/** The other pages, and what they ask of the back end, come beside the first one. */
+const table = Promise.all([import('./page-table'), loadOperations()]).then(([table]) => table)
 void startPages({
   routes,
   entry: ENTRY_PAGE,
-  load: async path => (await (views[`./${path}.vue`] ?? unbuilt)()).default,
+  load: async path => (path === ENTRY_PAGE ? (await entryPage).default : (await table).loadPage(path)),
 })
-// The first page shows while the rest is still loading.
-void import('./core/app').then(
-  ({ launch }) => {
-    void import('./styles/later.css')
-    void import('./host/question-controls') // a question must not wait for the network
-    Object.values(overlays).forEach(register => void register())
-    return launch()
-  },
-  // A lost network: only a new start asks for the missing script again.
-  () => {
-    events.on('STARTUP_NO_NETWORK', app.restartIfReachable)
-    network.onChange(({ isConnected }) => isConnected && app.restartIfReachable())
-  },
-)
+
+async function start() {
+  const { launch } = await import('./core/app')
+  void import('./styles/later.css')
+  void import('./host/question-controls') // a question must not wait for the network
+  void launch()
+}
+
+Promise.all([start(), table.then(({ registerOverlays }) => registerOverlays())]).catch(() => {
+  // A lost network: only a new start asks for a missing script again.
+  events.on('STARTUP_NO_NETWORK', app.restartIfReachable)
+  network.onChange(({ isConnected }) => isConnected && app.restartIfReachable())
+})

@@ -1,115 +1,45 @@
+import type * as All from './all'
 import { createModule } from './module'
 import * as account from './methods/account'
-import * as chat from './methods/chat'
 import * as configuration from './methods/configuration'
-import { selectPlant } from './methods/planet'
-import { bindTitle } from './methods/title'
-import { eventInfo } from './methods/usage-events'
-import * as user from './methods/user'
 import { accountRows } from './operations/account'
-import { achievementRows } from './operations/achievements'
-import { anniversaryRows } from './operations/anniversary'
-import { apprenticeshipRows } from './operations/apprenticeship'
-import { assistantRows } from './operations/assistant'
-import { avatarRows } from './operations/avatars'
-import { badgeRows } from './operations/badges'
-import { bondRows } from './operations/bonds'
-import { catalogueRows } from './operations/catalogue'
-import { collectionRows } from './operations/collections'
-import { declarationRows } from './operations/declarations'
-import { emojiRows } from './operations/emoji'
-import { exploreRows } from './operations/explore'
-import { followRows } from './operations/follows'
-import { friendRows } from './operations/friends'
-import { giftRows } from './operations/gifts'
-import { groupMemberRows } from './operations/group-members'
-import { groupRows } from './operations/groups'
-import { homeRows } from './operations/homes'
-import { immersionRows } from './operations/immersion'
 import { loginRows } from './operations/login'
-import { matchingRows } from './operations/matching'
-import { messageRows } from './operations/messages'
-import { newbieRows } from './operations/newbie'
-import { noticeRows } from './operations/notices'
-import { paymentRows } from './operations/payments'
-import { planetRows } from './operations/planets'
-import { postRows } from './operations/posts'
-import { profileRows } from './operations/profile'
-import { rankingRows } from './operations/rankings'
-import { redPacketRows } from './operations/red-packets'
-import { reportRows } from './operations/reports'
-import { roleApplicationRows } from './operations/role-applications'
-import { rolePostRows } from './operations/role-posts'
-import { scriptRows } from './operations/scripts'
-import { shieldRows } from './operations/shield'
-import { shopRows } from './operations/shop'
 import { systemRows } from './operations/system'
-import { taskRows } from './operations/tasks'
-import { titleRows } from './operations/titles'
-import { userRoleRows } from './operations/user-roles'
-import { walletRows } from './operations/wallet'
-import { wordGameRows } from './operations/word-game'
 
-// Most methods are one row each; those of `methods/` do more and replace the row's own.
+// The modules themselves stand in `all.ts`. Only the few operations that every start waits for are here from the
+// beginning; the others come beside it, and a call that is earlier waits for them.
 
-export const starApi = { ...createModule({ ...planetRows, ...postRows }), selectPlant }
+type Modules = typeof All
+type Methods = Record<string | symbol, ((...args: unknown[]) => Promise<unknown>) | undefined>
 
-export const commonApi = {
-  ...createModule({
-    ...loginRows,
-    ...accountRows,
-    ...systemRows,
-    ...reportRows,
-    ...rankingRows,
-    ...noticeRows,
-  }),
+let all: Modules | undefined
+
+/** Rejects as a request does that finds no network. */
+export const loadOperations = async () =>
+  (all ??= await import('./all').catch(() => Promise.reject({ code: 444, message: '无法连接网络' })))
+
+const module = <Name extends keyof Modules>(name: Name, atStart: Partial<Modules[Name]> = {}) =>
+  new Proxy(atStart as Methods, {
+    get(known, method) {
+      const own = (modules?: Modules) => (modules?.[name] as Methods | undefined)?.[method]
+      return known[method] ?? own(all) ?? (async (...args: unknown[]) => own(await loadOperations())!(...args))
+    },
+  }) as Modules[Name]
+
+export const commonApi = module('commonApi', {
+  ...createModule({ ...loginRows, ...accountRows, ...systemRows }),
   ...account,
   ...configuration,
-  eventInfo,
-}
-
-export const userApi = {
-  ...createModule({
-    ...catalogueRows,
-    ...roleApplicationRows,
-    ...userRoleRows,
-    ...rolePostRows,
-    ...collectionRows,
-    ...profileRows,
-    ...followRows,
-    ...assistantRows,
-    ...homeRows,
-    ...bondRows,
-    ...apprenticeshipRows,
-    ...shopRows,
-    ...giftRows,
-    ...walletRows,
-    ...newbieRows,
-    ...achievementRows,
-  }),
-  ...user,
-  selectRolewithheadimg: user.selectRole,
-}
-
-export const chatApi = {
-  ...createModule({
-    ...groupRows,
-    ...groupMemberRows,
-    ...friendRows,
-    ...messageRows,
-    ...redPacketRows,
-    ...matchingRows,
-    ...emojiRows,
-  }),
-  ...chat,
-}
-
-export const kuolieApi = createModule({ ...exploreRows, ...declarationRows })
-export const taskApi = createModule({ ...taskRows, ...avatarRows })
-export const paymentApi = createModule({ ...paymentRows, ...anniversaryRows })
-export const gameApi = createModule(wordGameRows)
-export const badgeApi = createModule(badgeRows)
-export const titleApi = { ...createModule(titleRows), bindTitle }
-export const immersionApi = createModule(immersionRows)
-export const scriptApi = createModule(scriptRows)
-export const shieldApi = createModule(shieldRows)
+})
+export const starApi = module('starApi')
+export const userApi = module('userApi')
+export const chatApi = module('chatApi')
+export const kuolieApi = module('kuolieApi')
+export const taskApi = module('taskApi')
+export const paymentApi = module('paymentApi')
+export const gameApi = module('gameApi')
+export const badgeApi = module('badgeApi')
+export const titleApi = module('titleApi')
+export const immersionApi = module('immersionApi')
+export const scriptApi = module('scriptApi')
+export const shieldApi = module('shieldApi')
