@@ -45,3 +45,6 @@ export function cursorPageOf<Entry extends { id: string }>(entries: Entry[], las
     extData: { lastSortKey: dataList.at(-1)?.id ?? '', hasMore: flag(entries.length > start + pageSize) },
   }
 }
+
+/** Pictures of this app's own stores or of the web: nothing that a picture element would run. */
+export const isPicture = (address: string) => /^(https?:\/)?\/[^\s"'<>]+$/.test(address)

@@ -1,6 +1,6 @@
 import { emojiRows } from '@/api/operations/emoji'
 import type { CollectedEmoji } from '@/api/records/emoji'
-import { text, texts } from '../arguments'
+import { isPicture, text, texts } from '../arguments'
 import type { Database } from '../database'
 import { answer, Refusal } from '../handler'
 import { recordId } from '../ids'
@@ -13,9 +13,6 @@ const collected = (database: Database, userId: string) =>
     'select id, emoji, position from collectedEmoji where userId = ? order by position',
     userId,
   )
-
-/** Pictures of this app's own stores or of the web: nothing that a picture element would run. */
-const isPicture = (address: string) => /^(https?:\/)?\/[^\s"'<>]+$/.test(address)
 
 export const emoji = answer(emojiRows, {
   queryEmojiList: (_, { database, account }) => ({

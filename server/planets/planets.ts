@@ -14,10 +14,13 @@ interface PlanetRow {
   roleIds: string
 }
 
+/** The area of scenes that are played out. */
+export const DRAMA = 1
+
 /** The areas that every planet has; code 0 stands for all of them. */
 export const postTypes = [
   { id: '0', code: 0, name: '全部', needImg: 0 as const },
-  { id: '1', code: 1, name: '对戏', needImg: 0 as const },
+  { id: '1', code: DRAMA, name: '对戏', needImg: 0 as const },
   { id: '2', code: 2, name: '日常', needImg: 0 as const },
   { id: '3', code: 3, name: '创作', needImg: 0 as const },
 ]
@@ -47,4 +50,13 @@ export function planet(database: Database, id: string | null): Planet | null {
     roleIds: JSON.parse(row.roleIds),
     postTypeList: postTypes,
   }
+}
+
+/** What posts tell of their planets, by id. */
+export function planetFaces(database: Database, ids: string[]) {
+  const rows = database.all<Pick<PlanetRow, 'id' | 'name' | 'icon'>>(
+    'select id, name, icon from planets where id in (select value from json_each(?))',
+    JSON.stringify(ids),
+  )
+  return new Map(rows.map(row => [row.id, { ...row, postTypeList: postTypes }]))
 }

@@ -1,27 +1,112 @@
 import { postRows } from '@/api/operations/posts'
-import { cursorPageOf, text } from '../arguments'
-import { answer, Refusal } from '../handler'
-import { posts as postsOf } from './posts'
+import { text, whole } from '../arguments'
+import { answer, type Call } from '../handler'
+import { DRAMA } from '../planets/planets'
+import { likers, postToAnswer, postToRead, viewerOf } from './detail'
+import { feed, forEverybody, type Condition, type FeedOrder } from './feeds'
+import { postGivers } from './post-gifts'
+
+/** The planet id that stands for all planets, and the area that holds the best posts of a planet. */
+const UNIVERSE = 'wlyz'
+const BEST = -1
+
+const orders: Record<string, FeedOrder> = { reply: 'repliedAt', heat: 'heat' }
+const orderOf = (sortType: unknown) => orders[text(sortType)] ?? 'createdAt'
+
+const followed = 'select toUserRoleId from follows where fromUserRoleId = ?'
+const friends = 'select friendRoleId from friends where userRoleId = ? and endedAt is null'
+/** Whose posts a role follows, by `relationType`. */
+const relations: Record<number, string[]> = {
+  1: [followed, friends],
+  2: [followed],
+  3: [friends],
+  4: [`${friends} and isFollow`],
+}
+
+function byKnown(viewer: string, relationType: unknown): Condition {
+  const authors = relations[whole(relationType)] ?? relations[1]!
+  return [`posts.userRoleId in (${authors.join(' union ')})`, ...authors.map(() => viewer)]
+}
+
+/** The tabs of the feed of all planets, by `universeType`: recommended (0), new (5), scenes, the best, whom one follows. */
+function universeTab(viewer: string, { universeType, relationType }: FeedArguments): [Condition, FeedOrder] {
+  const tab = whole(universeType)
+  if (tab === 1) return [['isGood'], 'createdAt']
+  if (tab === 3) return [['type = ?', DRAMA], 'heat']
+  if (tab === 4) return [byKnown(viewer, relationType), 'createdAt']
+  return [['1'], tab === 5 ? 'createdAt' : 'heat']
+}
+
+function planetTab({ planetId, type, topic }: FeedArguments): Condition[] {
+  const area = whole(type)
+  return [
+    text(planetId) ? ['planetId = ?', text(planetId)] : ['1'],
+    area === BEST ? ['isGood'] : ['? in (0, type)', area],
+    text(topic) ? ['id in (select postId from postTopics where topic = ?)', text(topic)] : ['1'],
+  ]
+}
+
+type FeedArguments = {
+  [Key in 'planetId' | 'type' | 'topic' | 'sortType' | 'lastSortKey' | 'universeType' | 'relationType']?: unknown
+}
+
+function planetHome(args: FeedArguments, call: Call) {
+  const viewer = viewerOf(call)
+  const place = { viewer, lastSortKey: args.lastSortKey }
+  const order = orderOf(args.sortType)
+  if (text(args.planetId) === UNIVERSE) {
+    const [condition, usual] = universeTab(viewer, args)
+    return feed(
+      call.database,
+      { ...place, order: order === 'createdAt' ? usual : order },
+      forEverybody(viewer),
+      condition,
+    )
+  }
+  const first = whole(args.type) || text(args.topic) ? undefined : 'isNotice'
+  return feed(call.database, { ...place, order, first }, forEverybody(viewer), ...planetTab(args))
+}
 
 export const posts = answer(postRows, {
-  querySmallRoleList: ({ roleId, myUserRoleId, lastSortKey, sortType }, { database }) =>
-    cursorPageOf(
-      postsOf(
-        database,
-        text(myUserRoleId),
-        `where userRoleId in (select id from userRoles where roleId = ? and not isHide)
-         order by ${sortType === 'new' ? '' : 'likeCount desc,'} createdAt desc, id`,
-        text(roleId),
-      ),
-      lastSortKey,
-    ),
+  queryPostList: planetHome,
+  queryShadowUniverseList: planetHome,
 
-  thumbupPost({ postId }, { database, roleId }) {
-    const post = database.one('select 1 from posts where id = ?', text(postId))
-    if (!post) throw new Refusal('帖子不存在')
-    database.run('insert or ignore into postLikes values (?, ?, ?)', text(postId), roleId, Date.now())
+  querySmallRoleList({ roleId, lastSortKey, sortType }, call) {
+    const viewer = viewerOf(call)
+    return feed(call.database, { viewer, order: orderOf(sortType), lastSortKey }, forEverybody(viewer), [
+      'posts.userRoleId in (select id from userRoles where roleId = ?)',
+      text(roleId),
+    ])
   },
 
+  queryPostListFriendCircle({ isFollow, lastSortKey }, call) {
+    const viewer = viewerOf(call)
+    return feed(
+      call.database,
+      { viewer, order: 'createdAt', lastSortKey },
+      forEverybody(viewer),
+      byKnown(viewer, whole(isFollow) ? 2 : 3),
+    )
+  },
+
+  queryPostDetail: ({ id }, call) => postToRead(call, id),
+  queryPostDetailV2({ postId }, call) {
+    const postDetail = postToRead(call, postId)
+    return {
+      postDetail,
+      likeList: likers(call.database, postDetail.id, { pageSize: 5 }),
+      postGiftRank: postGivers(call.database, postDetail.id, viewerOf(call), 1),
+    }
+  },
+  queryLikeList: ({ postId, pageNum, pageSize }, call) =>
+    likers(call.database, postToRead(call, postId).id, { pageNum, pageSize }),
+  queryGiftList: ({ postId, pageNum }, call) =>
+    postGivers(call.database, postToRead(call, postId).id, viewerOf(call), pageNum),
+
+  thumbupPost({ postId }, call) {
+    const post = postToAnswer(call, postId, '点赞')
+    call.database.run('insert or ignore into postLikes values (?, ?, ?)', post.id, call.roleId, Date.now())
+  },
   unthumbPost: ({ postId }, { database, roleId }) =>
     void database.run('delete from postLikes where postId = ? and userRoleId = ?', text(postId), roleId),
 })

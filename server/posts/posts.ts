@@ -1,58 +1,119 @@
+import type { Post } from '@/api/records/post'
 import type { Database, SqlValue } from '../database'
 import { dateText } from '../date-text'
-import { followState } from '../friends/follows'
-import { planet, postTypes } from '../planets/planets'
+import { planetFaces, postTypes } from '../planets/planets'
 import { selectUserRoles, userRoleRecords } from '../roles/user-roles'
+import { bestReplies } from './replies'
 
-interface PostRow {
+export interface PostRow {
   id: string
   userRoleId: string
   planetId: string
   type: number
   content: string
   imgs: string
+  video: string
+  videoImg: string
+  duration: number
+  atUserRoleIdList: string
+  canCopy: 0 | 1
+  isPrivate: 0 | 1
+  isApplyGood: 0 | 1
+  isGood: 0 | 1
+  pinnedAt: number | null
+  isNotice: 0 | 1
   createdAt: number
+  repliedAt: number
+  heat: number
   likeCount: number
-  isLike: 0 | 1
+  replyCount: number
 }
 
-/** Posts as a role sees them. */
+interface ShownRow extends PostRow {
+  topics: string
+  sendGiftUserNum: number
+  isLike: 0 | 1
+  userRecommendGood: 0 | 1
+}
+
+/** How a role and its account stand to authors. */
+function relations(database: Database, viewer: string, authorIds: string) {
+  const rows = database.all<{
+    id: string
+    followStatus: 0 | 1
+    fansStatus: 0 | 1
+    specialFollowStatus: 0 | 1
+    remark: string
+    followers: string
+  }>(
+    `select value as id,
+       exists (select 1 from follows where fromUserRoleId = ?1 and toUserRoleId = value) as followStatus,
+       exists (select 1 from follows where fromUserRoleId = value and toUserRoleId = ?1) as fansStatus,
+       ifnull(friends.isFollow, 0) as specialFollowStatus, ifnull(remark, '') as remark,
+       (select json_group_array(json_object('roleName', name)) from follows
+          join userRoles on userRoles.id = fromUserRoleId join roles on roles.id = roleId
+          where toUserRoleId = value and userId = (select userId from userRoles where id = ?1)) as followers
+     from json_each(?2)
+     left join friends on friends.userRoleId = ?1 and friendRoleId = value and endedAt is null`,
+    viewer,
+    authorIds,
+  )
+  return new Map(rows.map(({ id, followers, remark, ...states }) => [id, { states, followers, remark }]))
+}
+
+/** Posts as a role sees them. `rest` never comes from outside. */
 export function posts(database: Database, viewer: string, rest: string, ...values: SqlValue[]) {
-  const rows = database.all<PostRow>(
+  const rows = database.all<ShownRow>(
     `select posts.*,
-       (select count(*) from postLikes where postId = posts.id) as likeCount,
-       exists (select 1 from postLikes where postId = posts.id and postLikes.userRoleId = ?) as isLike
+       (select json_group_array(topic) from (select topic from postTopics where postId = posts.id order by position))
+         as topics,
+       (select count(distinct userRoleIdFrom) from giftLogs where postId = posts.id and postId != '') as sendGiftUserNum,
+       exists (select 1 from postLikes where postId = posts.id and postLikes.userRoleId = ?) as isLike,
+       exists (select 1 from recommendedPosts where postId = posts.id
+         and userId = (select userId from userRoles where id = ?)) as userRecommendGood
      from posts ${rest}`,
+    viewer,
     viewer,
     ...values,
   )
-  const authorIds = JSON.stringify(rows.map(({ userRoleId }) => userRoleId))
+  const authorIds = JSON.stringify([...new Set(rows.map(({ userRoleId }) => userRoleId))])
   const authors = new Map(
     userRoleRecords(
       database,
       selectUserRoles(database, 'where userRoles.id in (select value from json_each(?))', authorIds),
     ).map(role => [role.id, role]),
   )
-  return rows.map(({ userRoleId, imgs, createdAt, ...post }) => {
+  const related = relations(database, viewer, authorIds)
+  const planets = planetFaces(
+    database,
+    rows.map(({ planetId }) => planetId),
+  )
+  const best = bestReplies(
+    database,
+    viewer,
+    rows.map(({ id }) => id),
+  )
+  return rows.map(({ userRoleId, pinnedAt, isNotice, heat, repliedAt, ...post }) => {
     const userRole = authors.get(userRoleId)!
+    const { states, followers, remark } = related.get(userRoleId)!
+    const topics: string[] = JSON.parse(post.topics)
     return {
       ...post,
-      ...followState(database, viewer, userRoleId),
-      createdAt: dateText(createdAt),
-      imgs: JSON.parse(imgs) as string[],
+      ...states,
+      mutualFollowStatus: states.followStatus && states.fansStatus,
+      followedByMeUserRoleList: JSON.parse(followers) as { roleName: string }[],
+      createdAt: dateText(post.createdAt),
+      imgs: JSON.parse(post.imgs) as string[],
+      atUserRoleIdList: JSON.parse(post.atUserRoleIdList) as string[],
+      topics,
+      activityTopics: topics.map(topic => ({ topic, isInActivity: 0 as const })),
       typeName: postTypes.find(({ code }) => code === post.type)?.name ?? '',
-      planet: planet(database, post.planetId),
-      userRole,
+      planet: planets.get(post.planetId)!,
+      userRole: { ...userRole, roleNameBRemark: remark },
       itemMap: userRole.itemMap,
-      atUserRoleIdList: [],
-      topics: [],
-      activityTopics: [],
-      video: '',
-      videoImg: '',
-      replyCount: 0,
-      sendGiftUserNum: 0,
-      canCopy: 1 as const,
-      godReplyList: [],
+      isTop3: pinnedAt ? (1 as const) : (0 as const),
+      currentIsTop: 0 as Post['currentIsTop'],
+      godReplyList: best.get(post.id) ?? [],
     }
   })
 }

@@ -4,15 +4,15 @@ import { makeFriends } from '../friends/friends'
 import { accountId, recordId } from '../ids'
 import { changeBalance } from '../payment/purse'
 import { experienceFor } from '../roles/levels'
-import { userRoleRow } from '../roles/user-roles'
 import type { World } from '../world'
 import { accounts, friendships } from './accounts'
 import { catalogueRoleId, picture, seedCatalogue } from './catalogue'
 import { seedConversations } from './conversations'
 import { gifts, items } from './goods'
 import { seedNotices } from './notices'
-import { likersOf, posts } from './posts'
-import { seededRoleId } from './role-id'
+import { seedPosts } from './posts'
+import { seedResidents } from './residents'
+import { publicId, seededRoleId } from './role-id'
 
 export { seededRoleId }
 
@@ -63,7 +63,7 @@ function seedAccounts(database: Database) {
         id,
         userId,
         roleId: catalogueRoleId(character),
-        pid: String(10_000_000 + (parseInt(id.slice(0, 8), 16) % 89_999_999)),
+        pid: publicId(id),
         userNum: role.userCount,
         roleHeadIcon: role.headIcon,
         signature,
@@ -116,16 +116,18 @@ function seedGivenGifts(database: Database) {
   }
 }
 
-function seedPosts(database: Database) {
-  const now = Date.now()
-  for (const [index, [author, type, content]] of posts.entries()) {
-    const id = recordId(`post ${author} ${index}`)
-    const { id: userRoleId, planetId } = userRoleRow(database, seededRoleId(author))!
-    const createdAt = now - (index + 1) * 5 * 3_600_000
-    database.insert('posts', { id, userRoleId, planetId, type, content, createdAt })
-    for (const liker of likersOf(author)) {
-      database.insert('postLikes', { postId: id, userRoleId: seededRoleId(liker), createdAt: createdAt + 60_000 })
-    }
+/** Those of the seeded accounts come first; "12/sun-wukong" means a certain one. */
+function roleOf(database: Database) {
+  const rows = database.all<{ id: string; roleId: string; name: string }>(
+    `select userRoles.id, roleId, name from userRoles join roles on roles.id = roleId
+     order by userRoles.createdAt, userRoles.rowid`,
+  )
+  const byId = new Map(rows.map(row => [row.id, row]))
+  const byCharacter = new Map(rows.toReversed().map(row => [row.roleId, row]))
+  return (name: string) => {
+    const role = name.includes('/') ? byId.get(seededRoleId(name)) : byCharacter.get(catalogueRoleId(name))
+    if (!role) throw new Error(`Nobody plays ${name}`)
+    return role
   }
 }
 
@@ -138,7 +140,8 @@ export function seedWorld({ database, messaging }: Pick<World, 'database' | 'mes
     seedAccounts(database)
     seedRelations(database)
     seedGivenGifts(database)
-    seedPosts(database)
+    seedResidents(database)
+    seedPosts(database, roleOf(database))
     seedNotices(database)
     seedConversations({ database, messaging })
   })

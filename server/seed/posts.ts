@@ -1,33 +1,172 @@
-import { friendships } from './accounts'
+import { FromRoleType, GiveType } from '@/base/enums'
+import type { Database, SqlValue } from '../database'
+import { recordId } from '../ids'
+import { postTypes } from '../planets/planets'
+import { BEST } from '../posts/replies'
+import { planetId, portrait } from './catalogue'
+import { gifts } from './goods'
 
-/** What the inhabitants have posted, newest first: role, area of the planet, text. */
-export const posts: [string, number, string][] = [
-  ['01/sun-wukong', 2, '师父让俺写检讨。俺写了三个字：下次一定。师父看了半天，问：一定什么？'],
-  ['12/sun-wukong', 1, '【求对戏】假如五行山塌下来那天，先来的不是师父，是你——你第一句话会说什么？'],
-  [
-    '02/lin-daiyu',
-    3,
-    '昨夜雨声太密，听漏了几片落花。今早补一首：\n檐角新晴滴旧痕，隔窗谁数未归人。\n东风不识相思字，吹作桃花又一春。',
-  ],
-  ['04/zhu-bajie', 2, '今日行程：走路，挨骂，走路，吃饭，走路。评分：四颗馒头，扣一颗是因为没有馅。'],
-  ['03/tang-sanzang', 2, '有人问贫僧，走了这么远，怕不怕？怕的。可是怕完了，路还在那里。'],
-  ['08/nezha', 1, '【开放对戏】陈塘关海边，浪头三丈高。我把混天绫一甩：那边那个看热闹的，会游泳吗？'],
-  ['05/lamp-keeper', 3, '客栈今日留言簿：\n“谢谢你的灯。”\n“谢谢你的灯。”\n“……灯下那碗面，是谁的？我吃了。”'],
-  ['06/ferry-man', 1, '今晚的船还剩一个位置。不问去处，不收船钱。上船前，请先说一个你从没讲过的秘密。'],
-  ['07/paper-crane', 3, '替一位老人写信，他说了很久，最后只让我写五个字：家里的灯亮。'],
-  ['07/bai-suzhen', 2, '保和堂今日义诊。顺便问一句，谁在我的茶里放了雄黄？站出来，我不生气。（微笑）'],
-  ['09/jia-baoyu', 2, '老爷问我书读到哪一页。我说读到有花瓣的那一页。板子已经在路上了。'],
-  ['10/cheshire-cat', 2, '有人说我的话没头没尾。不对，我有尾巴，只是今天没带。'],
-  ['02/alice', 2, '如果每天都长高一点，又每天都变矮一点，那我是不是哪里也没去？'],
-  ['04/mad-hatter', 1, '【茶会招人】要求：会迟到，会跑题，会把方糖当棋子。报酬：一顶能装下心事的帽子。'],
-  ['11/hades', 3, '冥府花园开了第一朵花。我没有碰它，只是把灯调暗了一点。'],
-  ['12/persephone', 2, '收到一封从地下寄来的信，信纸是凉的，字是暖的。'],
-  ['10/moriarty', 3, '给诸位留一道题：一座城市有十万盏灯，要让它全部熄灭，最少需要撒几个谎？'],
-  ['01/sherlock', 2, '一个。撒给负责点灯的人。下一题。'],
-  ['03/zhuge-liang', 2, '夜观天象，明日宜睡到自然醒。（主公已在门外）'],
-  ['06/cao-cao', 3, '老骥伏枥，志在千里。今日头疼，志在床上。'],
-]
+/**
+ * What the inhabitants of a planet write, newest first:
+ *
+ *     @author area #topic +picture !精 (one of the best) or !告示 (stands first on the planet)
+ *     The text, where @character mentions somebody.
+ *     > commenter a comment
+ *     >> answerer an answer in its thread; an asterisk behind a name: out of character
+ */
+const files = import.meta.glob<string>('./posts/*.txt', { query: '?raw', import: 'default', eager: true })
 
-/** Friends like what friends write. */
-export const likersOf = (role: string) =>
-  friendships.flatMap(([asker, asked]) => (asker === role ? [asked] : asked === role ? [asker] : []))
+const HOUR = 3_600_000
+const MINUTE = 60_000
+
+/** Numbers that look like chance and are the same everywhere. */
+const dice = (seed: string, sides: number) => parseInt(recordId(seed).slice(0, 7), 16) % sides
+
+/** When the nth comment was written. */
+const lastWord = (createdAt: number, comments: number) => createdAt + comments * 9 * MINUTE
+
+interface Line {
+  author: string
+  roleType: number
+  isAnswer: boolean
+  text: string
+}
+
+function readPost(entry: string) {
+  const [head = '', ...lines] = entry.trimEnd().split('\n')
+  const [author = '', area = '', ...marks] = head.split(' ')
+  const marked = (mark: string) => marks.filter(word => word.startsWith(mark)).map(word => word.slice(1))
+  const firstComment = lines.findIndex(line => line.startsWith('>'))
+  const end = firstComment < 0 ? lines.length : firstComment
+  return {
+    author,
+    type: postTypes.find(({ name }) => name === area)?.code ?? 0,
+    topics: marked('#'),
+    pictures: marked('+').map(portrait),
+    isGood: marks.includes('!精'),
+    isNotice: marks.includes('!告示'),
+    text: lines.slice(0, end).join('\n').trim(),
+    comments: lines.slice(end).map((line): Line => {
+      const [, arrows = '', name = '', out, text = ''] = /^(>+) ([\w/-]+)(\*?) (.*)$/.exec(line) ?? []
+      const roleType = out ? FromRoleType.SKIN_OFF : FromRoleType.SKIN_ON
+      return { author: name, roleType, isAnswer: arrows.length > 1, text }
+    }),
+  }
+}
+
+/** Many rows at once: a statement a row would take most of the start. */
+function insertAll(database: Database, table: string, rows: Record<string, SqlValue>[]) {
+  const columns = Object.keys(rows[0]!)
+  database.run(
+    `insert into ${table} (${columns.join(', ')})
+     select ${columns.map((_, index) => `value ->> ${index}`).join(', ')} from json_each(?)`,
+    JSON.stringify(rows.map(row => Object.values(row))),
+  )
+}
+
+export function seedPosts(database: Database, roleOf: (character: string) => { id: string; name: string }) {
+  const now = Date.now()
+  const everybody = database.all<{ id: string }>('select id from userRoles order by pid').map(({ id }) => id)
+  /** Some of the inhabitants, `start` tells where to begin. */
+  const some = (count: number, start: number, except: string) =>
+    Array.from({ length: count }, (_, index) => everybody[(start + index * 7) % everybody.length]!).filter(
+      id => id !== except,
+    )
+  /** Mentions as the app writes them, with the roles that they mean. */
+  const withMentions = (text: string) => {
+    const ids: string[] = []
+    const written = text.replace(/@([a-z-]+) ?/g, (_, character: string) => {
+      const { id, name } = roleOf(character)
+      ids.push(id)
+      return `@${name} `
+    })
+    return { content: written, atUserRoleIdList: JSON.stringify(ids) }
+  }
+
+  const rows = {
+    posts: [] as Record<string, SqlValue>[],
+    postTopics: [] as Record<string, SqlValue>[],
+    postLikes: [] as Record<string, SqlValue>[],
+    replies: [] as Record<string, SqlValue>[],
+    replyMarks: [] as Record<string, SqlValue>[],
+    giftLogs: [] as Record<string, SqlValue>[],
+  }
+
+  for (const [order, [file, text]] of Object.entries(files).entries()) {
+    const planet = /(\S+)\.txt/.exec(file.slice('./posts/'.length))![1]!
+    const entries = text.split(/^@(?=\S+ \S)/m).slice(1)
+    for (const [index, post] of entries.map(readPost).entries()) {
+      const id = recordId(`post ${planet} ${post.author} ${post.text.slice(0, 20)}`)
+      const chance = dice(id, 1000)
+      const age = post.isNotice ? 400 : 0.3 + order * 0.21 + index ** 1.4 + (chance % 10) / 11
+      const createdAt = Math.round(now - age * HOUR)
+      const author = roleOf(post.author).id
+      const likes = 3 + (chance % 17) + 2 * post.comments.length + (post.isGood ? 20 : 0)
+      const likers = some(likes, chance, author)
+      rows.posts.push({
+        id,
+        userRoleId: author,
+        planetId: planetId(planet),
+        type: post.type,
+        ...withMentions(post.text),
+        imgs: JSON.stringify(post.pictures),
+        isGood: Number(post.isGood),
+        isNotice: Number(post.isNotice),
+        createdAt,
+        repliedAt: lastWord(createdAt, post.comments.length),
+        likeCount: likers.length,
+        replyCount: post.comments.length,
+      })
+      for (const [position, topic] of post.topics.entries()) rows.postTopics.push({ postId: id, position, topic })
+      for (const [place, userRoleId] of likers.entries()) {
+        rows.postLikes.push({ postId: id, userRoleId, createdAt: Math.min(now, createdAt + (place + 1) * 4 * MINUTE) })
+      }
+
+      let thread = { id: '', speakers: [] as string[] }
+      for (const [place, { author: name, roleType, isAnswer, text: words }] of post.comments.entries()) {
+        const replyId = recordId(`reply ${id} ${place}`)
+        const speaker = roleOf(name).id
+        const answered = thread.speakers.findLast(other => other !== speaker) ?? speaker
+        const fans = isAnswer ? [] : some(dice(replyId, place ? 6 : 14), chance + place, speaker)
+        rows.replies.push({
+          id: replyId,
+          postId: id,
+          threadId: isAnswer ? thread.id : null,
+          userRoleId: speaker,
+          toUserRoleId: isAnswer ? answered : null,
+          ...withMentions(words),
+          roleType,
+          // The first word under a post is read by most.
+          labelType: place === 0 && fans.length >= BEST ? 3 : 0,
+          likeCount: fans.length,
+          createdAt: Math.min(now - 1000 * (post.comments.length - place), lastWord(createdAt, place + 1)),
+        })
+        if (isAnswer) thread.speakers.push(speaker)
+        else thread = { id: replyId, speakers: [speaker] }
+        for (const userRoleId of fans) rows.replyMarks.push({ replyId, userRoleId, type: 1 })
+      }
+
+      if (chance % 3) continue
+      for (const [place, userRoleIdFrom] of some(1 + (chance % 4), chance + 3, author).entries()) {
+        const gift = gifts[(chance + place * 5) % 16]!
+        rows.giftLogs.push({
+          id: recordId(`gift ${id} ${place}`),
+          userRoleIdFrom,
+          userRoleIdTo: author,
+          giftId: recordId(`gift ${gift.key}`),
+          giftCount: 1,
+          giveType: GiveType.GIVE_POST,
+          postId: id,
+          worth: gift.currencyValue,
+          createdAt: Math.min(now, createdAt + HOUR),
+        })
+      }
+    }
+  }
+  // Whatever is counted comes last and brings its counts, so that no trigger has to add them up one by one.
+  database.run('pragma defer_foreign_keys = on')
+  const { postLikes, replyMarks, replies, posts, ...rest } = rows
+  for (const [table, entries] of Object.entries({ postLikes, replyMarks, replies, posts, ...rest })) {
+    insertAll(database, table, entries)
+  }
+}

@@ -32,6 +32,7 @@ export interface Post {
   followedByMeUserRoleList: { roleName: string }[]
   likeCount: number
   isLike: Flag
+  /** Comments of both levels. */
   replyCount: number
   sendGiftUserNum: number
   isGood: Flag
@@ -61,12 +62,14 @@ export interface PostReply {
   id: string
   level: 1 | 2
   userRoleFrom: UserRole
+  /** Whom a comment of level 2 answers. */
   userRoleTo?: Pick<UserRole, 'id' | 'roleName'>
   replyContent: string
   atUserRoleIdList: string[]
   replyImgList: string[]
   /** 1 in character, 2 out of character. */
   roleType: number
+  /** Of the answers in its thread. */
   replyCount: number
   heat: number
   /** Written by the post's author. */
@@ -76,7 +79,7 @@ export interface PostReply {
   friendLike: Flag
   /** 1 pinned, 3 the post's best comment. */
   labelType: number
-  /** 1 liked, 2 disliked, 3 neither. */
+  /** Of the viewing role: 1 liked, 2 disliked, 3 neither. */
   selfLike?: number
   replyLikeCount: number
   realReplyUnLikeCount: number
@@ -98,6 +101,7 @@ export interface Liker extends RoleFace {
   userNum: string
   level: number
   createdAt: string
+  itemMap: ItemMap
 }
 
 export interface PostGiftRank {

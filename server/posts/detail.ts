@@ -1,0 +1,68 @@
+import { pageRange, text } from '../arguments'
+import type { Database } from '../database'
+import { dateText } from '../date-text'
+import { checkNotShielded, shieldStatus } from '../friends/shields'
+import { Refusal, type Call } from '../handler'
+import { selectUserRoles, userRoleRecords } from '../roles/user-roles'
+import { posts, type PostRow } from './posts'
+import { ShieldStatus } from '@/base/enums'
+
+/** The role that looks; empty for who has none. */
+export const viewerOf = (call: Call) => (call.caller && call.roleIds[0]) ?? ''
+
+const MISSING = '帖子已被删除'
+
+/** Private posts are there for their author's account alone, and others for whom the author does not refuse. */
+function findPost(call: Call, postId: unknown) {
+  const { database, caller } = call
+  const post = database.one<PostRow & { userId: string; isHide: 0 | 1 }>(
+    `select posts.*, userId, isHide from posts join userRoles on userRoles.id = userRoleId where posts.id = ?`,
+    text(postId),
+  )
+  if (!post) throw new Refusal(MISSING)
+  const isOwn = post.userId === caller?.id
+  const shield = isOwn ? ShieldStatus.NONE : shieldStatus(database, viewerOf(call), post.userRoleId)
+  const isRefused = shield === ShieldStatus.BY_PEER || shield === ShieldStatus.MUTUAL
+  if (!isOwn && (post.isPrivate || post.isHide || isRefused)) throw new Refusal(MISSING)
+  return post
+}
+
+export const postToRead = (call: Call, postId: unknown) =>
+  posts(call.database, viewerOf(call), 'where id = ?', findPost(call, postId).id)[0]!
+
+/** The post, for a role that wants to like it or to answer; `action` is the end of the sentence that refuses. */
+export function postToAnswer(call: Call, postId: unknown, action: string) {
+  const post = findPost(call, postId)
+  checkNotShielded(call.database, call.roleId, post.userRoleId, action)
+  return post
+}
+
+/** The newest likes come first. */
+export function likers(database: Database, postId: string, args: { pageNum?: unknown; pageSize?: unknown }) {
+  const { pageNum, pageSize, offset } = pageRange(args)
+  const likes = database.all<{ userRoleId: string; createdAt: number }>(
+    `select userRoleId, createdAt from postLikes where postId = ? order by createdAt desc, userRoleId limit ? offset ?`,
+    postId,
+    pageSize,
+    offset,
+  )
+  const ids = JSON.stringify(likes.map(({ userRoleId }) => userRoleId))
+  const rows = selectUserRoles(database, 'where userRoles.id in (select value from json_each(?))', ids)
+  const roles = new Map(userRoleRecords(database, rows).map(role => [role.id, role]))
+  const { totalNum } = database.one<{ totalNum: number }>(
+    'select likeCount as totalNum from posts where id = ?',
+    postId,
+  )!
+  return {
+    dataList: likes.map(({ userRoleId, createdAt }) => {
+      const { roleId, roleName, roleHeadIcon, userId, userNum, pid, level, itemMap } = roles.get(userRoleId)!
+      return {
+        ...{ userRoleId, roleId, roleName, roleHeadIcon, userId, userNum, pid, level, itemMap },
+        createdAt: dateText(createdAt),
+      }
+    }),
+    pageNum,
+    totalNum,
+    hasMore: totalNum > offset + pageSize,
+  }
+}

@@ -1,0 +1,28 @@
+import { pageRange } from '../arguments'
+import type { Database } from '../database'
+import { selectUserRoles, userRoleRecords } from '../roles/user-roles'
+
+const PAGE = 20
+
+/** Who has given to a post, the most generous first, and what the viewer gave. */
+export function postGivers(database: Database, postId: string, viewer: string, page: unknown) {
+  const { pageNum, pageSize, offset } = pageRange({ pageNum: page, pageSize: PAGE })
+  const given = database.all<{ id: string; amount: number }>(
+    `select userRoleIdFrom as id, sum(worth) as amount from giftLogs where postId = ? and postId != ''
+     group by userRoleIdFrom order by amount desc, id`,
+    postId,
+  )
+  const shown = given.slice(offset, offset + pageSize)
+  const ids = JSON.stringify(shown.map(({ id }) => id))
+  const rows = selectUserRoles(database, 'where userRoles.id in (select value from json_each(?))', ids)
+  const roles = new Map(userRoleRecords(database, rows).map(role => [role.id, role]))
+  return {
+    rankList: {
+      dataList: shown.map(({ id, amount }) => ({ userRole: roles.get(id)!, amount })),
+      pageNum,
+      totalNum: given.length,
+      hasMore: given.length > offset + pageSize,
+    },
+    myAmount: given.find(({ id }) => id === viewer)?.amount ?? 0,
+  }
+}

@@ -1,0 +1,64 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { postRows } from '@/api/operations/posts'
+import type { Post } from '@/api/records/post'
+import { createTestWorld } from '../test-device'
+import { seededRoleId } from '../seed'
+
+const wukong = seededRoleId('01/sun-wukong')
+const daiyu = seededRoleId('02/lin-daiyu')
+
+let world: ReturnType<typeof createTestWorld>
+let device: Awaited<ReturnType<typeof world.logIn>>
+beforeAll(async () => {
+  world = createTestWorld()
+  device = await world.logIn('13800000001')
+})
+afterAll(() => world.close())
+
+const universe = { myUserRoleId: wukong, planetId: 'wlyz', sortType: 'new', topic: '', requestSource: 1 }
+
+async function everyPage(args: Record<string, unknown>) {
+  const posts: Post[] = []
+  for (let lastSortKey = '', hasMore = 1; hasMore;) {
+    const { data } = await device.call(postRows.queryShadowUniverseList, { ...args, lastSortKey })
+    posts.push(...data.dataList)
+    ;({ lastSortKey, hasMore } = data.extData)
+  }
+  return posts
+}
+
+const knows = (post: Post) => post.followStatus || post.followedByMeUserRoleList.length
+
+it.each<[string, object, (post: Post) => unknown]>([
+  ['everything new', { universeType: 5 }, () => true],
+  ['the best', { universeType: 1 }, post => post.isGood],
+  ['scenes', { universeType: 3 }, post => post.typeName === '对戏'],
+  ['whom one follows', { universeType: 4, relationType: 2 }, knows],
+])('pages through %s without a post twice, whatever is written meanwhile', async (_, tab, belongs) => {
+  const { database } = world.world
+  const first = await device.call(postRows.queryShadowUniverseList, { ...universe, ...tab, lastSortKey: '' })
+  const posts = await everyPage({ ...universe, ...tab })
+  expect(posts.length).toBeGreaterThan(first.data.dataList.length === 10 ? 10 : 0)
+  expect(new Set(posts.map(post => post.id)).size).toBe(posts.length)
+  expect(posts.filter(post => !belongs(post))).toEqual([])
+
+  const { lastSortKey } = first.data.extData
+  if (!lastSortKey) return
+  const next = () => device.call(postRows.queryShadowUniverseList, { ...universe, ...tab, lastSortKey })
+  const before = await next()
+  const { planetId } = posts[0]!
+  const now = Date.now()
+  const added = {
+    id: 'meanwhile',
+    userRoleId: daiyu,
+    planetId,
+    type: 1,
+    content: '新',
+    isGood: 1,
+    likeCount: 500,
+    repliedAt: now,
+  }
+  database.insert('posts', { ...added, createdAt: now })
+  expect((await next()).data.dataList.map(post => post.id)).toEqual(before.data.dataList.map(post => post.id))
+  database.run("delete from posts where id = 'meanwhile'")
+})

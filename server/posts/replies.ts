@@ -1,0 +1,164 @@
+import type { PostReply } from '@/api/records/post'
+import { text, whole } from '../arguments'
+import type { Database, SqlValue } from '../database'
+import { dateText } from '../date-text'
+import { selectUserRoles, userRoleRecords } from '../roles/user-roles'
+
+export interface ReplyRow {
+  id: string
+  postId: string
+  threadId: string | null
+  userRoleId: string
+  toUserRoleId: string | null
+  content: string
+  imgs: string
+  atUserRoleIdList: string
+  roleType: number
+  labelType: number
+  replyCount: number
+  likeCount: number
+  dislikeCount: number
+  createdAt: number
+}
+
+interface ShownRow extends ReplyRow {
+  author: string
+  selfLike: number
+  louZhuLike: 0 | 1
+  friendLike: 0 | 1
+}
+
+/** Pinned ones, the best one, then the newest. */
+const PLACE = 'case labelType when 1 then 2 when 3 then 1 else 0 end'
+
+/** Comments as a role sees them. `rest` never comes from outside. */
+export function replies(database: Database, viewer: string, rest: string, ...values: SqlValue[]) {
+  const rows = database.all<ShownRow>(
+    `select replies.*, posts.userRoleId as author,
+       ifnull((select type from replyMarks where replyId = replies.id and userRoleId = ?1), 3) as selfLike,
+       exists (select 1 from replyMarks where replyId = replies.id and userRoleId = posts.userRoleId and type = 1)
+         as louZhuLike,
+       exists (select 1 from replyMarks join friends on friendRoleId = replyMarks.userRoleId
+         where replyId = replies.id and type = 1 and friends.userRoleId = ?1 and endedAt is null) as friendLike
+     from replies join posts on posts.id = postId ${rest}`,
+    viewer,
+    ...values,
+  )
+  const ids = rows.flatMap(({ userRoleId, toUserRoleId }) => [userRoleId, toUserRoleId ?? userRoleId])
+  const roles = new Map(
+    userRoleRecords(
+      database,
+      selectUserRoles(database, 'where userRoles.id in (select value from json_each(?))', JSON.stringify(ids)),
+    ).map(role => [role.id, role]),
+  )
+  return rows.map(row => {
+    const userRoleFrom = roles.get(row.userRoleId)!
+    const answered = row.toUserRoleId ? roles.get(row.toUserRoleId) : undefined
+    return {
+      id: row.id,
+      postId: row.postId,
+      level: row.threadId ? (2 as const) : (1 as const),
+      userRoleFrom,
+      userRoleTo: answered && { id: answered.id, roleName: answered.roleName },
+      replyContent: row.content,
+      atUserRoleIdList: JSON.parse(row.atUserRoleIdList) as string[],
+      replyImgList: JSON.parse(row.imgs) as string[],
+      roleType: row.roleType,
+      replyCount: row.replyCount,
+      heat: row.likeCount,
+      isLouZhu: row.userRoleId === row.author ? (1 as const) : (0 as const),
+      louZhuLike: row.louZhuLike,
+      friendLike: row.friendLike,
+      labelType: row.labelType,
+      selfLike: row.selfLike,
+      replyLikeCount: row.likeCount,
+      realReplyUnLikeCount: row.dislikeCount,
+      createdAt: dateText(row.createdAt),
+      itemMap: userRoleFrom.itemMap,
+      province: '',
+    } satisfies Partial<PostReply> & { postId: string }
+  })
+}
+
+/** A page of a post's comments, or of a thread, where the oldest come first. The cursor is the place of the last one. */
+export function replyPage(
+  database: Database,
+  {
+    viewer,
+    postId,
+    threadId,
+    lastSortKey,
+    pageSize,
+  }: Record<'viewer' | 'postId' | 'threadId', string> & {
+    lastSortKey: unknown
+    pageSize: unknown
+  },
+) {
+  const size = whole(pageSize, 10, 1, 50)
+  const [, label, time, id] = /^(\d)-(\d+)-(\w+)$/.exec(text(lastSortKey)) ?? []
+  const [after, direction] = threadId ? ['>', ''] : ['<', 'desc']
+  const places = database.all<{ id: string; label: number; createdAt: number }>(
+    `select id, ${PLACE} as label, createdAt from replies
+     where postId = ? and threadId is ? and (? or (${PLACE}, createdAt, id) ${after} (?, ?, ?))
+     order by label ${direction}, createdAt ${direction}, id ${direction} limit ${size + 1}`,
+    postId,
+    threadId || null,
+    !id,
+    Number(label ?? 0),
+    Number(time ?? 0),
+    id ?? '',
+  )
+  const page = places.slice(0, size)
+  const found = new Map(
+    replies(
+      database,
+      viewer,
+      'where replies.id in (select value from json_each(?2))',
+      JSON.stringify(page.map(place => place.id)),
+    ).map(reply => [reply.id, reply]),
+  )
+  const last = page.at(-1)
+  const hasMore = places.length > size
+  return {
+    dataList: page.map(place => found.get(place.id)!),
+    extData: {
+      lastSortKey: hasMore && last ? `${last.label}-${last.createdAt}-${last.id}` : '',
+      hasMore: hasMore ? (1 as const) : (0 as const),
+    },
+  }
+}
+
+/** Likes that make a comment worth showing in a feed, and those that make it the post's best one. */
+const WORTH_SHOWING = 3
+export const BEST = 8
+
+/** The two best comments of each post, for the feeds. */
+export function bestReplies(database: Database, viewer: string, postIds: string[]) {
+  const best = replies(
+    database,
+    viewer,
+    `where replies.id in (
+       select id from (
+         select id, row_number() over (partition by postId order by labelType = 3 desc, likeCount - dislikeCount desc, id)
+           as rank
+         from replies
+         where postId in (select value from json_each(?2)) and threadId is null
+           and likeCount - dislikeCount >= ${WORTH_SHOWING})
+       where rank <= 2)
+     order by labelType = 3 desc, replies.likeCount desc`,
+    JSON.stringify(postIds),
+  )
+  return new Map(postIds.map(id => [id, best.filter(({ postId }) => postId === id)]))
+}
+
+/** The most liked comment becomes the post's best one; pinned ones stay pinned. */
+export function labelBest(database: Database, postId: string) {
+  database.run(
+    `update replies set labelType = case when id = (
+         select id from replies where postId = ?1 and threadId is null and likeCount - dislikeCount >= ${BEST}
+         order by likeCount - dislikeCount desc, createdAt limit 1)
+       then 3 else 0 end
+     where postId = ?1 and threadId is null and labelType != 1`,
+    postId,
+  )
+}

@@ -1,0 +1,86 @@
+import { postRows } from '@/api/operations/posts'
+import { FromRoleType } from '@/base/enums'
+import { isPicture, text, texts, whole } from '../arguments'
+import { answer, Refusal, type Call } from '../handler'
+import { recordId } from '../ids'
+import { postToAnswer, postToRead, viewerOf } from './detail'
+import { labelBest, replies, replyPage, type ReplyRow } from './replies'
+import { roleIdsOf } from './mentions'
+
+const LONGEST = 700
+const MOST_PICTURES = 9
+const LIKE = 1
+const DISLIKE = 2
+
+const replyRow = ({ database }: Call, id: unknown) =>
+  database.one<ReplyRow>('select * from replies where id = ?', text(id))
+
+export const postReplies = answer(postRows, {
+  queryLevelReplyList({ postId, level, replyId1, lastSortKey, pageSize }, call) {
+    const viewer = viewerOf(call)
+    const threadId = whole(level, 1) === 2 ? text(replyId1) : ''
+    if (whole(level, 1) === 2 && !threadId) throw new Refusal('评论已被删除')
+    return replyPage(call.database, {
+      viewer,
+      postId: postToRead(call, postId).id,
+      threadId,
+      lastSortKey,
+      pageSize,
+    })
+  },
+
+  createPostReply(args, call) {
+    const { database, roleId } = call
+    const post = postToAnswer(call, args.postId, '评论')
+    const content = text(args.replyContent, LONGEST)
+    const imgs = texts(args.replyImgList, MOST_PICTURES).filter(isPicture)
+    if (!content && !imgs.length) throw new Refusal('评论内容不能为空')
+    const answered = text(args.replyId) ? replyRow(call, args.replyId) : undefined
+    if (text(args.replyId) && answered?.postId !== post.id) throw new Refusal('评论已被删除')
+    const id = recordId()
+    database.insert('replies', {
+      id,
+      postId: post.id,
+      threadId: answered && (answered.threadId ?? answered.id),
+      userRoleId: roleId,
+      toUserRoleId: answered?.userRoleId,
+      content,
+      imgs: JSON.stringify(imgs),
+      atUserRoleIdList: JSON.stringify(roleIdsOf(database, args.atUserRoleIdList)),
+      roleType: whole(args.roleType) === FromRoleType.SKIN_OFF ? FromRoleType.SKIN_OFF : FromRoleType.SKIN_ON,
+      createdAt: Date.now(),
+    })
+    return replies(database, roleId, 'where replies.id = ?2', id)[0]!
+  },
+
+  /** The same mark again takes it back. */
+  evaluatePostReply({ replyId, type }, call) {
+    const { database, roleId } = call
+    const reply = replyRow(call, replyId)
+    if (!reply) throw new Refusal('评论已被删除')
+    postToAnswer(call, reply.postId, '评价')
+    const mark = whole(type) === DISLIKE ? DISLIKE : LIKE
+    database.transaction(() => {
+      const earlier = database.one<{ type: number }>(
+        'select type from replyMarks where replyId = ? and userRoleId = ?',
+        reply.id,
+        roleId,
+      )
+      database.run('delete from replyMarks where replyId = ? and userRoleId = ?', reply.id, roleId)
+      if (earlier?.type !== mark) database.insert('replyMarks', { replyId: reply.id, userRoleId: roleId, type: mark })
+      labelBest(database, reply.postId)
+    })
+  },
+
+  /** Its writer may, and the post's author. What stands in its thread goes with it. */
+  deletePostReply({ replyId }, { database, account }) {
+    const isDeleted = database.run(
+      `delete from replies where id = ?1 and exists (
+         select 1 from userRoles join posts on posts.id = postId
+         where userRoles.userId = ?2 and userRoles.id in (replies.userRoleId, posts.userRoleId))`,
+      text(replyId),
+      account.id,
+    )
+    if (!isDeleted) throw new Refusal('评论已被删除')
+  },
+})
