@@ -22,6 +22,8 @@ it.each<[string, TextSegment[]]>([
   ['@小明(1234) 早@所有人 ', [mention('@小明(1234) '), text('早'), mention('@所有人 ')]],
   ['@小明(3)(1234)在吗(5)', [mention('@小明(3)(1234)'), text('在吗(5)')]],
   ['a@b.c @小明\n(12)', [text('a@b.c @小明\n(12)')]],
+  ['@小 明\u200B\u2060 早 @小明 ', [mention('@小 明\u200B\u2060 '), text('早 @小明 ')]],
+  ['@妈妈👨‍👩‍👧 在', [text('@妈妈👨‍👩‍👧 在')]],
 ])('splits %j', (whole, segments) => expect(splitText(whole)).toEqual(segments))
 
 it.each([

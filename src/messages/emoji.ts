@@ -50,12 +50,18 @@ export interface TextSegment {
   text: string
 }
 
+/** Unseen characters, as they end the names of mentions in posts and comments. */
+const MARK = '[\\u200B-\\u200D\\u2060]'
+
 /**
- * "@", a name and the role's number in brackets, or everyone; the blank behind belongs to it. A name may itself end in
- * a number in brackets.
+ * "@", a name and the role's number in brackets or a mark, or everyone; the blank behind belongs to it. A name may itself
+ * end in a number in brackets. What joins the parts of an emoji is no mark: no blank follows it.
  */
-const MENTION = /@(?:所有人|[^@\n]{1,40}?(?:\(\d+\))+)\s?/
+const MENTION = new RegExp(`@(?:所有人|[^@\\n]{1,40}?(?:(?:\\(\\d+\\))+|${MARK}+(?=\\s|$)))\\s?`)
 const TOKENS = new RegExp(`\\[[^\\[\\]\\n]+\\]|${MENTION.source}`, 'g')
+
+const ENDS_MARKED = new RegExp(`${MARK}\\s?$`)
+export const isMarkedMention = ({ type, text }: TextSegment) => type === 'mention' && ENDS_MARKED.test(text)
 
 /** The pieces of a message text, in order; joined they are the text again. Line feeds stay in the pieces of text. */
 export function splitText(text: string): TextSegment[] {

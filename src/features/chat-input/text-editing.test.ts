@@ -1,5 +1,12 @@
 import { describe, expect, it } from 'vitest'
-import { afterComposition, afterDeletion, deleteBackward, type Draft, type Selection } from './text-editing'
+import {
+  afterComposition,
+  afterDeletion,
+  deleteBackward,
+  insertMention,
+  type Draft,
+  type Selection,
+} from './text-editing'
 
 /** "|" is the cursor; two of them enclose the selection. */
 function read(marked: string): Selection {
@@ -36,6 +43,16 @@ it.each([
 ])('the delete key of the emoji panel makes %j into %j', (before, after) =>
   expect(deleteBackward(read(before))).toEqual(draft(after)),
 )
+
+it.each([
+  ['早|安', '早@小明 |安'],
+  ['早@|安', '早@小明 |安'],
+  ['早@小|', '早@小明 |'],
+  ['早|安|', '早@小明 |'],
+  // typed by hand, for somebody else
+  ['早@小红|', '早@小红@小明 |'],
+  ['a@b.c |', 'a@b.c @小明 |'],
+])('a mention makes %j into %j', (before, after) => expect(insertMention(read(before), '@小明 ')).toEqual(draft(after)))
 
 describe('a composition', () => {
   it.each([

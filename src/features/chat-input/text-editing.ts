@@ -18,6 +18,16 @@ export function replaceSelection({ text, start, end }: Selection, piece: string)
   return { text: text.slice(0, start) + piece + text.slice(end), cursor: start + piece.length }
 }
 
+/** The letters behind the "@" that is being typed in front of the cursor; undefined where there is none. */
+export const typedName = ({ text, cursor }: Draft) => /@([^\s@]*)$/.exec(text.slice(0, cursor))?.[1]
+
+/** Puts a mention in place of the selection, and of the "@" and the letters of this name that were typed for it. */
+export function insertMention({ text, start, end }: Selection, mention: string) {
+  const typed = typedName({ text, cursor: start })
+  const isForThis = typed !== undefined && mention.includes(typed)
+  return replaceSelection({ text, start: isForThis ? start - typed.length - 1 : start, end }, mention)
+}
+
 /** The selection, widened to whole mentions and emoji codes: cut in two they would mean nothing. */
 function wholeTokens({ text, start, end }: Selection): Selection {
   const whole = { text, start, end }

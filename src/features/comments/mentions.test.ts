@@ -1,0 +1,21 @@
+import { expect, it } from 'vitest'
+import { mentionedRoles, mentionOf } from './mentions'
+
+const friend = (userRoleId: string, roleName: string) => mentionOf({ userRoleId, roleName })
+
+it('tells who is mentioned, in the order of the text, from the text alone', () => {
+  const [ann, otherAnn, blank] = [friend('1', '小明'), friend('2', '小明'), friend('3', '夏洛克 福尔摩斯')]
+  expect(mentionedRoles(`${blank}和${otherAnn}[微笑]${ann}`)).toEqual(['3', '2', '1'])
+  expect(mentionedRoles(`早${friend('1', '小明').trim()}`)).toEqual(['1'])
+})
+
+it('takes no name that was typed by hand for a mention, nor one that was written into', () => {
+  const mention = friend('1', '小明')
+  expect(mentionedRoles('@小明 早')).toEqual([])
+  expect(mentionedRoles(mention.replace('明', '明明'))).toEqual([])
+})
+
+it('keeps friends of one name apart, however many there are', () => {
+  const mentions = Array.from({ length: 40 }, (_, index) => friend(`many-${index}`, '路人'))
+  expect(mentionedRoles(mentions.join(''))).toEqual(mentions.map((_, index) => `many-${index}`))
+})

@@ -1,0 +1,36 @@
+import { isMarkedMention, splitText } from '@/messages/emoji'
+
+/**
+ * Who is mentioned in a reply that is being written. The text itself is all there is to keep, also as a draft: a name in a
+ * mention ends in unseen characters that stand for the role, so that a name typed by hand is none, and friends of the same
+ * name are told apart.
+ */
+const MARKS = ['\u200B', '\u200C', '\u200D', '\u2060']
+
+/** By role and name: roles are renamed. */
+const mentions = new Map<string, string>()
+const roles = new Map<string, string>()
+
+/** The nth mark: 4 of one character, then 16 of two. */
+const mark = (number: number): string =>
+  (number < MARKS.length ? '' : mark(Math.floor(number / MARKS.length) - 1)) + MARKS[number % MARKS.length]!
+
+/** What stands in the text for a role, the same every time; a blank follows it. */
+export function mentionOf({ userRoleId, roleName }: { userRoleId: string; roleName: string }) {
+  const name = `@${roleName.replace(/[@\n]/g, '')}`
+  const key = `${userRoleId}${name}`
+  const known = mentions.get(key)
+  if (known) return known
+  let number = 0
+  while (roles.has(`${name}${mark(number)} `)) number++
+  const mention = `${name}${mark(number)} `
+  mentions.set(key, mention)
+  roles.set(mention, userRoleId)
+  return mention
+}
+
+/** In the order of the text. */
+export const mentionedRoles = (text: string) =>
+  splitText(text)
+    .filter(isMarkedMention)
+    .flatMap(({ text }) => roles.get(`${text.trimEnd()} `) ?? [])
