@@ -46,5 +46,5 @@ export function cursorPageOf<Entry extends { id: string }>(entries: Entry[], las
   }
 }
 
-/** Pictures of this app's own stores or of the web: nothing that a picture element would run. */
-export const isPicture = (address: string) => /^(https?:\/)?\/[^\s"'<>]+$/.test(address)
+/** Pictures of this app's own stores or of the web: nothing that a picture element would run. Sizes may end in ">". */
+export const isPicture = (address: string) => /^(https?:\/)?\/[^\s"'<]+$/.test(address)

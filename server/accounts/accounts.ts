@@ -12,6 +12,7 @@ export interface Account {
   adolescentStatus: 0 | 1
   adolescentPassword: string | null
   newbieRewardAt: number | null
+  isAreaAdmin: 0 | 1
   createdAt: number
 }
 

@@ -5,6 +5,7 @@ import { takeFromBag } from './bag'
 import { answer, Refusal } from '../handler'
 import { recordId } from '../ids'
 import { countOf, pay } from '../payment/purse'
+import { postToAnswer } from '../posts/detail'
 import { userRoleRow } from '../roles/user-roles'
 
 interface Gift {
@@ -21,7 +22,8 @@ const FROM_BAG = 2
 const plainOccasions: number[] = [GiveType.GIVE_FRIEND, GiveType.GIVE_POST, GiveType.GIVE_GROUP_GIFT]
 
 export const gifts = answer(giftRows, {
-  giveGift2025(args, { database, account, roleId, messaging }) {
+  giveGift2025(args, call) {
+    const { database, account, roleId, messaging } = call
     const giveType = whole(args.giveType)
     const giftCount = countOf(args.giftCount ?? 1)
     const gift = database.one<Gift>('select * from gifts where id = ?', text(args.giftId))
@@ -30,6 +32,10 @@ export const gifts = answer(giftRows, {
     if (!receiver || receiver.isHide) throw new Refusal('该角色已注销，无法赠送礼物')
     if (receiver.id === roleId) throw new Refusal('不能送礼物给自己')
     if (!plainOccasions.includes(giveType)) throw new Refusal('你们之间还没有这样的关系')
+
+    const postId = giveType === GiveType.GIVE_POST ? postToAnswer(call, args.postId, '送礼').id : ''
+    if (postId && !database.one('select 1 from posts where id = ? and userRoleId = ?', postId, receiver.id))
+      throw new Refusal('该角色没有发布这条帖子')
 
     const giftLogId = recordId()
     const worth = gift.currencyValue * giftCount
@@ -45,7 +51,7 @@ export const gifts = answer(giftRows, {
         giftId: gift.id,
         giftCount,
         giveType,
-        postId: text(args.postId),
+        postId,
         worth,
         createdAt: Date.now(),
       })

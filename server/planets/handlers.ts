@@ -1,17 +1,62 @@
 import { planetRows } from '@/api/operations/planets'
-import { text } from '../arguments'
+import type { Planet } from '@/api/records/planet'
+import { pageOf, text } from '../arguments'
+import type { Database } from '../database'
 import { answer, Refusal } from '../handler'
-import { planet } from './planets'
+import { planet, planets, postTypes } from './planets'
 import { userRoleRow } from '../roles/user-roles'
 
-export const planets = answer(planetRows, {
+/** The planets with roles from a category of any level. */
+const OF_CATEGORY = `id in (
+  select planetId from roles join categories as work on work.id = categoryId
+  join categories as kind on kind.id = work.parentId where ? in (work.id, kind.id, kind.parentId))`
+
+function planetOr(database: Database, id: unknown): Planet {
+  const found = planet(database, text(id))
+  if (!found) throw new Refusal('该星球不存在')
+  return found
+}
+
+export const planetHandlers = answer(planetRows, {
   /** The planet that the current role comes from. */
   queryNewPlanet: (_, { database, caller }) =>
     planet(database, userRoleRow(database, caller?.currentRoleId ?? '')?.planetId ?? null)!,
 
+  queryPlantDetail: ({ id }, { database }) => planetOr(database, id),
+  queryPlantDetailGuide: ({ planetId }, { database }) => planetOr(database, planetId),
+  queryPostTypeAll: () => ({ dataList: postTypes }),
+
+  /** Those of a role come first, the others by heat. */
+  queryPlantList({ roleId, categoryId1, categoryId2, keywords, ...args }, { database }) {
+    const category = text(categoryId2) || text(categoryId1)
+    const found = planets(
+      database,
+      `where instr(name || descr, ?) and (? = '' or ${OF_CATEGORY})
+       order by id = (select planetId from roles where id = ?) desc, heat desc`,
+      text(keywords),
+      category,
+      category,
+      text(roleId),
+    )
+    return pageOf(found, args)
+  },
+
+  /** Where the account's roles live, and the planet that it has chosen. */
+  queryUserPlantList: (args, { database, caller }) =>
+    pageOf(
+      planets(
+        database,
+        `where id = ?1 or id in (
+           select planetId from roles join userRoles on roleId = roles.id where userId = ?2 and not isHide)
+         order by id = ?1 desc, position`,
+        caller?.planetId,
+        caller?.id,
+      ),
+      args,
+    ),
+
   selectPlant({ planetId }, { database, account }) {
-    const chosen = planet(database, text(planetId))
-    if (!chosen) throw new Refusal('该星球不存在')
+    const chosen = planetOr(database, planetId)
     database.run('update accounts set planetId = ? where id = ?', chosen.id, account.id)
     return chosen
   },

@@ -1,5 +1,5 @@
 import type { Planet } from '@/api/records/planet'
-import type { Database } from '../database'
+import type { Database, SqlValue } from '../database'
 
 interface PlanetRow {
   id: string
@@ -11,6 +11,7 @@ interface PlanetRow {
   heat: number
   userCount: number
   postCount: number
+  isNewUserPlanet: 0 | 1
   roleIds: string
 }
 
@@ -32,25 +33,25 @@ const SELECT = `
     (select json_group_array(id) from roles where planetId = planets.id) as roleIds
   from planets`
 
-export function planet(database: Database, id: string | null): Planet | null {
-  const row = id && database.one<PlanetRow>(`${SELECT} where id = ?`, id)
-  if (!row) return null
-  const { name, icon, descr, headBg, notice, heat, userCount, postCount } = row
-  return {
+/** `rest` never comes from outside. */
+export const planets = (database: Database, rest: string, ...values: SqlValue[]): Planet[] =>
+  database.all<PlanetRow>(`${SELECT} ${rest}`, ...values).map(({ roleIds, ...row }) => ({
     id: row.id,
-    name,
-    icon,
-    descr,
-    headBg,
-    notice,
-    heat,
-    postCount,
-    userCount,
-    isNewUserPlanet: 0,
-    roleIds: JSON.parse(row.roleIds),
+    name: row.name,
+    icon: row.icon,
+    descr: row.descr,
+    headBg: row.headBg,
+    notice: row.notice,
+    heat: row.heat,
+    postCount: row.postCount,
+    userCount: row.userCount,
+    isNewUserPlanet: row.isNewUserPlanet,
+    roleIds: JSON.parse(roleIds),
     postTypeList: postTypes,
-  }
-}
+  }))
+
+export const planet = (database: Database, id: string | null) =>
+  (id && planets(database, 'where id = ?', id)[0]) || null
 
 /** What posts tell of their planets, by id. */
 export function planetFaces(database: Database, ids: string[]) {

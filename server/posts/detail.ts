@@ -37,6 +37,16 @@ export function postToAnswer(call: Call, postId: unknown, action: string) {
   return post
 }
 
+/** So that a role finds again what it has looked at. */
+export const noteViews = (database: Database, viewer: string, postIds: string[]) =>
+  database.run(
+    `insert into postViews select ?, id, ? from posts where id in (select value from json_each(?))
+     on conflict do update set viewedAt = excluded.viewedAt`,
+    viewer,
+    Date.now(),
+    JSON.stringify(postIds),
+  )
+
 /** The newest likes come first. */
 export function likers(database: Database, postId: string, args: { pageNum?: unknown; pageSize?: unknown }) {
   const { pageNum, pageSize, offset } = pageRange(args)

@@ -2,7 +2,7 @@ import { postRows } from '@/api/operations/posts'
 import { text, whole } from '../arguments'
 import { answer, type Call } from '../handler'
 import { DRAMA } from '../planets/planets'
-import { likers, postToAnswer, postToRead, viewerOf } from './detail'
+import { likers, noteViews, postToAnswer, postToRead, viewerOf } from './detail'
 import { feed, forEverybody, type Condition, type FeedOrder } from './feeds'
 import { postGivers } from './post-gifts'
 
@@ -92,10 +92,12 @@ export const posts = answer(postRows, {
   queryPostDetail: ({ id }, call) => postToRead(call, id),
   queryPostDetailV2({ postId }, call) {
     const postDetail = postToRead(call, postId)
+    const viewer = viewerOf(call)
+    if (viewer) noteViews(call.database, viewer, [postDetail.id])
     return {
       postDetail,
       likeList: likers(call.database, postDetail.id, { pageSize: 5 }),
-      postGiftRank: postGivers(call.database, postDetail.id, viewerOf(call), 1),
+      postGiftRank: postGivers(call.database, postDetail.id, viewer, 1),
     }
   },
   queryLikeList: ({ postId, pageNum, pageSize }, call) =>

@@ -1,4 +1,5 @@
 import type { Post } from '@/api/records/post'
+import { flag } from '../arguments'
 import type { Database, SqlValue } from '../database'
 import { dateText } from '../date-text'
 import { planetFaces, postTypes } from '../planets/planets'
@@ -31,6 +32,7 @@ export interface PostRow {
 
 interface ShownRow extends PostRow {
   topics: string
+  activityTopics: string
   sendGiftUserNum: number
   isLike: 0 | 1
   userRecommendGood: 0 | 1
@@ -67,6 +69,8 @@ export function posts(database: Database, viewer: string, rest: string, ...value
     `select posts.*,
        (select json_group_array(topic) from (select topic from postTopics where postId = posts.id order by position))
          as topics,
+       (select json_group_array(topic) from postTopics
+        where postId = posts.id and topic in (select topic from activities)) as activityTopics,
        (select count(distinct userRoleIdFrom) from giftLogs where postId = posts.id and postId != '') as sendGiftUserNum,
        exists (select 1 from postLikes where postId = posts.id and postLikes.userRoleId = ?) as isLike,
        exists (select 1 from recommendedPosts where postId = posts.id
@@ -97,6 +101,7 @@ export function posts(database: Database, viewer: string, rest: string, ...value
     const userRole = authors.get(userRoleId)!
     const { states, followers, remark } = related.get(userRoleId)!
     const topics: string[] = JSON.parse(post.topics)
+    const ofActivities: string[] = JSON.parse(post.activityTopics)
     return {
       ...post,
       ...states,
@@ -106,12 +111,12 @@ export function posts(database: Database, viewer: string, rest: string, ...value
       imgs: JSON.parse(post.imgs) as string[],
       atUserRoleIdList: JSON.parse(post.atUserRoleIdList) as string[],
       topics,
-      activityTopics: topics.map(topic => ({ topic, isInActivity: 0 as const })),
+      activityTopics: topics.map(topic => ({ topic, isInActivity: flag(ofActivities.includes(topic)) })),
       typeName: postTypes.find(({ code }) => code === post.type)?.name ?? '',
       planet: planets.get(post.planetId)!,
       userRole: { ...userRole, roleNameBRemark: remark },
       itemMap: userRole.itemMap,
-      isTop3: pinnedAt ? (1 as const) : (0 as const),
+      isTop3: flag(Boolean(pinnedAt)),
       currentIsTop: 0 as Post['currentIsTop'],
       godReplyList: best.get(post.id) ?? [],
     }

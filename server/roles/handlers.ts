@@ -5,7 +5,15 @@ import { followState } from '../friends/follows'
 import { answer, Refusal } from '../handler'
 import { recordId } from '../ids'
 import { countRoles, ROLE_LIMIT, takeOn } from './taking-on'
-import { selectUserRoles, userRole, userRoleRecords, userRoleRow, wornItems, type UserRoleRow } from './user-roles'
+import {
+  selectUserRoles,
+  userRole,
+  userRoleRecords,
+  userRoleRow,
+  wornItems,
+  wornTitle,
+  type UserRoleRow,
+} from './user-roles'
 
 /** The role has been hidden by its player: the app shows that it is gone. */
 const HIDDEN = 1009
@@ -100,8 +108,7 @@ export const userRoles = answer(userRoleRows, {
         pid,
         itemMap: worn.get(id)!,
         themeItemMap: {},
-        titleName: '',
-        titleImage: '',
+        ...wornTitle(database, id),
         deletionStatus: DeletionStatus.NORMAL,
       })),
     }

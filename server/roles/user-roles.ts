@@ -52,6 +52,13 @@ export function wornItems(database: Database, userRoleIds: string[]) {
   return worn
 }
 
+export const wornTitle = (database: Database, userRoleId: string) =>
+  database.one<{ titleId: string; titleName: string; titleImage: string }>(
+    `select titles.id as titleId, titles.name as titleName, imageUrl as titleImage
+     from userRoles join titles on titles.id = titleId where userRoles.id = ?`,
+    userRoleId,
+  ) ?? { titleId: '', titleName: '', titleImage: '' }
+
 export const userRoleRecord = (row: UserRoleRow, itemMap: ItemMap) => ({
   id: row.id,
   roleId: row.roleId,

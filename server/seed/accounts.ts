@@ -154,6 +154,9 @@ export const accounts: Record<string, Record<string, SeededRole>> = {
   },
 }
 
+/** Chooses the best posts and moves posts between the areas of their planets. */
+export const areaAdmin = '13800000001'
+
 /** Friends, as the last digits of the phone number and the role. The first one asked. */
 export const friendships: [string, string][] = [
   ['01/sun-wukong', '02/lin-daiyu'],

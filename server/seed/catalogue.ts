@@ -101,6 +101,7 @@ export function seedCatalogue(database: Database) {
   }
 
   addPlanet('cloud-town', cloudTown)
+  database.run('update planets set isNewUserPlanet = 1 where id = ?', planetId('cloud-town'))
   const type = ROLE_CREATE_TYPE.ORIGINAL
   const areaId = addCategory(1, 'OC', type, null, 'cloud-town')
   const kindId = addCategory(2, '原创世界', type, areaId, 'cloud-town')

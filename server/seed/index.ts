@@ -5,13 +5,15 @@ import { accountId, recordId } from '../ids'
 import { changeBalance } from '../payment/purse'
 import { experienceFor } from '../roles/levels'
 import type { World } from '../world'
-import { accounts, friendships } from './accounts'
+import { accounts, areaAdmin, friendships } from './accounts'
 import { catalogueRoleId, picture, seedCatalogue } from './catalogue'
 import { seedConversations } from './conversations'
-import { gifts, items } from './goods'
+import { bondCards, gifts, items } from './goods'
 import { seedNotices } from './notices'
+import { seedCardLabels } from './card-labels'
 import { seedPosts } from './posts'
 import { seedResidents } from './residents'
+import { seedTitles } from './titles'
 import { publicId, seededRoleId } from './role-id'
 
 export { seededRoleId }
@@ -23,6 +25,11 @@ function seedGoods(database: Database) {
     const imageUrl = picture(type === ItemType.AVATAR_FRAME ? 'frames' : 'bubbles', key)
     const resource = type === ItemType.AVATAR_FRAME ? imageUrl : key
     database.insert('items', { id: recordId(`item ${key}`), type, name, imageUrl, resource })
+  }
+  for (const { key, ...card } of bondCards) {
+    const imageUrl = `/content/bonds/${key}.webp`
+    const id = recordId(`item ${key}`)
+    database.insert('items', { id, type: ItemType.RELATIONSHIP_CARD, imageUrl, resource: key, ...card })
   }
   for (const [position, { key, ...gift }] of gifts.entries()) {
     database.insert('gifts', { id: recordId(`gift ${key}`), ...gift, icon: picture('gifts', key), position })
@@ -40,6 +47,7 @@ function seedAccounts(database: Database) {
       id: userId,
       currentRoleId: idOf(names[0]!),
       newbieRewardAt: createdAt,
+      isAreaAdmin: phone === areaAdmin,
       createdAt,
     })
     database.insert('identities', {
@@ -141,7 +149,10 @@ export function seedWorld({ database, messaging }: Pick<World, 'database' | 'mes
     seedRelations(database)
     seedGivenGifts(database)
     seedResidents(database)
-    seedPosts(database, roleOf(database))
+    const roles = roleOf(database)
+    seedTitles(database, roles)
+    seedCardLabels(database)
+    seedPosts(database, roles)
     seedNotices(database)
     seedConversations({ database, messaging })
   })

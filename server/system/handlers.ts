@@ -1,7 +1,8 @@
 import { systemRows } from '@/api/operations/system'
 import type { AppVersion } from '@/api/records/account'
 import { teenMode } from '../accounts/account-record'
-import { whole } from '../arguments'
+import { flag, whole } from '../arguments'
+import { officialEmoji } from '../emoji/official-emoji'
 import { dictionary } from './dictionary'
 import { answer } from '../handler'
 import { uploadCredentials } from '../media/object-store'
@@ -14,7 +15,8 @@ export const system = answer(systemRows, {
     bannerList: [],
     chatAvailable: false,
     hasNew: 0,
-    areaAdminPermission: 0,
+    areaAdminPermission: flag(caller?.isAreaAdmin),
+    officialEmojiList: officialEmoji,
     ...(caller && teenMode(caller)),
     planetSwitchInfo: { showScore: false, showTime: false, showPostListPerf: true },
   }),

@@ -113,7 +113,7 @@ export interface PostGiftRank {
 /** Results of a search by kind: 1 topics. */
 export interface SearchGroup {
   type: number
-  items: List<{ name: string; count: number }> & { hasMore: Flag }
+  items: List<{ name: string; count: number }> & { hasMore: boolean }
 }
 
 /** A year with the months in which a role has posts, each as "2024-05". */

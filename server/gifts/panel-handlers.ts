@@ -1,0 +1,52 @@
+import { giftRows } from '@/api/operations/gifts'
+import { shopRows } from '@/api/operations/shop'
+import type { Gift } from '@/api/records/gift'
+import { GIFT_TYPE, ItemType } from '@/base/enums'
+import { flag, pageOf, text, whole } from '../arguments'
+import { answer, Refusal } from '../handler'
+import { countOf, pay } from '../payment/purse'
+import { addToBag } from './bag'
+
+const BAG = 2
+const BOND_CARDS = 3
+/** Marks a bond card among gifts. */
+const BOND_CARD = 4
+
+const GIFTS = `
+  select id, ${GIFT_TYPE.GIFT_SHOP} as type, giftName, icon, descr, currencyValue as qib, currencyType, currencyValue,
+    friendship, animationName, 0 as bondValue, position from gifts`
+const CARDS = `
+  select id, ${BOND_CARD} as type, name as giftName, imageUrl as icon, descr, currencyValue as qib, currencyType,
+    currencyValue, 0 as friendship, '' as animationName, bondValue, rowid as position
+  from items where type = ${ItemType.RELATIONSHIP_CARD}`
+
+export const giftPanel = answer(giftRows, {
+  getGiftOverview({ tabType, bagContainBond, ...args }, { database, account }) {
+    const tab = whole(tabType, 1)
+    const isBag = tab === BAG
+    const offered = isBag && flag(bagContainBond) ? `${GIFTS} union all ${CARDS}` : tab === BOND_CARDS ? CARDS : GIFTS
+    const entries = database.all<Gift>(
+      `select offered.*, ifnull(count, 0) as usableGiftCount from (${offered}) as offered
+       left join bag on itemId = offered.id and userId = ?
+       ${isBag ? 'where count > 0 order by receivedAt desc, position' : 'order by position'}`,
+      account.id,
+    )
+    return pageOf(entries, args)
+  },
+})
+
+export const itemShop = answer(shopRows, {
+  exchangeItem({ num, itemId, type }, { database, account }) {
+    const count = countOf(num)
+    const item = database.one<{ id: string; name: string; currencyType: number; currencyValue: number }>(
+      'select * from items where id = ? and type = ? and currencyValue is not null',
+      text(itemId),
+      whole(type),
+    )
+    if (!item) throw new Refusal('该商品已下架')
+    database.transaction(() => {
+      pay(database, account.id, item.currencyValue * count, item.currencyType, `购买${item.name}`)
+      addToBag(database, account.id, item.id, count, '商城购买')
+    })
+  },
+})

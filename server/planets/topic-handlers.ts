@@ -1,0 +1,78 @@
+import { planetRows } from '@/api/operations/planets'
+import { postRows } from '@/api/operations/posts'
+import type { Topic } from '@/api/records/planet'
+import { pageRange, text } from '../arguments'
+import type { Database, SqlValue } from '../database'
+import { answer, Refusal } from '../handler'
+import { planet } from './planets'
+
+const LONGEST = 30
+const TOPICS = 1
+const MOST = 100
+
+/** Topics of the posts that everybody may see, the most used first. `rest` never comes from outside. */
+const topics = (database: Database, rest: string, ...values: SqlValue[]) =>
+  database.all<Topic>(
+    `select topic as id, topic, count(*) as postCount from postTopics join posts on posts.id = postId
+     where not isPrivate and ${rest}`,
+    ...values,
+  )
+
+const matching = (database: Database, keyword: string, limit: number, offset = 0) =>
+  keyword
+    ? topics(
+        database,
+        `instr(topic, ?) group by topic order by topic = ? desc, postCount desc, topic limit ? offset ?`,
+        keyword,
+        keyword,
+        limit,
+        offset,
+      )
+    : []
+
+export const planetTopics = answer(planetRows, {
+  queryPlantTopicList({ planetId }, { database }) {
+    const used = topics(
+      database,
+      `planetId = ? group by topic order by postCount desc, max(createdAt) desc limit ${MOST}`,
+      text(planetId),
+    )
+    const proposed = database.all<{ topic: string }>(
+      'select topic from planetTopics where planetId = ? order by createdAt desc',
+      text(planetId),
+    )
+    const unused = proposed.filter(({ topic }) => !used.some(other => other.topic === topic))
+    return { dataList: [...used, ...unused.map(({ topic }) => ({ id: topic, topic, postCount: 0 }))].slice(0, MOST) }
+  },
+
+  queryAllPlantTopicList: ({ keyword }, { database }) => ({
+    dataList: matching(database, text(keyword, LONGEST), MOST),
+  }),
+
+  addPlantTopic({ planetId, topic }, { database, account }) {
+    const name = text(topic, LONGEST).replace(/^#+|\s+/g, '')
+    if (!name || account.isVisit) throw new Refusal('请输入话题')
+    if (!planet(database, text(planetId))) throw new Refusal('该星球不存在')
+    database.run('insert or ignore into planetTopics values (?, ?, ?)', text(planetId), name, Date.now())
+    const known = topics(database, 'topic = ? group by topic', name)[0]
+    return known ?? { id: name, topic: name, postCount: 0 }
+  },
+
+  queryActivityHeadBg: ({ topic }, { database }) =>
+    database.one<{ imgUrl: string }>("select imgUrl from activities where topic = ? and imgUrl != ''", text(topic)) ??
+    null,
+})
+
+export const topicSearch = answer(postRows, {
+  suggestTopic(args, { database }) {
+    const { pageSize, offset } = pageRange(args)
+    return matching(database, text(args.keyword, LONGEST), pageSize, offset).map(({ topic }) => ({ topic }))
+  },
+
+  searchPost(args, { database }) {
+    const { pageSize, offset } = pageRange(args)
+    const found = matching(database, text(args.keyword, LONGEST), pageSize + 1, offset)
+    const dataList = found.slice(0, pageSize).map(({ topic, postCount }) => ({ name: topic, count: postCount }))
+    return [{ type: TOPICS, items: { dataList, hasMore: found.length > pageSize } }]
+  },
+})

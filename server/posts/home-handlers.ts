@@ -1,0 +1,79 @@
+import { postRows } from '@/api/operations/posts'
+import { rolePostRows } from '@/api/operations/role-posts'
+import { pageRange, text, texts } from '../arguments'
+import { dateText, timeOf } from '../date-text'
+import { answer } from '../handler'
+import { noteViews, viewerOf } from './detail'
+import { feed, forEverybody, type Condition } from './feeds'
+import { posts } from './posts'
+
+export const homePosts = answer(rolePostRows, {
+  /** What a role has posted, pinned ones first. Its player sees the private ones too. */
+  queryUserRolePostList({ userRoleId, lastSortKey, pageSize, startTime, endTime }, call) {
+    const { database, caller } = call
+    const viewer = viewerOf(call)
+    const isOwn = database.one('select 1 from userRoles where id = ? and userId = ?', text(userRoleId), caller?.id)
+    const from = timeOf(startTime)
+    const until = timeOf(endTime)
+    const conditions: Condition[] = [
+      ['posts.userRoleId = ?', text(userRoleId)],
+      isOwn ? ['1'] : forEverybody(viewer),
+      from ? ['createdAt >= ?', from] : ['1'],
+      until ? ['createdAt <= ?', until] : ['1'],
+    ]
+    const first = from || until ? undefined : 'pinnedAt is not null'
+    const page = feed(database, { viewer, order: 'createdAt', lastSortKey, pageSize, first }, ...conditions)
+    const totals = database.one<{ likeCount: number; starlightValue: number }>(
+      `select (select ifnull(sum(likeCount), 0) from posts where userRoleId = ?1) as likeCount,
+         (select ifnull(sum(worth), 0) from giftLogs where userRoleIdTo = ?1 and postId != '') as starlightValue`,
+      text(userRoleId),
+    )!
+    return { ...page, extData: { ...page.extData, ...totals } }
+  },
+
+  getmyTimeList({ userRoleId }, call) {
+    const [sql, ...values] = forEverybody(viewerOf(call))
+    const times = call.database.all<{ createdAt: number }>(
+      `select createdAt from posts where userRoleId = ? and ${sql} order by createdAt desc`,
+      text(userRoleId),
+      ...values,
+    )
+    const months = [...new Set(times.map(({ createdAt }) => dateText(createdAt).slice(0, 7)))]
+    const years = [...new Set(months.map(month => Number(month.slice(0, 4))))]
+    return {
+      dataList: years.map(year => ({
+        year,
+        postTimeVoList: months.filter(month => month.startsWith(`${year}-`)).map(month => ({ month })),
+      })),
+    }
+  },
+})
+
+export const footprints = answer(postRows, {
+  pvRecords: ({ planetPostIds }, { database, account }) =>
+    void (account.currentRoleId && noteViews(database, account.currentRoleId, texts(planetPostIds, 100))),
+
+  queryScanPostPage(args, call) {
+    const { pageNum, pageSize, offset } = pageRange(args)
+    const viewer = viewerOf(call)
+    const [sql, ...values] = forEverybody(viewer)
+    const seen = call.database.all<{ id: string }>(
+      `select postId as id from postViews join posts on posts.id = postId
+       where postViews.userRoleId = ? and ${sql} order by viewedAt desc`,
+      viewer,
+      ...values,
+    )
+    const ids = seen.slice(offset, offset + pageSize).map(({ id }) => id)
+    const found = posts(call.database, viewer, 'where id in (select value from json_each(?))', JSON.stringify(ids))
+    return {
+      dataList: ids.map(id => found.find(post => post.id === id)!),
+      pageNum,
+      totalNum: seen.length,
+      hasMore: seen.length > offset + pageSize,
+    }
+  },
+
+  clearScanPost({ postId }, { database, roleId }) {
+    database.run("delete from postViews where userRoleId = ?1 and ?2 in ('', postId)", roleId, text(postId))
+  },
+})

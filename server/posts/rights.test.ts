@@ -1,0 +1,165 @@
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest'
+import type { Operation } from '@/api/operation'
+import { giftRows } from '@/api/operations/gifts'
+import { postRows } from '@/api/operations/posts'
+import { rolePostRows } from '@/api/operations/role-posts'
+import { shieldRows } from '@/api/operations/shield'
+import { GiveType } from '@/base/enums'
+import { addToBag } from '../gifts/bag'
+import { recordId } from '../ids'
+import { seededRoleId } from '../seed'
+import { planetId } from '../seed/catalogue'
+import { createTestWorld } from '../test-device'
+
+// 猪八戒 writes, 贾宝玉 tries what is not his to do, 孙悟空 administers the areas.
+const author = seededRoleId('04/zhu-bajie')
+const stranger = seededRoleId('09/jia-baoyu')
+const home = planetId('journey-to-the-west')
+
+let world: ReturnType<typeof createTestWorld>
+type Phone = Awaited<ReturnType<typeof world.logIn>>
+let [pig, boy, admin]: Phone[] = []
+beforeAll(async () => {
+  world = createTestWorld()
+  for (const number of ['04', '09', '01']) {
+    const phone = await world.logIn(`138000000${number}`)
+    if (number === '04') pig = phone
+    else if (number === '09') boy = phone
+    else admin = phone
+  }
+})
+afterAll(() => world.close())
+
+const draft = { planetId: home, userRoleId: author, type: 2, content: '馒头', imgs: [], topics: ['吃'], canCopy: 1 }
+let post: string
+beforeEach(async () => void (post = (await pig!.call(postRows.createPost, draft)).data.id))
+
+const seen = (phone = boy!, role = stranger) =>
+  phone.call(postRows.queryPostDetailV2, { postId: post, myUserRoleId: role, requestSource: 1 })
+const comment = (phone: Phone, userRoleId: string, fields = {}) =>
+  phone.call(postRows.createPostReply, { postId: post, userRoleId, replyContent: '好', roleType: 1, ...fields })
+const inFeed = async (phone = boy!, role = stranger) => {
+  const feed = { planetId: home, type: 2, sortType: 'new', topic: '', lastSortKey: '', myUserRoleId: role }
+  return (await phone.call(postRows.queryPostList, feed)).data.dataList.some(({ id }) => id === post)
+}
+
+it.each<[string, Operation<any, any>, object]>([
+  ['delete it', rolePostRows.deleteUserRolePostPrivate, {}],
+  ['pin it', rolePostRows.setUserRolePostTop, {}],
+  ['unpin it', rolePostRows.cancelUserRolePostTop, {}],
+  ['hide it', rolePostRows.setUserRolePostPrivate, {}],
+  ['publish it', rolePostRows.cancelUserRolePostPrivate, {}],
+  ['rewrite it', postRows.editPost, { ...draft, userRoleId: stranger, content: '不是馒头' }],
+  ['rewrite it in its author’s name', postRows.editPost, { ...draft, content: '不是馒头' }],
+  ['move it', postRows.changePostType, { planetId: home, oldType: 2, newType: 3 }],
+  ['like it in its author’s name', postRows.thumbupPost, { userRoleId: author }],
+  ['comment in its author’s name', postRows.createPostReply, { userRoleId: author, replyContent: '好' }],
+])('lets no stranger %s', async (_, row, args) => {
+  const before = await seen()
+  const refused = await boy!.call(row, { postId: post, ...args })
+  expect(refused.code).not.toBe(200)
+  expect(await seen()).toEqual(before)
+})
+
+it('shows a private post to its author alone, wherever one looks, and lets nobody act on it', async () => {
+  expect(await inFeed()).toBe(true)
+  await pig!.call(rolePostRows.setUserRolePostPrivate, { postId: post })
+  expect(await inFeed()).toBe(false)
+  const ofRole = { userRoleId: author, lastSortKey: '' }
+  const isAtHome = async (phone: Phone, myUserRoleId: string) =>
+    (await phone.call(rolePostRows.queryUserRolePostList, { ...ofRole, myUserRoleId })).data.dataList.some(
+      ({ id }) => id === post,
+    )
+  expect([await isAtHome(boy!, stranger), await isAtHome(pig!, author)]).toEqual([false, true])
+  for (const attempt of [
+    seen(),
+    comment(boy!, stranger),
+    boy!.call(postRows.thumbupPost, { postId: post, userRoleId: stranger }),
+    boy!.call(postRows.queryLevelReplyList, { postId: post, level: 1, myUserRoleId: stranger }),
+    boy!.call(postRows.queryLikeList, { postId: post }),
+    boy!.call(postRows.recommendGood, { postId: post, userRoleId: stranger }),
+  ]) {
+    expect(await attempt).toMatchObject({ message: '帖子已被删除' })
+  }
+  expect(await seen(pig!, author)).toMatchObject({ data: { postDetail: { isPrivate: 1 } } })
+})
+
+it('keeps those apart of whom one refuses the other', async () => {
+  await pig!.call(shieldRows.addShield, { userRoleId: author, targetUserRoleId: stranger })
+  expect(await inFeed()).toBe(false)
+  expect(await seen()).toMatchObject({ message: '帖子已被删除' })
+  expect(await comment(boy!, stranger)).toMatchObject({ message: '帖子已被删除' })
+  await pig!.call(shieldRows.removeShield, { userRoleId: author, targetUserRoleId: stranger })
+
+  await boy!.call(shieldRows.addShield, { userRoleId: stranger, targetUserRoleId: author })
+  expect(await inFeed()).toBe(false)
+  expect(await comment(boy!, stranger)).toMatchObject({ message: '对方已被你屏蔽，无法评论' })
+  await boy!.call(shieldRows.removeShield, { userRoleId: stranger, targetUserRoleId: author })
+  expect(await inFeed()).toBe(true)
+})
+
+it('lets a comment be deleted by its writer and by the post’s author, with its thread', async () => {
+  const { data: first } = await comment(boy!, stranger)
+  await comment(pig!, author, { replyId: first.id })
+  const { data: second } = await comment(boy!, stranger)
+  const count = async () => (await seen()).data.postDetail.replyCount
+  expect(await count()).toBe(3)
+  expect(await admin!.call(postRows.deletePostReply, { replyId: first.id })).toMatchObject({ message: '评论已被删除' })
+  await pig!.call(postRows.deletePostReply, { replyId: first.id })
+  expect(await count()).toBe(1)
+  await boy!.call(postRows.deletePostReply, { replyId: second.id })
+  expect(await count()).toBe(0)
+})
+
+it('pins three posts of a role, none of them private', async () => {
+  const posts = [post]
+  for (const content of ['二', '三', '四']) {
+    posts.push((await pig!.call(postRows.createPost, { ...draft, content })).data.id)
+  }
+  const pin = (postId?: string) => pig!.call(rolePostRows.setUserRolePostTop, { postId })
+  const codes = []
+  for (const id of posts) codes.push((await pin(id)).code)
+  expect(codes).toEqual([200, 200, 200, 1001])
+  expect((await pin(posts[0])).code).toBe(200)
+  await pig!.call(rolePostRows.setUserRolePostPrivate, { postId: posts[0] })
+  expect((await pin(posts[3])).code).toBe(200)
+  expect((await pin(posts[0])).message).toBe('私密帖子仅自己可见噢~')
+})
+
+it('lets the admins of the areas move posts and choose the best', async () => {
+  await admin!.call(postRows.changePostType, { postId: post, planetId: home, oldType: 2, newType: 3 })
+  await boy!.call(postRows.recommendGood, { postId: post, userRoleId: stranger })
+  expect((await seen()).data.postDetail).toMatchObject({ typeName: '创作', isGood: 0, userRecommendGood: 1 })
+  await admin!.call(postRows.recommendGood, { postId: post, userRoleId: seededRoleId('01/sun-wukong') })
+  expect((await seen()).data.postDetail.isGood).toBe(1)
+  expect((await admin!.call(postRows.changePostType, { postId: post, planetId: home, newType: -1 })).code).toBe(1001)
+})
+
+it('publishes once, however often a lost answer is asked for again', async () => {
+  const again = { ...draft, requestId: 'the answer was lost' }
+  const [one, other] = [await pig!.call(postRows.createPost, again), await pig!.call(postRows.createPost, again)]
+  expect(other.data.id).toBe(one.data.id)
+})
+
+it('takes gifts for a post at its own price, from the giver’s own bag, and counts each giver once', async () => {
+  const { database } = world.world
+  const rose = recordId('gift rose')
+  const gift = { userRoleIdFrom: stranger, userRoleIdTo: author, postId: post, giveType: GiveType.GIVE_POST }
+  const give = (fields = {}) =>
+    boy!.call(giftRows.giveGift2025, { ...gift, tabType: 1, giftId: rose, giftCount: 1, ...fields })
+  const balance = () => database.one('select usableQib, usableStar from accounts where id = ?', boy!.userId)
+  const before = balance()
+
+  addToBag(database, pig!.userId, rose, 5, '')
+  expect(await give({ tabType: 2 })).toMatchObject({ message: '背包里的礼物不够了' })
+  expect((await give({ userRoleIdTo: seededRoleId('01/sun-wukong') })).code).toBe(1001)
+  expect((await give({ giftCount: -1 })).code).toBe(1001)
+  expect(balance()).toEqual(before)
+
+  await give({ qib: 0, currencyValue: 0 })
+  await give({ giftCount: 2 })
+  expect(balance()).toEqual({ ...before, usableQib: before.usableQib - 30 })
+  const { postDetail, postGiftRank } = (await seen()).data
+  expect(postDetail.sendGiftUserNum).toBe(1)
+  expect(postGiftRank).toMatchObject({ myAmount: 30, rankList: { dataList: [{ amount: 30 }] } })
+})

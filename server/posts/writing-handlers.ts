@@ -1,0 +1,143 @@
+import { postRows } from '@/api/operations/posts'
+import { rolePostRows } from '@/api/operations/role-posts'
+import type { Post } from '@/api/records/post'
+import { flag, isPicture, text, texts, whole } from '../arguments'
+import { answer, Refusal, type Call } from '../handler'
+import { recordId } from '../ids'
+import { own } from '../own'
+import { planet, postTypes } from '../planets/planets'
+import { postToRead } from './detail'
+import { roleIdsOf } from './mentions'
+import { posts, type PostRow } from './posts'
+
+const LONGEST = 10_000
+const MOST_PICTURES = 9
+const MOST_TOPICS = 10
+const LONGEST_TOPIC = 30
+const MOST_PINNED = 3
+/** So many accounts recommend a post, and it is one of the best. */
+const ENOUGH = 5
+
+const isArea = (type: unknown) => postTypes.some(({ code }) => code > 0 && code === whole(type))
+
+type Draft = Partial<Record<keyof Post, unknown>>
+
+/** The columns of a post as its author wrote it. */
+function written({ database }: Call, draft: Draft) {
+  const content = text(draft.content, LONGEST)
+  const [video = ''] = texts([draft.video]).filter(isPicture)
+  const [videoImg = ''] = texts([draft.videoImg]).filter(isPicture)
+  const imgs = video ? [] : texts(draft.imgs, MOST_PICTURES).filter(isPicture)
+  if (!content && !video && !imgs.length) throw new Refusal('写点什么再发布吧')
+  if (!planet(database, text(draft.planetId))) throw new Refusal('该星球不存在')
+  if (!isArea(draft.type)) throw new Refusal('请选择分区')
+  return {
+    planetId: text(draft.planetId),
+    type: whole(draft.type),
+    content,
+    imgs: JSON.stringify(imgs),
+    video,
+    videoImg,
+    duration: video ? whole(draft.duration, 0, 0, 86_400_000) : 0,
+    atUserRoleIdList: JSON.stringify(roleIdsOf(database, draft.atUserRoleIdList)),
+    canCopy: flag(draft.canCopy),
+    isPrivate: flag(draft.isPrivate),
+    isApplyGood: flag(draft.isApplyGood),
+  }
+}
+
+function setTopics({ database }: Call, postId: string, given: unknown) {
+  const topics = new Set(texts(given, MOST_TOPICS).map(topic => topic.slice(0, LONGEST_TOPIC)))
+  database.run('delete from postTopics where postId = ?', postId)
+  for (const [position, topic] of [...topics].entries()) database.insert('postTopics', { postId, position, topic })
+}
+
+const shown = ({ database }: Call, post: { id: string; userRoleId: string }) =>
+  posts(database, post.userRoleId, 'where id = ?', post.id)[0]!
+
+const ownPost = (call: Call, postId: unknown) => own<PostRow>(call, 'posts', postId, { missing: '帖子已被删除' })
+
+export const postWriting = answer(postRows, {
+  createPost(draft, call) {
+    const id = recordId()
+    const createdAt = Date.now()
+    const post = { id, userRoleId: call.roleId, ...written(call, draft), createdAt, repliedAt: createdAt }
+    call.database.insert('posts', post)
+    setTopics(call, id, draft.topics)
+    return shown(call, post)
+  },
+
+  /** Its author stays, whichever role the account plays by now. */
+  editPost({ postId, ...draft }, call) {
+    const post = ownPost(call, postId)
+    const changes = { ...written(call, draft), editedAt: Date.now() }
+    call.database.transaction(() => {
+      call.database.run(
+        `update posts set ${Object.keys(changes).map(column => `${column} = ?`)} where id = ?`,
+        ...Object.values(changes),
+        post.id,
+      )
+      if (changes.isPrivate) call.database.run('update posts set pinnedAt = null where id = ?', post.id)
+      setTopics(call, post.id, draft.topics)
+    })
+    return shown(call, post)
+  },
+
+  hasAreaAdminPermission: (_, { caller }) => flag(caller?.isAreaAdmin),
+
+  changePostType({ postId, planetId, newType }, { database, account }) {
+    if (!account.isAreaAdmin) throw new Refusal('您没有权限')
+    if (!isArea(newType)) throw new Refusal('请选择转移后分区')
+    const isMoved = database.run(
+      'update posts set type = ? where id = ? and planetId = ? and not isPrivate',
+      whole(newType),
+      text(postId),
+      text(planetId),
+    )
+    if (!isMoved) throw new Refusal('帖子已被删除')
+  },
+
+  /** An area's admin decides alone. */
+  recommendGood({ postId }, call) {
+    const { database, account } = call
+    const post = postToRead(call, postId)
+    if (post.isPrivate) throw new Refusal('私密帖子无法推荐加精~')
+    database.run('insert or ignore into recommendedPosts values (?, ?)', post.id, account.id)
+    database.run(
+      `update posts set isGood = 1 where id = ?1
+         and (?2 or (select count(*) from recommendedPosts where postId = ?1) >= ${ENOUGH})`,
+      post.id,
+      account.isAreaAdmin,
+    )
+  },
+})
+
+export const ownPosts = answer(rolePostRows, {
+  deleteUserRolePostPrivate({ postId }, call) {
+    call.database.run('delete from posts where id = ?', ownPost(call, postId).id)
+  },
+
+  setUserRolePostTop({ postId }, call) {
+    const { database } = call
+    const post = ownPost(call, postId)
+    if (post.isPrivate) throw new Refusal('私密帖子仅自己可见噢~')
+    const isPinned = database.run(
+      `update posts set pinnedAt = ifnull(pinnedAt, ?1) where id = ?2
+         and (select count(*) from posts where userRoleId = ?3 and pinnedAt is not null and id != ?2) < ${MOST_PINNED}`,
+      Date.now(),
+      post.id,
+      post.userRoleId,
+    )
+    if (!isPinned) throw new Refusal(`主页最多置顶${MOST_PINNED}条帖子`)
+  },
+  cancelUserRolePostTop({ postId }, call) {
+    call.database.run('update posts set pinnedAt = null where id = ?', ownPost(call, postId).id)
+  },
+
+  setUserRolePostPrivate({ postId }, call) {
+    call.database.run('update posts set isPrivate = 1, pinnedAt = null where id = ?', ownPost(call, postId).id)
+  },
+  cancelUserRolePostPrivate({ postId }, call) {
+    call.database.run('update posts set isPrivate = 0 where id = ?', ownPost(call, postId).id)
+  },
+})

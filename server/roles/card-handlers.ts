@@ -1,0 +1,83 @@
+import { profileRows } from '@/api/operations/profile'
+import { userRoleRows } from '@/api/operations/user-roles'
+import type { RoleLabel } from '@/api/records/role'
+import { flag, isPicture, text, texts } from '../arguments'
+import type { Database } from '../database'
+import { answer, Refusal, type Call } from '../handler'
+import { showAvatar } from './taking-on'
+import { userRole } from './user-roles'
+
+const MOST_LABELS = 10
+const LONGEST = 200
+
+interface CardRow {
+  labelIds: string
+  signatureTitle: string
+  signatureContent: string
+}
+
+function roleOr({ database, caller }: Call, id: unknown) {
+  const role = userRole(database, text(id))
+  if (!role || (role.isHide && role.userId !== caller?.id)) throw new Refusal('该角色不存在')
+  return role
+}
+
+/** In the order in which they were chosen. */
+const labels = (database: Database, ids: string) =>
+  database.all<RoleLabel>('select id, label from json_each(?) join cardLabels on id = value order by key', ids)
+
+export const roleCards = answer(profileRows, {
+  queryUserInfo: ({ userRoleId }, call) => ({
+    userRoleInfo: roleOr(call, userRoleId),
+    labels: call.database.all<RoleLabel>('select id, label from cardLabels order by position'),
+    badgeImages: [],
+  }),
+
+  queryRoleCard({ userRoleId }, call) {
+    const userRoleInfo = roleOr(call, userRoleId)
+    const card = call.database.one<CardRow>('select * from roleCards where userRoleId = ?', userRoleInfo.id)
+    return {
+      userRoleInfo,
+      tags: userRoleInfo.tags,
+      badgeImages: [],
+      labelList: labels(call.database, card?.labelIds ?? '[]'),
+      signatureTitle: card?.signatureTitle ?? '',
+      signatureContent: card?.signatureContent ?? '',
+    }
+  },
+
+  /** What is not told stays as it was. */
+  saveRoleCard({ labelIds, roleDesc, signatureTitle, signatureContent }, { database, roleId }) {
+    const chosen = labelIds === undefined ? undefined : labels(database, JSON.stringify(texts(labelIds, MOST_LABELS)))
+    const told = {
+      labelIds: chosen && JSON.stringify(chosen.map(({ id }) => id)),
+      signatureTitle: signatureTitle === undefined ? undefined : text(signatureTitle, 100),
+      signatureContent: signatureContent === undefined ? undefined : text(signatureContent, 500),
+    }
+    if (roleDesc !== undefined) {
+      database.run('update userRoles set signature = ? where id = ?', text(roleDesc, LONGEST), roleId)
+    }
+    database.run('insert or ignore into roleCards (userRoleId) values (?)', roleId)
+    for (const [column, value] of Object.entries(told)) {
+      if (value !== undefined) database.run(`update roleCards set ${column} = ? where userRoleId = ?`, value, roleId)
+    }
+  },
+})
+
+export const roleChanges = answer(userRoleRows, {
+  modifyUserRoleInfo({ headIcon, isRecoverHead, ...changes }, { database, roleId }) {
+    for (const column of ['signature', 'tags'] as const) {
+      const value = changes[column]
+      if (value === undefined) continue
+      database.run(`update userRoles set ${column} = ? where id = ?`, text(value, LONGEST), roleId)
+    }
+    for (const column of ['headBg', 'cardBg'] as const) {
+      const address = text(changes[column])
+      if (!address) continue
+      if (!isPicture(address)) throw new Refusal('图片地址有误')
+      database.run(`update userRoles set ${column} = ? where id = ?`, address, roleId)
+    }
+    if (flag(isRecoverHead)) database.run("update userRoles set headBg = '' where id = ?", roleId)
+    if (text(headIcon) && isPicture(text(headIcon))) showAvatar(database, roleId, text(headIcon))
+  },
+})
