@@ -1,29 +1,9 @@
 import { starApi } from '@/api'
 import type { FriendRelation } from '@/api/records/friend'
-import { createPagedList, type PagedList } from '@/base/paged-list'
-import { createPrompt } from '@/core/prompts/prompt'
-
-/** A role of the catalogue that the user may act as. */
-export interface OfferedRole {
-  id: string
-  name: string
-  headIcon: string
-  descr?: string
-  userCount?: number
-}
+import { createPagedList } from '@/base/paged-list'
+import { roleOffer, type OfferedRole } from './prompts'
 
 type FriendRole = Pick<FriendRelation, 'roleIdA' | 'roleNameA' | 'roleHeadIconA'>
-
-interface Offer {
-  /** Who it is about: "当前身份" and the name. */
-  label: string
-  name: string
-  hint: string
-  roles: PagedList<OfferedRole>
-}
-
-/** Answers true once the user has taken one of the roles on. */
-export const roleOffer = createPrompt<Offer, boolean>()
 
 /** For what only roles of a planet may do. False: the user has not taken one. */
 export async function choosePlanetRole(planet: { planetId: string; planetName: string; roleName: string }) {

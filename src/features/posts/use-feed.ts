@@ -4,7 +4,7 @@ import { createPagedList } from '@/base/paged-list'
 import { useUserStore } from '@/stores/user'
 import { usePostListSync } from './use-post-sync'
 
-type Read = (lastSortKey: string) => Promise<{ data: CursorPage<Post> | null }>
+export type ReadFeed = (lastSortKey: string) => Promise<{ data: CursorPage<Post> | null }>
 
 /** Notes how authors look: avatars everywhere follow. */
 export function noteAuthors(posts: Post[]) {
@@ -16,7 +16,7 @@ export function noteAuthors(posts: Post[]) {
 }
 
 /** In set-up: a list of posts, read by its cursor, that follows what happens to them anywhere in the app. */
-export function useFeed(read: Read) {
+export function useFeed(read: ReadFeed) {
   const list = createPagedList<Post>({
     async load({ lastSortKey }) {
       const { data } = await read(lastSortKey)
