@@ -8,7 +8,7 @@ import { events } from '@/host/events'
 import { http } from '@/host/http'
 import * as notices from '@/host/notices'
 import { pages } from '@/host/pages'
-import { request } from './http-client'
+import { ask, request } from './http-client'
 import { checkSignature, unseal } from './wire'
 
 const APP_ID = 'app.test'
@@ -151,4 +151,17 @@ test('a lost network is told once in 30 seconds, and never by background request
   lost.mockRejectedValue(new HostError('request:fail timeout'))
   await expect(request('GET', '/v1/x')).rejects.toEqual({ code: 504, message: '网络连接超时' })
   lost.mockRestore()
+})
+
+test('what was asked ahead and is not read stays without consequences; whoever reads it gets them', async () => {
+  const login = vi.fn()
+  events.on('NO_LOGIN', login)
+  reply(1003)
+  const read = ask('GET', '/v1/user/infoAggregate')
+  await expect.poll(() => received.url.pathname).toBe('/v1/user/infoAggregate')
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(login).not.toHaveBeenCalled()
+  await expect(read()).rejects.toMatchObject({ code: 1003 })
+  expect(login).toHaveBeenCalledOnce()
+  events.off('NO_LOGIN', login)
 })

@@ -119,15 +119,26 @@ function transportFailure(error: unknown, path: string) {
   return failure(code, message)
 }
 
-/** Every operation of the back end passes here. Rejects with the refusing reply or a `RequestFailure`. */
-export async function request(verb: Verb, address: string, parameters: Parameters = {}): Promise<Reply> {
+/**
+ * Sends at once. What the answer means, and what the user hears of it, waits for whoever reads it; nobody has to. The
+ * returned function rejects with the refusing reply or a `RequestFailure`.
+ */
+export function ask(verb: Verb, address: string, parameters: Parameters = {}): () => Promise<Reply> {
   const path = address.replace(/^\/*/, '/') // whatever is asked for, token and signature reach the back end only
-  try {
-    const prepared = prepare(verb, path, parameters)
-    const answer = await http.request(prepared).catch(error => {
+  const answer = http.request(prepare(verb, path, parameters))
+  answer.catch(() => {})
+  return async () => {
+    const received = await answer.catch(error => {
       throw transportFailure(error, path)
     })
-    return readAnswer(answer, path)
+    return readAnswer(received, path)
+  }
+}
+
+/** Every operation of the back end passes here. Rejects with the refusing reply or a `RequestFailure`. */
+export async function request(verb: Verb, address: string, parameters?: Parameters): Promise<Reply> {
+  try {
+    return await ask(verb, address, parameters)()
   } finally {
     hideLoading()
   }

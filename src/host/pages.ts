@@ -6,6 +6,7 @@ import {
   closePages,
   openPage,
   PAGE,
+  prepareAddressed,
   preloadPage,
   relaunchOn,
   replacePage,
@@ -101,6 +102,9 @@ export const pages = {
     const urls = takeAddressed(home)
     return filtered('switchTab', '/' + urls[0]!.replace(/^\//, ''), () => restorePages(urls))
   },
+
+  /** Ahead of `enter`, while the start-up still waits: the user sees nothing of it until then. */
+  prepare: (home: TabPath) => quietly(() => prepareAddressed(home)),
 
   /** The address, and the pages from before a reload, mean nothing to whoever enters now. */
   forgetAddress: () => void takeAddressed(''),

@@ -4,6 +4,7 @@ import { ResultCode } from '@/base/enums'
 import { globalData, type LoginStatus } from '@/base/global-data'
 import { singleFlight } from '@/base/single-flight'
 import { storage } from '@/host/storage'
+import { ask } from '../http-client'
 import { call } from '../module'
 import type { Reply } from '../operation'
 import { openOnboarding } from '../onboarding'
@@ -54,18 +55,35 @@ async function settle<R extends Reply>(reply: R, user: UserInfo, isNew: boolean)
   return reply
 }
 
+interface Sync {
+  /** From `askForAccount`, when it was asked for ahead. */
+  answer?: ReturnType<typeof askForAccount>
+  /** What may begin as soon as the stores have the user: it is awaited too, and its failure is one of the sync. */
+  beside?: () => Promise<unknown>
+}
+
+/** Ahead of a sync that is likely to come: nothing happens until that reads the answer. */
+export function askForAccount() {
+  const { verb, path } = accountRows.syncUserInfoAggregate
+  const token = ekuCommon.getUserAuth64()
+  return { token, read: ask(verb, path) as () => ReturnType<typeof readAccount> }
+}
+
+const readAccount = () => call(accountRows.syncUserInfoAggregate)
+
 /**
  * Reads the signed-in account into the stores: at the start, after a login, and after whatever changes the account.
  * Resolves with nothing when the user was sent to the onboarding.
  */
-export async function syncUserInfoAggregate() {
-  const token = ekuCommon.getUserAuth64()
-  const reply = await call(accountRows.syncUserInfoAggregate)
+export async function syncUserInfoAggregate({ answer, beside }: Sync = {}) {
+  const { token, read } = answer ?? { token: ekuCommon.getUserAuth64(), read: readAccount }
+  const reply = await read()
   requireAccount(token)
   const user = takeUser(reply.data?.userInfo)
   const realName = reply.data.realNameAuthInfo
   takeRealName(realName?.realNameAuth ?? realName?.realNameInfo ?? realName)
-  return settle(reply, user, reply.data.isNew === true)
+  const [settled] = await Promise.all([settle(reply, user, reply.data.isNew === true), beside?.()])
+  return settled
 }
 
 /** The same from single reads. */
