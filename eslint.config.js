@@ -64,6 +64,24 @@ export default tseslint.config(
   { ...without('src/messaging', layers.slice(layers.indexOf('core'))), files: ['src/messages/kinds/*/send.ts'] },
   without('server', inBrowser),
   {
+    files: ['server/**/*.ts'],
+    ignores: ['server/*/*handlers.ts'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          paths: [
+            {
+              name: '../handler',
+              importNames: ['answer'],
+              message: 'Only files named "…handlers.ts" are asked for answers.',
+            },
+          ],
+        },
+      ],
+    },
+  },
+  {
     files: ['src/**/*.{ts,vue}', 'server/**/*.ts'],
     ignores: ['src/host/**', ...TESTS],
     rules: {

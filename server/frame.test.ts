@@ -7,7 +7,7 @@ import { systemRows } from '@/api/operations/system'
 import { userRoleRows } from '@/api/operations/user-roles'
 import { ResultCode } from '@/base/enums'
 import { createFrame } from './frame'
-import type { Route } from './handler'
+import { Refusal, type Route } from './handler'
 import { actingOf } from './rights'
 import { routes } from './routes'
 import { seededRoleId } from './seed'
@@ -92,6 +92,10 @@ it('lets no handler answer a write without asking who calls', async () => {
     return (await logIn('13800000002')).call(row).finally(close)
   }
   await expect(answerTo(post('/v0/new'), () => 'done')).rejects.toThrow('/v0/new')
+  const refuses = () => {
+    throw new Refusal('该内容不存在')
+  }
+  await expect(answerTo(post('/v0/new'), refuses)).rejects.toThrow('/v0/new')
   expect(await answerTo(post('/v0/new'), (_, { account }) => account.id)).toMatchObject({ code: 200 })
   expect(await answerTo(post('/v0/new', '', { open: true }), () => 'done')).toMatchObject({ code: 200 })
 })

@@ -13,7 +13,7 @@ import type { World } from './world'
 const NOT_BUILT = 1404
 
 /** What is wrong with a write that anybody could have made. */
-export const NEVER_ASKED = 'was answered by a handler that never asked who calls'
+export const NEVER_ASKED = 'went through a handler that never asked who calls'
 
 const keyOf = (verb: string, path: string) => `${verb} /${path.replace(/^\/|\?.*$/g, '')}`
 function tableOf(routes: Route[]) {
@@ -99,12 +99,15 @@ export function createFrame(world: World, answered = routes) {
     if (!isGood) for (const key of acting.keys) args[key] = ''
 
     const { call, state } = callOf(world, { token, account, roles })
-    const data = (await (row.options.once ? once(route, args, call) : handle(args, call))) ?? null
-    if (isGuarded && !state.looked) {
+    try {
+      const data = (await (row.options.once ? once(route, args, call) : handle(args, call))) ?? null
+      return { code: ResultCode.SUCCESS, message: '', data, ...state.added }
+    } finally {
       // Said when it is too late to refuse: `test-device.ts` makes a failure of it.
-      world.log(`${key} ${NEVER_ASKED} (account, roleId, own, groupFor). May anybody? Mark its row open`)
+      if (isGuarded && !state.looked) {
+        world.log(`${key} ${NEVER_ASKED} (account, roleId, own, groupFor). May anybody? Mark its row open`)
+      }
     }
-    return { code: ResultCode.SUCCESS, message: '', data, ...state.added }
   }
 
   return async (context: Context) => {

@@ -96,8 +96,10 @@ export const administration = answer(groupMemberRows, {
 
   setMuteTime(args, call) {
     const length = whole(args.shutupNum, 0, 1, 1440) * (minutes[text(args.shutupUnit)] ?? 0) * 60_000
-    if (!length) throw new Refusal('请选择禁言时长')
-    dispose(args, call, GroupNotifiType.mute, target => change(call, 'mutedUntil', Date.now() + length, target))
+    dispose(args, call, GroupNotifiType.mute, target => {
+      if (!length) throw new Refusal('请选择禁言时长')
+      change(call, 'mutedUntil', Date.now() + length, target)
+    })
   },
   cancelMuteTime: (args, call) =>
     dispose(args, call, GroupNotifiType.cancelmute, target => change(call, 'mutedUntil', null, target)),

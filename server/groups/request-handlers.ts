@@ -28,8 +28,8 @@ function join(call: Call, groupId: string, userRoleId: string) {
  */
 function openRequest(call: Call, id: unknown) {
   const event = groupEvent(call.database, text(id))
+  const handler = groupFor(call, event?.groupId, ADMIN, []).me.userRoleId
   if (event?.notifiType !== GroupNotifiType.addgroup) throw new Refusal('该入群申请不存在')
-  const handler = groupFor(call, event.groupId, ADMIN, []).me.userRoleId
   if (event.notifiStatus !== PENDING) throw new Refusal('该入群申请已处理')
   return { event, handler }
 }
@@ -56,8 +56,8 @@ export const groupRequests = answer(groupRows, {
   },
 
   joinGroupRefuse({ groupLogId, rejectReason }, call) {
-    const reason = checkedText(rejectReason, '拒绝理由', 30)
     const { event, handler } = openRequest(call, groupLogId)
+    const reason = checkedText(rejectReason, '拒绝理由', 30)
     settleJoinRequest(call.database, event, { status: REFUSED, handler, reason })
   },
 

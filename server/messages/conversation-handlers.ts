@@ -6,28 +6,29 @@ import type { Call } from '../handler'
 import { markNoticesRead } from '../notices/readings'
 
 /** What the user has read, by `ReadMarkerType`. */
-const readers: Record<number, (call: Call, args: { groupId?: unknown }) => void> = {
-  [ReadMarkerType.SYSTEM]: ({ messaging, account }) => messaging.markRead(account.id, 'C2Cadministrator'),
-  [ReadMarkerType.ACTIVITY]: ({ database, account }) => markNoticesRead(database, account.id, 'activities'),
-  [ReadMarkerType.FRIEND_REQUESTS]: ({ database, account }) =>
+const readers: Record<number, (call: Call, userId: string, groupId: string) => void> = {
+  [ReadMarkerType.SYSTEM]: ({ messaging }, userId) => messaging.markRead(userId, 'C2Cadministrator'),
+  [ReadMarkerType.ACTIVITY]: ({ database }, userId) => markNoticesRead(database, userId, 'activities'),
+  [ReadMarkerType.FRIEND_REQUESTS]: ({ database }, userId) =>
     void database.run(
       'update friendRequests set isRead = 1 where userRoleIdTo in (select id from userRoles where userId = ?)',
-      account.id,
+      userId,
     ),
-  [ReadMarkerType.GROUP_NOTICES]: ({ database, account }) => markNoticesRead(database, account.id, 'groups'),
-  [ReadMarkerType.GROUP_CHAT]: ({ messaging, account }, { groupId }) => {
-    if (/^\d+$/.test(text(groupId))) messaging.markRead(account.id, `GROUP${text(groupId)}`)
+  [ReadMarkerType.GROUP_NOTICES]: ({ database }, userId) => markNoticesRead(database, userId, 'groups'),
+  [ReadMarkerType.GROUP_CHAT]({ messaging }, userId, groupId) {
+    if (/^\d+$/.test(groupId)) messaging.markRead(userId, `GROUP${groupId}`)
   },
   // Only the accounts of a one-to-one chat are named here. The app tells the messaging service which roles have talked.
-  [ReadMarkerType.C2C_CHAT]: ({ account }) => void account,
-  [ReadMarkerType.C2C_GREETING]: ({ account }) => void account,
+  [ReadMarkerType.C2C_CHAT]() {},
+  [ReadMarkerType.C2C_GREETING]() {},
 }
 
 export const conversations = answer(messageRows, {
-  newReadMessage(args, call) {
-    const read = readers[whole(args.msgType)]
+  newReadMessage({ msgType, groupId }, call) {
+    const { id } = call.account
+    const read = readers[whole(msgType)]
     if (!read) throw new Refusal('参数错误')
-    read(call, args)
+    read(call, id, text(groupId))
   },
 
   setconversationstate({ id, isDelete, isPinned }, { messaging, account }) {

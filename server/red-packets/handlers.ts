@@ -107,9 +107,10 @@ export const giving = answer(redPacketRows, {
 
 export const claiming = answer(redPacketRows, {
   redPacketReceiveSingle({ redPacketId }, call) {
-    const packet = redPacket(call.database, text(redPacketId))
-    if (packet.groupId || packet.toUserRoleId !== call.roleId) throw new Refusal('这个红包不是给你的')
-    const claim = claimRedPacket(call.database, packet.id, call.roleId)
+    const { database, roleId } = call
+    const packet = redPacket(database, text(redPacketId))
+    if (packet.groupId || packet.toUserRoleId !== roleId) throw new Refusal('这个红包不是给你的')
+    const claim = claimRedPacket(database, packet.id, roleId)
     tell(call, packet)
     return claim
   },
