@@ -7,7 +7,7 @@ import { answer, Refusal } from '../handler'
 import { checkNotMuted } from '../moderation/mutes'
 import { notifyRoles } from '../messages/notices-between-roles'
 import { checkNotShielded } from './shields'
-import { selectUserRoles, userRoleRecords } from '../roles/user-roles'
+import { IS_PLAYED, selectUserRoles, userRoleRecords } from '../roles/user-roles'
 
 const LONGEST_WORDING = 50
 const RECEIVED = 1
@@ -85,7 +85,7 @@ export const people = answer(friendRows, {
     const page = pageOf(
       selectUserRoles(
         database,
-        `where not isHide and userRoles.id <> ?1 and (instr(lower(name), lower(?2)) or pid = ?2)
+        `where not isHide and ${IS_PLAYED} and userRoles.id <> ?1 and (instr(lower(name), lower(?2)) or pid = ?2)
          order by pid = ?2 desc, name = ?2 desc, experience desc, userRoles.id`,
         roleId,
         keyword,

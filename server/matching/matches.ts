@@ -2,7 +2,7 @@ import type { MatchedRole } from '@/api/records/match'
 import type { Database } from '../database'
 import { dateText } from '../date-text'
 import { Refusal } from '../handler'
-import { selectUserRoles, userRole } from '../roles/user-roles'
+import { IS_PLAYED, selectUserRoles, userRole } from '../roles/user-roles'
 
 /** Random matches a day. */
 export const DAILY_MATCHES = 10
@@ -26,7 +26,7 @@ export function offerMatch(database: Database, userId: string, userRoleId: strin
   if (!matchesLeft(database, userId)) throw new Refusal('今天的缘分用完了，明天再来吧')
   const [found] = selectUserRoles(
     database,
-    `where userId <> ?1 and not isHide
+    `where userId <> ?1 and not isHide and ${IS_PLAYED}
        and userRoles.id not in (select friendRoleId from friends where userRoleId = ?2 and endedAt is null)
        and userRoles.id not in (select offeredRoleId from matchOffers where userRoleId = ?2)
        and userRoles.id not in (select targetUserRoleId from blocks where userRoleId = ?2)

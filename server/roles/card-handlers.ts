@@ -24,7 +24,10 @@ function roleOr({ database, caller }: Call, id: unknown) {
 
 /** In the order in which they were chosen. */
 const labels = (database: Database, ids: string) =>
-  database.all<RoleLabel>('select id, label from json_each(?) join cardLabels on id = value order by key', ids)
+  database.all<RoleLabel>(
+    'select cardLabels.id, label from json_each(?) join cardLabels on cardLabels.id = value order by key',
+    ids,
+  )
 
 export const roleCards = answer(profileRows, {
   queryUserInfo: ({ userRoleId }, call) => ({

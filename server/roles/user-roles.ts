@@ -37,6 +37,9 @@ const SELECT = `
 export const selectUserRoles = (database: Database, rest: string, ...values: SqlValue[]) =>
   database.all<UserRoleRow>(`${SELECT} ${rest}`, ...values)
 
+/** Somebody can sign in and play it, so that it may answer one day. */
+export const IS_PLAYED = 'userRoles.userId in (select userId from identities)'
+
 export const userRoleRow = (database: Database, id: string | null) =>
   selectUserRoles(database, 'where userRoles.id = ?', id)[0]
 
