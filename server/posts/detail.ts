@@ -32,8 +32,9 @@ export const postToRead = (call: Call, postId: unknown) =>
 
 /** The post, for a role that wants to like it or to answer; `action` is the end of the sentence that refuses. */
 export function postToAnswer(call: Call, postId: unknown, action: string) {
+  const { database, roleId } = call
   const post = findPost(call, postId)
-  checkNotShielded(call.database, call.roleId, post.userRoleId, action)
+  checkNotShielded(database, roleId, post.userRoleId, action)
   return post
 }
 
