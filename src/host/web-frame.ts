@@ -15,8 +15,8 @@ export interface WebFrame {
   send(message: { action: string; params?: unknown }): void
   /** Runs the page's global function of that name; false when none of the operator's pages is there to run it. */
   call(name: string, ...args: unknown[]): Promise<boolean>
-  /** A page has been left for one that is not the operator's, or cannot hear. */
-  onStranger(fn: () => void): void
+  /** A page has loaded: whether it is one of the operator's, and can hear. */
+  onLoad(fn: (isOwn: boolean) => void): void
   close(): void
   /** Whether a swipe from the left edge leaves the app's page or belongs to the shown one. */
   setSwipeBack(on: boolean): void
@@ -49,6 +49,7 @@ export function frame(container: HTMLElement, url: string): WebFrame {
 
   const view = document.createElement('iframe')
   view.src = address.href
+  view.dataset.hosted = '' // the app reads it on its own page
   view.style.cssText = 'display: block; width: 100%; height: 100%; border: 0'
   // Everything a page needs, but it cannot replace the app.
   view.sandbox.add('allow-scripts', 'allow-same-origin', 'allow-forms', 'allow-popups', 'allow-modals')
@@ -58,7 +59,7 @@ export function frame(container: HTMLElement, url: string): WebFrame {
   container.append(view, edge)
 
   const listeners: ((message: WebMessage) => void)[] = []
-  const strangers: (() => void)[] = []
+  const loaded: ((isOwn: boolean) => void)[] = []
   /** Calls that the page has not confirmed yet. */
   const calls = new Map<number, (isDone: boolean) => void>()
   let count = 0
@@ -87,14 +88,15 @@ export function frame(container: HTMLElement, url: string): WebFrame {
     return isDone
   }
   view.addEventListener('load', async () => {
-    if ((await ask('', [])) === undefined) strangers.forEach(fn => fn())
+    const isOwn = (await ask('', [])) !== undefined
+    loaded.forEach(fn => fn(isOwn))
   })
 
   return {
     onMessage: fn => void listeners.push(fn),
     send: post,
     call: async (name, ...args) => IDENTIFIER.test(name) && ((await ask(name, args)) ?? false),
-    onStranger: fn => void strangers.push(fn),
+    onLoad: fn => void loaded.push(fn),
     close() {
       removeEventListener('message', hear)
       view.remove()

@@ -1,8 +1,12 @@
 import { countEvent } from '@/api/count-event'
-import { ekuCommon } from '@/base/eku-common'
+import { sameId } from '@/base/ids'
 import { whenSignedIn } from '@/core/session'
 import { registerOverlay } from '@/components/page-shell/overlay-list'
+import { app } from '@/host/app'
+import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
+import { useUserStore } from '@/stores/user'
+import { refreshBalances } from './balances'
 import { replayPendingAppleReceipts } from './engine/apple-receipts'
 import {
   insufficientBalance,
@@ -16,10 +20,19 @@ import {
 } from './prompts'
 import { skipMixedPayConfirmToday } from './skip-mixed-confirm'
 
-const REPLAY_AFTER = 3000
-whenSignedIn(() => {
-  if (ekuCommon.isIos()) setTimeout(replayPendingAppleReceipts, REPLAY_AFTER)
-})
+/** What was paid at Apple's store while the app, its network or the back end was away is credited now. */
+async function creditEarlierPurchases() {
+  if (!useUserStore().user.id) return
+  const owners = await replayPendingAppleReceipts()
+  if (!owners.some(owner => sameId(owner, useUserStore().user.id))) return
+  await refreshBalances()
+  toast('之前的支付已到账')
+}
+
+/** In ms. The first page comes first. */
+const SETTLED = 3000
+whenSignedIn(() => void setTimeout(creditEarlierPurchases, SETTLED))
+app.onForeground(creditEarlierPurchases)
 
 registerOverlay({
   prompt: mixedPayment,

@@ -14,7 +14,7 @@ import { failed, outcomeOfFailure, type PaymentOutcome } from './outcome'
 import type { Payment } from './pay-for'
 
 /** Buys at Apple's store. What is paid is written down until the back end has credited it. */
-export async function payByApple({ skuId, payType, appleProductId = '' }: Payment): Promise<PaymentOutcome> {
+export async function payByApple({ skuId, payType, appleProductId = '', onOrdered }: Payment): Promise<PaymentOutcome> {
   showLoading('正在创建订单...')
   await replayPendingAppleReceipts()
   const userId = useUserStore().user.id
@@ -24,6 +24,7 @@ export async function payByApple({ skuId, payType, appleProductId = '' }: Paymen
 
   const order = { orderId, userId, skuId, productId: appleProductId }
   savePendingAppleReceipt(order)
+  onOrdered?.()
   const purchase = await pay
     .request('appleiap', { productid: appleProductId, skuId, username: userId })
     .catch(error => {

@@ -73,9 +73,20 @@ export async function redeemAppleReceipt({ receipt, orderId, transaction }: Omit
 const orderOf = (orders: PendingReceipt[], { transaction: { productid, username } }: ApplePurchase) =>
   orders.findLast(({ receipt, productId, userId }) => !receipt && productId === productid && sameId(userId, username))
 
-/** Asks again for the purchases that were paid but not credited, whoever is signed in by now. */
+/** In ms. The store keeps no purchase waiting longer than that, not even for a parent's consent. */
+const ABANDONED = 7 * 86_400_000
+
+function forgetAbandoned() {
+  const since = Date.now() - ABANDONED
+  store(loadPendingAppleReceipts().filter(({ receipt, savedAt }) => receipt || savedAt > since))
+}
+
+/**
+ * Asks again for the purchases that were paid but not credited, whoever is signed in by now. Answers whose have been
+ * credited.
+ */
 export async function replayPendingAppleReceipts() {
-  if (!loadPendingAppleReceipts().length) return
+  if (!loadPendingAppleReceipts().length) return []
   const purchases = await pay.restore('').catch(() => [])
   const known = new Set(loadPendingAppleReceipts().map(({ receipt }) => receipt))
   for (const purchase of purchases) {
@@ -86,5 +97,10 @@ export async function replayPendingAppleReceipts() {
     const order = isPaid && !known.has(transactionReceipt) && orderOf(loadPendingAppleReceipts(), purchase)
     if (order) savePendingAppleReceipt(withPurchase(order, purchase))
   }
-  for (const pending of loadPendingAppleReceipts()) if (pending.receipt) await redeemAppleReceipt(pending)
+  forgetAbandoned()
+  const owners: string[] = []
+  for (const pending of loadPendingAppleReceipts()) {
+    if (pending.receipt && (await redeemAppleReceipt(pending))) owners.push(pending.userId)
+  }
+  return owners
 }

@@ -14,7 +14,7 @@ import type { RechargeTier } from './star-tiers'
 const PAYMENT_APP_OPENS = 3000
 
 const underWay = shallowRef<object>()
-/** From the tap until the payment app has opened, with Apple until the payment is over. */
+/** From the tap until the payment app has opened. */
 export const isPaying = computed(() => underWay.value !== undefined)
 
 const channelNames: Record<number, string> = {
@@ -40,11 +40,13 @@ async function tell(payment: PaymentOutcome, { amount, bonus }: RechargeTier, ch
       await refreshBalances()
       return amount + bonus
     case 'verifying':
-      void tips.raise({
-        title: '支付验证中',
-        content: '支付已提交，正在验证中。如果长时间未到账，请重新打开应用或联系客服处理。',
-        confirmText: '确认',
-      })
+      void tips
+        .raise({
+          title: '支付验证中',
+          content: '支付已提交，正在验证中。如果长时间未到账，请重新打开应用或联系客服处理。',
+          confirmText: '确认',
+        })
+        .then(refreshBalances) // it may have come meanwhile
       break
     case 'cancelled':
       toast('已取消支付')
@@ -71,7 +73,7 @@ export async function recharge(tier: RechargeTier, channel: number) {
       appleProductId: tier.appleProductId,
       channel,
       onOrdered() {
-        log(PaymentLogType.IMMEDIATE_PAY)
+        if (channel !== PAYMENT_CHANNEL.APPLEPAY) log(PaymentLogType.IMMEDIATE_PAY)
         setTimeout(free, PAYMENT_APP_OPENS)
       },
     })

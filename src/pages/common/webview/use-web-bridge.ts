@@ -19,10 +19,13 @@ interface H5BridgeMessage {
 /** A page that leaves twice leaves once. */
 const LEAVING = 800
 
-/** In set-up: shows a web page in the element and does what it asks of the app. `isRefused`: no address to open. */
+/** `stranger`: a page that is not the operator's, or can't hear the app; `refused`: there is no address to open. */
+type Shown = 'loading' | 'own' | 'stranger' | 'refused'
+
+/** In set-up: shows a web page in the element and does what it asks of the app. */
 export function useWebBridge(container: Ref<HTMLElement | null>, address: string) {
   const store = useUserStore()
-  const isRefused = ref(false)
+  const shown = ref<Shown>('loading')
   let view: WebFrame | undefined
   let isReady = false
   let isShown = true
@@ -77,6 +80,7 @@ export function useWebBridge(container: Ref<HTMLElement | null>, address: string
   }
 
   function hear({ action, params, own: isOwn }: WebMessage) {
+    if (isOwn) shown.value = 'own'
     const act = Object.hasOwn(open, action)
       ? open[action]
       : isOwn && Object.hasOwn(own, action)
@@ -95,13 +99,15 @@ export function useWebBridge(container: Ref<HTMLElement | null>, address: string
       if (!address) throw new TypeError('No address')
       view = frame(container.value!, address)
       view.onMessage(hear)
-      // No other page keeps the user in.
-      view.onStranger(() => {
+      view.onLoad(isOwn => {
+        shown.value = isOwn ? 'own' : 'stranger'
+        if (isOwn) return
+        // No other page keeps the user in.
         takesBackKey = false
         allowSwipe(true)
       })
     } catch {
-      isRefused.value = true
+      shown.value = 'refused'
     }
   })
   onUnmounted(() => view?.close())
@@ -126,5 +132,5 @@ export function useWebBridge(container: Ref<HTMLElement | null>, address: string
     return true
   })
 
-  return { isRefused }
+  return shown
 }
