@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net'
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accountId } from '../server/ids'
+import { seededRoleId } from '../server/seed/role-id'
 import { logIn, pageInFront as front, useBrowser } from './browser'
 import { startFreshServices, type Services } from './fresh-services'
 
@@ -13,6 +14,7 @@ beforeAll(async () => {
 })
 afterAll(() => services.close())
 
+const HOME = 'pages/chat/chat-home'
 const WALLET = 'pages/my/my-wallet'
 const WEB_PAGE = 'pages/common/webview'
 const IPHONE = 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Version/17.0 Mobile/15E148'
@@ -57,7 +59,7 @@ const buyers: Record<string, Buyer> = {
     },
     missing: '微信客户端未安装，请去应用市场安装微信',
     late: '支付已提交，正在验证中',
-    paid: '充值成功',
+    paid: '已获得',
   },
   "the recharge panel, at Apple's store": {
     userAgent: IPHONE,
@@ -69,7 +71,7 @@ const buyers: Record<string, Buyer> = {
     },
     missing: '支付失败，请稍后重试',
     late: '支付已提交，正在验证中',
-    paid: '充值成功',
+    paid: '已获得',
     afterRestart: '之前的支付已到账',
   },
   'a hosted page, by Alipay': {
@@ -117,4 +119,125 @@ async function buyOften(buyer: Buyer, number: string) {
 
 test('however a payment ends, its buyer is told the truth and gets what was paid for, once', async () => {
   await Promise.all(Object.values(buyers).map((buyer, index) => buyOften(buyer, `1380000000${index + 1}`)))
+})
+
+test('a hosted page sells for both currencies once the user has agreed, and for new 星钻 where they lack', async () => {
+  const page = await signedIn('13800000006')
+  await openHosted(page, `${services.address}/share/spring?userRoleId=${seededRoleId('06/cao-cao')}`)
+  const answer = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  const costs = () => page.getByRole('dialog').locator('dd').allInnerTexts()
+
+  await hosted(page).getByText('320 朵玫瑰').click()
+  await page.getByText('星钻补足').waitFor()
+  expect(await costs()).toEqual(['3000', '200'])
+  await answer('取消')
+  await hosted(page).getByText('已取消支付').waitFor()
+
+  await hosted(page).getByText('380 朵玫瑰').click()
+  await page.getByText('星钻余额不足').waitFor()
+  await answer('确认购买')
+  await answer('立即购买') // the tier that suffices is chosen
+  await answer('支付')
+  await answer('确认')
+  await page.getByText('星钻补足').waitFor()
+  expect(await costs()).toEqual(['3000', '800'])
+  await answer('确认购买')
+  await hosted(page).getByText('"success": true').waitFor()
+  expect(ledgerOf('13800000006')).toEqual([325, -3000, -800])
+
+  await open(page, WALLET)
+  await page.getByText('¥ 328').click()
+  await answer('立即支付')
+  await page.getByPlaceholder('输入真实姓名').fill('阿依古丽·买买提')
+  await page.getByPlaceholder('输入身份证号').fill('11010119900307123x')
+  await answer('提交认证')
+  await answer('支付')
+  await page.getByRole('dialog').getByText('3730').waitFor()
+})
+
+const shownFrame = async (page: Page, address: string) => {
+  await expect.poll(() => page.frames().some(frame => frame.url().startsWith(address))).toBe(true)
+  const frame = page.frames().find(frame => frame.url().startsWith(address))!
+  await frame.waitForLoadState()
+  return frame
+}
+
+test('a stranger in the web view gets nothing: no payment, no request, no page, no way to keep the user', async () => {
+  const stranger = createServer((_, response) => response.end('<h1>stranger</h1>'))
+  await new Promise<void>(listening => stranger.listen(0, '127.0.0.1', listening))
+  const strange = `http://127.0.0.1:${(stranger.address() as AddressInfo).port}`
+  const page = await signedIn('13800000005')
+  const asked: string[] = []
+  page.on('request', request => asked.push(request.url()))
+
+  const params = { skuId: 'star-60', payChannel: 1, callbackFun: 'alert' }
+  const gift = { requestUrl: '/v1/gift/secure/newGive', requestData: {}, amount: 1 }
+  const messages = [
+    { action: 'activityPay', params },
+    { action: 'activityPay', params, own: true, origin: services.address },
+    [{ data: { arg: { action: 'ACTIVITYPAY', params } } }],
+    { action: 'balancePayment', params: gift },
+    { action: 'navigateTo', params: { url: '/pages/my/my-wallet' } },
+    { action: 'switchTab', params: { url: '/pages/star/star-home' } },
+    { action: 'login' },
+    { action: 'toast', params: { title: '恭喜中奖' } },
+    { action: 'setH5BackIntercept', params: { enabled: true } },
+    { action: 'constructor' },
+    { called: 1, isDone: true },
+  ]
+  await openHosted(page, strange)
+  await front(page, WEB_PAGE).getByText('外部网页').waitFor()
+  const frame = await shownFrame(page, strange)
+  const send = `messages => messages.forEach(message => top.postMessage(message, '*'))`
+  await frame.evaluate(`(${send})(${JSON.stringify(messages)})`)
+  // It speaks through a page of the operator's that it shows itself.
+  await frame.evaluate(
+    `document.body.appendChild(document.createElement('iframe')).src = '${services.address}/share/x'`,
+  )
+  await (await shownFrame(page, services.address + '/share')).evaluate(`(${send})(${JSON.stringify(messages)})`)
+  expect(await frame.evaluate(`try { top.location = 'about:blank' } catch { 'refused' }`)).toBe('refused')
+  await page.evaluate(() => window.standIn!.key('backbutton'))
+  await front(page, HOME).waitFor()
+  expect(asked.filter(path => /\/v1\/.*(payment|gift|login|purse)/.test(path))).toEqual([])
+  expect(await page.getByText('恭喜中奖').count()).toBe(0)
+
+  // The app itself takes no place in its own web view.
+  await openHosted(page, strange)
+  await (await shownFrame(page, strange)).evaluate(`location = '${services.address}'`)
+  await front(page, HOME).waitFor()
+  expect(page.frames().length).toBe(1)
+  stranger.close()
+})
+
+test("the operator's own pages reach only the back end's operations and the pages for users", async () => {
+  const page = await signedIn('13800000007')
+  await openHosted(page)
+  const frame = await shownFrame(page, services.address + '/share')
+  const request = (requestUrl: string) =>
+    frame.evaluate(
+      `new Promise(onPaid => {
+        Object.assign(window, { onPaid })
+        appBridge.send('balancePayment', { requestUrl: ${JSON.stringify(requestUrl)}, requestData: {}, callbackFun: 'onPaid' })
+      })`,
+    )
+  for (const url of [
+    '//x.test/v1/a',
+    'https://x.test/v1/a',
+    '/\\x.test/a',
+    '/v1/../media',
+    '/v1/a?b=1',
+    '/v1/%2e%2e/a',
+    '',
+  ])
+    expect(await request(url), url).toEqual({ success: false, message: '支付信息缺失' })
+
+  const lead = (action: string, params: unknown) =>
+    frame.evaluate(`appBridge.send('${action}', ${JSON.stringify(params)})`)
+  for (const url of ['/pages/test/gallery', '/pages/none', 'https://x.test/', 'javascript:alert(1)'])
+    await lead('navigateTo', { url })
+  await lead('houseInvite', { userHouseId: 7, houseName: '家', appearanceImage: 'a.png&meroleid=1#' })
+  await expect.poll(() => page.url()).toContain('chat-friend-list')
+  const query = new URLSearchParams(page.url().split('?')[1])
+  expect([query.get('appearanceImage'), query.getAll('meroleid').length]).toEqual(['a.png&meroleid=1#', 1])
+  expect(await page.locator('[data-route]').count()).toBe(3)
 })
