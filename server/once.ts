@@ -28,9 +28,9 @@ export function once({ row, handle }: Route, args: Record<string, unknown>, call
       caller!.id,
       requestId,
     )
-    if (earlier && earlier.digest !== digest) throw new Refusal('请求已失效，请重试')
     if (earlier) {
       void call.account // as the handler did the first time
+      if (earlier.digest !== digest) throw new Refusal('请求已失效，请重试')
       return JSON.parse(earlier.answer)
     }
 
