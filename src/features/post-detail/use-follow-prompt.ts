@@ -1,0 +1,90 @@
+import { computed, onUnmounted, ref, watch } from 'vue'
+import { userApi } from '@/api'
+import type { Post } from '@/api/records/post'
+import { getDayStr } from '@/base/dates'
+import { sameId } from '@/base/ids'
+import { events } from '@/host/events'
+import { onHide, onShow } from '@/host/pages'
+import { storage } from '@/host/storage'
+import { useUserStore } from '@/stores/user'
+
+const READING_TIME = 10_000
+const SHOWN_FOR = 10_000
+
+/**
+ * Who has read an essence post down to its comments is asked, once a day, to follow its author. `sawComments` tells that
+ * they have come into sight.
+ */
+export function useFollowPrompt(post: () => Post | undefined) {
+  const store = useUserStore()
+  const isShown = ref(false)
+  const hasSeenComments = ref(false)
+  const isBusy = ref(false)
+  let hasRead = false
+  let left = READING_TIME
+  let since = 0
+  let reading: ReturnType<typeof setTimeout> | undefined
+  let closing: ReturnType<typeof setTimeout> | undefined
+
+  const suits = computed(() => {
+    const { isGood, followStatus, userRole } = post() ?? {}
+    const isStranger = userRole && !followStatus && !sameId(userRole.id, store.userRole.id)
+    return Boolean(store.user.id && isGood && isStranger)
+  })
+
+  function close() {
+    clearTimeout(closing)
+    isShown.value = false
+  }
+
+  function offer() {
+    const key = `${store.user.id}_postDetailFollowGuideDaily`
+    const date = getDayStr()
+    if (!hasRead || !hasSeenComments.value || !suits.value || storage.get(key)?.date === date) return
+    storage.set(key, { date, shown: true })
+    isShown.value = true
+    closing = setTimeout(close, SHOWN_FOR)
+  }
+
+  function pause() {
+    if (reading) left -= Date.now() - since
+    clearTimeout(reading)
+    reading = undefined
+  }
+  function resume() {
+    if (hasRead || reading) return
+    since = Date.now()
+    reading = setTimeout(() => {
+      hasRead = true
+      offer()
+    }, left)
+  }
+  onShow(resume)
+  onHide(() => {
+    pause()
+    close()
+  })
+  onUnmounted(() => {
+    pause()
+    close()
+  })
+  watch([hasSeenComments, suits], offer)
+  watch(suits, suits => suits || close())
+
+  async function follow() {
+    const author = post()?.userRole.id
+    if (isBusy.value || !author) return
+    isBusy.value = true
+    try {
+      await userApi.userRoleFollow({ fromUserRoleId: store.userRole.id, toUserRoleId: author })
+      events.emit('followStatusChanged', { userRoleId: author, action: 'follow' })
+      close()
+    } catch {
+      // The user has been told.
+    } finally {
+      isBusy.value = false
+    }
+  }
+
+  return { isShown, isBusy, follow, close, sawComments: () => void (hasSeenComments.value = true) }
+}
