@@ -69,6 +69,9 @@ export function useBrowser() {
     const known = page.getByRole('button', { name: '我已知晓' })
     const dismiss = () => known.dispatchEvent('click', undefined, { timeout: 1000 }).catch(() => {}) // it also goes by itself
     await page.addLocatorHandler(known, dismiss, { noWaitAfter: true })
+    // New accounts find a parcel on the planet home.
+    const parcel = page.getByRole('button', { name: '开心收下' })
+    await page.addLocatorHandler(parcel, button => button.click())
     await prepare?.(page)
     await page.goto((address ?? inject('address')) + (path && '#/' + path))
     return page
@@ -127,10 +130,17 @@ export async function signIn(page: Page, phone: string) {
 /** The page that the user sees, by its route. */
 export const pageInFront = (page: Page, route: string) => page.locator(`[data-route="${route}"]:not([inert])`)
 
+/** From the planet home, where the app starts, to the chat home. */
+export async function openChats(page: Page) {
+  await pageInFront(page, 'pages/star/star-home').waitFor()
+  await page.locator('.tab-bar').getByText('消息').click()
+  await pageInFront(page, 'pages/chat/chat-home').waitFor()
+}
+
 /** From the login page to the chat home. */
 export async function logIn(page: Page, phone: string) {
   await signIn(page, phone)
-  await pageInFront(page, 'pages/chat/chat-home').waitFor()
+  await openChats(page)
 }
 
 /** Rests a finger on something until its menu opens. */

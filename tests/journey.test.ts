@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, test } from 'vitest'
-import { goHome, pageInFront, signIn, tapNext, useBrowser } from './browser'
+import { goHome, openChats, pageInFront, signIn, tapNext, useBrowser } from './browser'
 import { startFreshServices, type Services } from './fresh-services'
 
 const { openPhone } = useBrowser()
@@ -21,7 +21,7 @@ async function arrive(phone: string, role: string) {
   await chooser.getByRole('search').first().click()
   await chooser.locator('.role-search').getByRole('searchbox').fill(role)
   await chooser.locator('.role-search').getByRole('button', { name: '选择' }).first().click()
-  await pageInFront(page, HOME).waitFor()
+  await openChats(page)
   return page
 }
 

@@ -6,7 +6,8 @@ import { logIn, stopClock, useBrowser } from './browser'
 const { openPhone } = useBrowser()
 
 const LOGIN = '在这里，遇见你的角色'
-const HOME = '[data-route="pages/chat/chat-home"]:not([inert])'
+const HOME = '[data-route="pages/star/star-home"]:not([inert])'
+const CHATS = '[data-route="pages/chat/chat-home"]:not([inert])'
 const toast = (page: Page, text: string) => page.getByText(text, { exact: true }).waitFor()
 const codeField = (page: Page) => page.getByPlaceholder('请输入验证码')
 
@@ -95,12 +96,12 @@ test('a second device signs the first one out, which can log in again', async ()
 test('who logs in above the pages of another account, whose session has ended, sees nothing of it', async () => {
   const page = await openPhone()
   await logIn(page, '13800000007')
-  await page.locator(HOME).getByText('海棠诗社').waitFor()
+  await page.locator(CHATS).getByText('海棠诗社').waitFor()
   await page.route(/\/v1\//, route => route.fulfill({ json: { code: 1003, message: '请先登录' } }), { times: 1 })
   await page.getByRole('button', { name: '添加' }).click()
   await page.getByText(LOGIN).waitFor()
   await logIn(page, '13800000008')
-  await page.locator(HOME).getByText('孙悟空').waitFor()
+  await page.locator(CHATS).getByText('孙悟空').waitFor()
   expect(await page.getByText('海棠诗社').count()).toBe(0)
 })
 
@@ -167,9 +168,9 @@ test('a new version comes before the home tab: an optional one can wait, a force
   await offer(0)
   await page.reload()
   await page.getByRole('button', { name: '下次再说' }).click()
-  await page.locator(HOME).waitFor()
+  await page.locator(CHATS).waitFor()
   await page.reload() // once a day is enough
-  await page.locator(HOME).waitFor()
+  await page.locator(CHATS).waitFor()
 
   await offer(1)
   await page.reload()

@@ -23,7 +23,7 @@ async function search(page: Page, words: string) {
 }
 
 /** The choice is over when the home tab shows. */
-const isPlayed = (page: Page) => pageInFront(page, 'pages/chat/chat-home').waitFor()
+const isPlayed = (page: Page) => pageInFront(page, 'pages/star/star-home').waitFor()
 
 async function reopenChooser(page: Page) {
   await page.evaluate(route => void (location.hash = `#/${route}`), CHOOSER)

@@ -87,7 +87,7 @@ test('texts are cut where the screen breaks them, whatever the width', async () 
 test('panels follow the finger, leave vertical scrolling alone and keep their place', async () => {
   const page = await openGallery('tabs')
   const { move, lift } = await fingersOf(page)
-  const tabs = page.locator('.c-keep-alive-wrapper').first()
+  const tabs = page.locator('.gallery .c-keep-alive-wrapper').first()
   const chosen = () => tabs.locator('[aria-selected=true]').first().innerText()
   const panel = tabs.locator('[role=tabpanel]').first()
   const box = (await panel.boundingBox())!
@@ -132,7 +132,7 @@ test('panels follow the finger, leave vertical scrolling alone and keep their pl
 test('a slow finger changes the panel after 51 px', async () => {
   const page = await openGallery('tabs')
   const { move, lift } = await fingersOf(page)
-  const tabs = page.locator('.c-keep-alive-wrapper').first()
+  const tabs = page.locator('.gallery .c-keep-alive-wrapper').first()
   const chosen = () => tabs.locator('[aria-selected=true]').first().innerText()
   const { y } = (await tabs.locator('[role=tabpanel]').first().boundingBox())!
   for (const [way, tab] of [

@@ -12,6 +12,8 @@ import { LOGIN_PAGE, type Path } from './routes'
 const ONBOARDING: Path[] = ['pages/role/role-choose-horizontal-division', 'pages/role/role-detail']
 /** What the home tab leads to, the likeliest first. */
 const NEXT_PAGES: Path[] = [
+  'pages/star/star-post-detail',
+  'pages/chat/chat-home',
   'pages/chat/chat-c2c',
   'pages/chat/chat-aggregate-new-friends',
   ...ONBOARDING,

@@ -4,7 +4,7 @@ import { useUserStore } from '@/stores/user'
 import { CHAT_HOME, hideTeenTabs, teenMode } from './teen-mode'
 
 /** Where the app goes when nothing else is asked for; visitors may use this tab alone. */
-export const HOME_TAB = CHAT_HOME
+export const HOME_TAB = 'pages/star/star-home'
 
 /** Ends the start-up or the login, on the page that the address asks for or on the home tab. */
 export async function enterHomeTab() {

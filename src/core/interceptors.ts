@@ -9,7 +9,6 @@ import { setChildState } from './teen-mode'
 /** Two opens of one url within this time are a double tap. */
 const DOUBLE_TAP = 1000
 const VISITOR = 1
-const PLANET_HOME = 'pages/star/star-home'
 const EXPLORE = 'pages/kuolie/kuolie-explore'
 
 /** Pages that a range of app versions must not open; both versions are included. */
@@ -53,13 +52,11 @@ export function installPageAccessInterceptor(blockList = pageVersionBlockList) {
   watch(pageCount, (count, before) => void (count < before && (lastOpenedUrl = '')), { flush: 'sync' })
 }
 
-const mayVisitorSwitchTo = (url: string) => url.includes(PLANET_HOME) || url.includes(HOME_TAB)
-
 /** Visitors stay on the home tab: any other leads to the login page, and on to that tab after the login. */
 export function addRouterInterceptor() {
   pages.intercept('switchTab', url => {
-    if (useUserStore().user.id && (url.includes(PLANET_HOME) || url.includes(EXPLORE))) setChildState().catch(() => {})
-    if (globalData.loginStatus !== VISITOR || mayVisitorSwitchTo(url)) return true
+    if (useUserStore().user.id && (url.includes(HOME_TAB) || url.includes(EXPLORE))) setChildState().catch(() => {})
+    if (globalData.loginStatus !== VISITOR || url.includes(HOME_TAB)) return true
     void pages.open('pages/common/login', { fromUrl: url, routeType: 'switchTab', force: false })
     return false
   })

@@ -10,7 +10,7 @@ test('a database that is damaged while in use is filled again at once', async ()
   await pageInFront(app.page, 'pages/chat/chat-home').getByRole('heading', { name: '约翰·华生' }).waitFor()
   await app.close() // everything lies in the one file from here on
 
-  const home = pageInFront(await app.open(), 'pages/chat/chat-home')
+  const home = pageInFront(await app.open('#/pages/chat/chat-home'), 'pages/chat/chat-home')
   const names = async () => (await home.getByRole('heading', { level: 3 }).allTextContents()).sort()
   await home.getByRole('heading', { name: '约翰·华生' }).waitFor()
   const before = await names()

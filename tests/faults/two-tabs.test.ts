@@ -1,6 +1,6 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, pageInFront } from '../browser'
+import { logIn, openChats, pageInFront } from '../browser'
 import { useWorld } from './kit'
 
 const { newPhone } = useWorld()
@@ -38,6 +38,7 @@ test('the newest tab has the messages at once, whatever the older one was about 
   await leftNote(older).waitFor()
   await groups.answer()
   await newer.reload()
+  await openChats(newer)
   await readChat(newer)
 
   await older.getByText('在此使用').click()

@@ -6,6 +6,11 @@ type Adventure = NonNullable<NewbieReward['popInfo']>
 
 export const newRole = createPrompt<{ role: Partial<UserRole> }>()
 export const newcomersGuide = createPrompt()
+/** On the planet home. */
+export const newbieGift = createPrompt<{ reward: NewbieReward['rewardConfig'] }>({
+  fits: route => route === 'pages/star/star-home',
+  waits: true,
+})
 /** A small adventure, on the page that it waits for. */
 export const adventurePrompt = createPrompt<{ adventure: Adventure }, 'submit' | 'close'>()
 

@@ -3,7 +3,8 @@ import { events } from '@/host/events'
 import { useUserMarks } from '@/stores/user-marks'
 import { registerOverlay } from '@/components/page-shell/overlay-list'
 import { offerAdventure } from './adventure'
-import { adventurePrompt, newcomersGuide, newRole } from './dialogs'
+import { adventurePrompt, newbieGift, newcomersGuide, newRole } from './dialogs'
+import { offerNewbieGift } from './newbie-gift'
 import { triggerShowNewRoleTipOnShow } from './new-role-tip'
 import { track } from './use-page-tracker'
 
@@ -27,11 +28,14 @@ async function endTour(route: string) {
 // None of it is worth a word when it fails.
 whenInFront(route => {
   if (lastOfTour.includes(route)) endTour(route).catch(() => {})
-  if (route === 'pages/star/star-home') offerAdventure().catch(() => {})
+  if (route !== 'pages/star/star-home') return
+  offerAdventure().catch(() => {})
+  offerNewbieGift().catch(() => {})
 })
 
 registerOverlay({ prompt: newRole, view: () => import('./star-new-role-modal.vue') })
 registerOverlay({ prompt: newcomersGuide, view: () => import('./star-newbee-modal.vue') })
+registerOverlay({ prompt: newbieGift, view: () => import('./newbie-gift.vue') })
 registerOverlay({
   prompt: adventurePrompt,
   view: () => import('./popup-adventure.vue'),

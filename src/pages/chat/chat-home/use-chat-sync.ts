@@ -1,4 +1,4 @@
-import { onUnmounted, ref } from 'vue'
+import { onMounted, onUnmounted, ref } from 'vue'
 import { serviceTime } from '@/base/service-clock'
 import { singleFlight } from '@/base/single-flight'
 import { createThrottle, timeoutOrReject } from '@/base/timing'
@@ -19,7 +19,7 @@ const UNNOTICED = 600
 const LOOK_EVERY = 500
 
 /**
- * Brings what the device has missed: on the first show, then after ten minutes or when the network is back. Messages
+ * Brings what the device has missed: at once, then after ten minutes or when the network is back. Messages
  * that come meanwhile are stored without it.
  */
 export function useChatSync() {
@@ -62,6 +62,8 @@ export function useChatSync() {
   const isDue = () => !isSynced || serviceTime() - storage.get(key) > EVERY
   const syncWhenDue = () => void (isDue() && sync())
 
+  // The page may be there long before it shows.
+  onMounted(syncWhenDue)
   onShow(syncWhenDue)
   listen('DATABASE_REPLACED', () => void sync())
   onUnmounted(network.onChange(({ isConnected }) => isConnected && syncWhenDue()))

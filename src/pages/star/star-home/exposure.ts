@@ -4,7 +4,7 @@ import type { Post } from '@/api/records/post'
 import { getDayStr } from '@/base/dates'
 import type { PagedList } from '@/base/paged-list'
 import { createThrottle } from '@/base/timing'
-import { onHide } from '@/host/pages'
+import { onHide, onShow } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
 import { storage } from '@/host/storage'
 import { likeGuide } from '@/features/posts/prompts'
@@ -79,10 +79,12 @@ export function useExposure(area: Ref<HTMLElement | undefined>, list: PagedList<
   }
 
   // What has just come is drawn first.
-  watch(list.items, () => {
+  function lookSoon() {
     clearTimeout(timer)
     timer = setTimeout(look, 300)
-  })
+  }
+  watch(list.items, lookSoon)
+  onShow(lookSoon)
   onHide(report)
   onUnmounted(() => clearTimeout(timer))
   return () => throttle(look, LOOK_EVERY, false)
