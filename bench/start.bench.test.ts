@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { firstScripts, MOST_FIRST_SCRIPTS } from '../tests/first-scripts'
 import { startFreshServices } from '../tests/fresh-services'
-import { launchBrowser, logIn } from '../tests/browser'
+import { launchBrowser, signIn } from '../tests/browser'
 import { median, report } from './figures'
 
 const STARTS = 7
@@ -39,12 +39,13 @@ it('starts fast', async () => {
     const login = await shownAt(page, 'common/login')
     const freshPaint = await firstPaint(page)
 
-    await logIn(page, '13800000001')
+    await signIn(page, '13800000001')
+    await shownAt(page, 'star/star-home')
     const paints: number[] = []
     const homes: number[] = []
     for (let start = 0; start < STARTS; start++) {
       await page.reload({ waitUntil: 'commit' })
-      homes.push(await shownAt(page, 'chat/chat-home'))
+      homes.push(await shownAt(page, 'star/star-home'))
       paints.push(await firstPaint(page))
     }
     report('scripts of the first screen', firstScripts(), `kB gzip (at most ${MOST_FIRST_SCRIPTS})`)

@@ -42,6 +42,7 @@ test('the newest tab has the messages at once, whatever the older one was about 
   await readChat(newer)
 
   await older.getByText('在此使用').click()
+  await openChats(older)
   await readChat(older)
   await leftNote(newer).waitFor()
 })
