@@ -1,5 +1,5 @@
 import { HostError } from './error'
-import { frameRect } from './layout'
+import { frameSize } from './layout'
 import { toast } from './notices'
 import { phone } from './phone'
 import { storage } from './storage'
@@ -94,7 +94,7 @@ function deviceId() {
 /** Read afresh at every call. Sizes are those of the app's frame. */
 export function system(): SystemInfo {
   const { osName, osVersion } = operatingSystem()
-  const { width, height } = frameRect()
+  const { width, height } = frameSize()
   const isApple = osName === 'ios' || osName === 'macos'
   return {
     appId: runtime().appid,

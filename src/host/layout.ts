@@ -12,6 +12,15 @@ export interface Rect {
 /** The app's frame: on a computer it is narrower than the window. */
 export const frameRect = (): Rect => document.body.getBoundingClientRect()
 
+let size: Pick<Rect, 'width' | 'height'> | undefined
+addEventListener('resize', () => (size = undefined))
+/** Measured once for each size of the window: to ask the browser while a page renders would have it lay that out. */
+export function frameSize() {
+  if (size?.width) return size
+  const { width, height } = frameRect()
+  return (size = { width, height })
+}
+
 const topPage = () => document.querySelector('.app-page:not([inert])')
 
 /** A text is a selector; without `within` the page in front is searched, then what lies outside the pages. */
@@ -91,8 +100,18 @@ export function follow(element: Element, fn: (place: Rect) => void) {
 
 export const nextRender = () => nextTick()
 
+/** Hidden pages are not drawn. */
+const LONGEST_FRAME = 300
+
+/** Resolves when what has changed by now is on the screen: for work that the user need not wait for. */
+export const painted = () =>
+  new Promise<void>(resolve => {
+    requestAnimationFrame(() => setTimeout(resolve))
+    setTimeout(resolve, LONGEST_FRAME)
+  })
+
 export function onResize(fn: (size: { windowWidth: number; windowHeight: number }) => void) {
-  const tell = () => fn({ windowWidth: frameRect().width, windowHeight: frameRect().height })
+  const tell = () => fn({ windowWidth: frameSize().width, windowHeight: frameSize().height })
   addEventListener('resize', tell)
   return () => removeEventListener('resize', tell)
 }
@@ -103,8 +122,8 @@ const FRAME_RPX = 750
 export const rpx = (length: number) => `calc(var(--rpx) * ${length})`
 /** For lengths that callers give as texts: "300rpx", "100%". */
 export const cssLength = (text: string) => text.replace(/(-?[\d.]+)rpx\b/g, (_, length) => rpx(Number(length)))
-export const toPx = (length: number) => (length * frameRect().width) / FRAME_RPX
-export const toRpx = (px: number) => (px * FRAME_RPX) / frameRect().width
+export const toPx = (length: number) => (length * frameSize().width) / FRAME_RPX
+export const toRpx = (px: number) => (px * FRAME_RPX) / frameSize().width
 
 interface ScrollTarget {
   top?: number

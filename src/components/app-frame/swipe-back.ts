@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import { closePages, stack, topPage } from '@/host/page-stack'
-import { frameRect } from '@/host/layout'
+import { frameRect, frameSize } from '@/host/layout'
 import { isCovered } from '@/host/notices'
 
 const EDGE = 24
@@ -50,7 +50,7 @@ export function useSwipeBack(frame: Readonly<Ref<HTMLElement | null>>) {
     }
     if (event.cancelable) event.preventDefault()
     gesture.distance = distance
-    const share = distance / frameRect().width
+    const share = distance / frameSize().width
     gesture.page.style.transform = `translateX(${distance}px)`
     gesture.beneath.style.transform = `translateX(${-30 * (1 - share)}%)`
     gesture.beneath.style.visibility = 'visible'
@@ -60,7 +60,7 @@ export function useSwipeBack(frame: Readonly<Ref<HTMLElement | null>>) {
     if (!gesture?.moves) return
     const { page, beneath, distance, startedAt } = gesture
     gesture = null
-    const far = distance / frameRect().width > SHARE_TO_CLOSE
+    const far = distance / frameSize().width > SHARE_TO_CLOSE
     const fast = distance / (timeStamp - startedAt) > SPEED_TO_CLOSE
     const closes = type === 'touchend' && (far || fast)
     const closed =

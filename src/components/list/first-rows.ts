@@ -1,4 +1,4 @@
-import { frameRect } from '@/host/layout'
+import { frameSize } from '@/host/layout'
 
 const BELOW_THE_SCREEN = 3
 
@@ -6,4 +6,4 @@ const BELOW_THE_SCREEN = 3
  * How many rows a `Virtualizer` draws at once (`ssr-count`), before it has measured its room. It keeps to them until the
  * first scroll, whatever comes into the list, so they fill the screen: rows of `height` pixels, or higher ones.
  */
-export const firstRows = (height: number) => Math.ceil(frameRect().height / height) + BELOW_THE_SCREEN
+export const firstRows = (height: number) => Math.ceil(frameSize().height / height) + BELOW_THE_SCREEN

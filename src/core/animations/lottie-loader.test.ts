@@ -45,12 +45,16 @@ it('downloads a damaged copy anew, and tries again later what has failed', async
   expect(await loadLottieAnimation('gift/tulip.json')).toHaveProperty('v')
 })
 
-it('loads everything ahead once, the guides first for new users, and goes on after failures', async () => {
-  stored['_www/static/lottie/role.json'] = 'broken'
+it('reads everything ahead once, the guides first for new users, and goes on after failures', async () => {
+  const read = vi.mocked(files.read)
+  const answer = read.getMockImplementation()!
+  read.mockImplementation(path => (path.endsWith('/role.json') ? Promise.reject(new Error('missing')) : answer(path)))
   const running = preloadLottieAnimations({ prioritizeNewUser: true })
   expect(preloadLottieAnimations()).toBe(running)
   const { loadedCount, totalCount, failedFiles } = await running
   expect([loadedCount, totalCount, failedFiles.map(file => file.fileName)]).toEqual([29, 30, ['role.json']])
-  const read = vi.mocked(files.read).mock.calls.map(([path]) => path)
-  expect(read[0]).toBe('_www/static/lottie/page-click.json')
+  expect(read.mock.calls[0]).toEqual(['_www/static/lottie/page-click.json'])
+  read.mockClear()
+  expect(await loadLottieAnimation('page-click.json')).toHaveProperty('v')
+  expect(read).not.toHaveBeenCalled()
 })

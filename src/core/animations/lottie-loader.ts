@@ -19,22 +19,34 @@ function sourceOf(path: string) {
   return group ? `${$const.contentUrl}/app/${group}/${file}` : `_www/${path}`
 }
 
+/** Texts that were read ahead, by file: they are parsed when the animation is first asked for. */
+const texts = new Map<string, string>()
+
 async function parseFile(path: string) {
-  const document = JSON.parse(await files.read(path)) as AnimationDocument
+  const text = texts.get(path) ?? (await files.read(path))
+  texts.delete(path)
+  const document = JSON.parse(text) as AnimationDocument
   if (typeof document?.v !== 'string') throw new Error('Not an animation')
   return repairScales(document)
 }
 
+const fileOf = (source: string) => source.split('/').at(-1)
+
+/** Where the file lies on the device. */
+async function fetchFile(source: string) {
+  const path = await mediaFileCache.get(source)
+  if (isWebAddress(path)) throw new Error(`OSS 动画下载失败：${fileOf(source)}`)
+  return path
+}
+
 async function read(documentPath: string) {
   const source = sourceOf(documentPath)
-  const file = source.split('/').at(-1)
   for (let attempt = 1; ; attempt++) {
-    const path = await mediaFileCache.get(source)
-    if (isWebAddress(path)) throw new Error(`OSS 动画下载失败：${file}`)
+    const path = await fetchFile(source)
     try {
       return await parseFile(path)
     } catch (cause) {
-      if (attempt === ATTEMPTS || path === source) throw new Error(`OSS 动画 JSON 无效：${file}`, { cause })
+      if (attempt === ATTEMPTS || path === source) throw new Error(`OSS 动画 JSON 无效：${fileOf(source)}`, { cause })
       await mediaFileCache.invalidate(source)
     }
   }
@@ -73,7 +85,10 @@ async function preload(prioritizeNewUser: boolean) {
     const queue = new TaskQueue(concurrency)
     const load = async (fileName: string) => {
       try {
-        await loadLottieAnimation(fileName)
+        if (!documents.has(pathOf(fileName))) {
+          const path = await fetchFile(sourceOf(pathOf(fileName)))
+          texts.set(path, await files.read(path))
+        }
         loadedCount++
       } catch (error) {
         failedFiles.push({ fileName, error })
@@ -86,6 +101,6 @@ async function preload(prioritizeNewUser: boolean) {
 
 let preloading: ReturnType<typeof preload> | undefined
 
-/** Loads every known animation ahead of its first use, once in the life of the process. Never rejects. */
+/** Reads every known animation ahead of its first use, once in the life of the process. Never rejects. */
 export const preloadLottieAnimations = ({ prioritizeNewUser = false } = {}) =>
   (preloading ??= preload(prioritizeNewUser))
