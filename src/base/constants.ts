@@ -17,6 +17,7 @@ export const $const = {
   h5ActivityBaseUrl: settings.VITE_H5_ACTIVITY_URL || '',
   userAgreementUrl: settings.VITE_USER_AGREEMENT_URL || '/appstatic/user-agreement.html',
   privacyUrl: settings.VITE_PRIVACY_URL || '/appstatic/privacy.html',
+  paymentAgreementUrl: settings.VITE_PAYMENT_AGREEMENT_URL || '/appstatic/payment-agreement.html',
   /** Whom users ask when a payment went wrong. */
   serviceQQ: settings.VITE_SERVICE_QQ || '10000000',
   /** The public half of the key that signs packages of the app: without it none is installed. */

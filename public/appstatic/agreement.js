@@ -1,0 +1,2 @@
+// The app tells its theme in the address.
+document.documentElement.dataset.theme = new URLSearchParams(location.search).get('theme')
