@@ -236,8 +236,11 @@ test("the operator's own pages reach only the back end's operations and the page
   for (const url of ['/pages/test/gallery', '/pages/none', 'https://x.test/', 'javascript:alert(1)'])
     await lead('navigateTo', { url })
   await lead('houseInvite', { userHouseId: 7, houseName: '家', appearanceImage: 'a.png&meroleid=1#' })
+  await front(page, 'pages/chat/chat-friend-list').waitFor()
   await expect.poll(() => page.url()).toContain('chat-friend-list')
   const query = new URLSearchParams(page.url().split('?')[1])
   expect([query.get('appearanceImage'), query.getAll('meroleid').length]).toEqual(['a.png&meroleid=1#', 1])
-  expect(await page.locator('[data-route]').count()).toBe(3)
+  expect(
+    await page.locator('[data-route]').evaluateAll(pages => pages.map(one => (one as HTMLElement).dataset.route)),
+  ).toEqual([HOME, WEB_PAGE, 'pages/chat/chat-friend-list'])
 })
