@@ -13,7 +13,7 @@ const STARTS = 9
 const POSTS = 1000
 const FEW = 100
 const SLOWER = 4
-const ROUNDS = 3
+const ROUNDS = 4
 /** Three refreshes of the screen take 50 ms, give or take what the clock is off. */
 const LONGEST_FRAME = 51
 /** Down, and now and then back up. */
@@ -23,11 +23,11 @@ const SWIPES = Array.from({ length: 15 }, (_, n): [number, number] => (n % 5 < 4
 function fillFeeds({ world: { database } }: Services) {
   const columns = database
     .all<{ name: string }>(`select name from pragma_table_info('posts') where name != 'id'`)
-    .map(({ name }) => name)
+    .map(({ name }) => `posts.${name}`)
     .join()
   database.run(
-    `insert into posts (id, ${columns}) select posts.id || '-' || copy.value, ${columns}
-     from posts, json_each('[1,2,3,4,5,6,7,8,9,10]') as copy`,
+    `insert into posts (id, ${columns.replaceAll('posts.', '')}) select posts.id || copy.value, ${columns}
+     from posts, json_each('[1,2,3,4,5,6,7,8,9,10,11,12,13,14,15]') as copy`,
   )
 }
 

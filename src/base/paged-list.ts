@@ -19,6 +19,8 @@ interface Options<Item> {
   load: (at: PageAddress) => Promise<LoadedPage<Item> | null | undefined>
   /** What tells two items apart; an item that is already listed is dropped. */
   idOf?: (item: Item) => unknown
+  /** Stands in until the first page has come: what was read at an earlier time. */
+  kept?: Item[]
   /** Items that are not to be listed. A page without any other item is followed by the next one at once. */
   keep?: (item: Item) => boolean
 }
@@ -31,8 +33,13 @@ const MAX_EMPTY_PAGES = 10
 export type PagedList<Item> = ReturnType<typeof createPagedList<Item>>
 
 /** A list that is read page by page. A failed page is asked for again by the next `loadMore`. */
-export function createPagedList<Item>({ load, idOf = item => (item as any).id, keep = () => true }: Options<Item>) {
-  const items = ref([]) as Ref<Item[]>
+export function createPagedList<Item>({
+  load,
+  idOf = item => (item as any).id,
+  kept = [],
+  keep = () => true,
+}: Options<Item>) {
+  const items = ref(kept) as Ref<Item[]>
   const busy = ref(false)
   const failed = ref(false)
   /** Nothing follows the listed items. False before the first page. */
@@ -50,7 +57,8 @@ export function createPagedList<Item>({ load, idOf = item => (item as any).id, k
   }
 
   /** Answers how many items the page added. */
-  function take(page: LoadedPage<Item>, at: PageAddress, fresh: boolean) {
+  function take(page: LoadedPage<Item>, at: PageAddress) {
+    const fresh = at === first
     const entries = page.dataList ?? []
     received = (fresh ? 0 : received) + entries.length
     const listed = fresh ? [] : items.value
@@ -71,11 +79,10 @@ export function createPagedList<Item>({ load, idOf = item => (item as any).id, k
     failed.value = false
     try {
       for (let turn = 0, added = 0; turn < MAX_EMPTY_PAGES && !added && (!turn || !finished.value); turn++) {
-        const fresh = restart && turn === 0
-        const at = fresh ? first : next
+        const at = restart && turn === 0 ? first : next
         const page = (await load(at)) ?? {}
         if (mine !== latest) return false
-        added = take(page, at, fresh)
+        added = take(page, at)
       }
       return true
     } catch (error) {

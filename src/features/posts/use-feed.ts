@@ -1,7 +1,9 @@
 import type { CursorPage } from '@/api/records/common'
+import type { Planet } from '@/api/records/planet'
 import type { Post } from '@/api/records/post'
 import { createPagedList } from '@/base/paged-list'
 import { useUserStore } from '@/stores/user'
+import { keepPosts, keptPosts } from './kept-posts'
 import { usePostListSync } from './use-post-sync'
 
 export type ReadFeed = (lastSortKey: string) => Promise<{ data: CursorPage<Post> | null }>
@@ -15,12 +17,30 @@ export function noteAuthors(posts: Post[]) {
   }
 }
 
-/** In set-up: a list of posts, read by its cursor, that follows what happens to them anywhere in the app. */
-export function useFeed(read: ReadFeed) {
+/**
+ * In set-up: a list of posts, read by its cursor, that follows what happens to them anywhere in the app. With `keepAs`
+ * the device keeps its first page: it is there at once at the next start, and without a network.
+ */
+export function useFeed(read: ReadFeed, keepAs?: () => string) {
+  const kept = keepAs ? keptPosts(keepAs()) : []
+  noteAuthors(kept)
+  /** Each post brings its planet whole; one record of each will do for a thousand posts. */
+  const planets = new Map<string, Planet>()
+  function sharePlanet(post: Post) {
+    if (!post.planet) return
+    const { id } = post.planet
+    if (!planets.has(id)) planets.set(id, post.planet)
+    post.planet = planets.get(id)!
+  }
+
   const list = createPagedList<Post>({
+    kept,
     async load({ lastSortKey }) {
       const { data } = await read(lastSortKey)
-      noteAuthors(data?.dataList ?? [])
+      const posts = data?.dataList ?? []
+      noteAuthors(posts)
+      posts.forEach(sharePlanet)
+      if (keepAs && !lastSortKey) keepPosts(keepAs(), posts)
       return data
     },
   })
