@@ -1,5 +1,4 @@
 import type { CursorPage } from '@/api/records/common'
-import type { Planet } from '@/api/records/planet'
 import type { Post } from '@/api/records/post'
 import { createPagedList } from '@/base/paged-list'
 import { useUserStore } from '@/stores/user'
@@ -24,22 +23,12 @@ export function noteAuthors(posts: Post[]) {
 export function useFeed(read: ReadFeed, keepAs?: () => string) {
   const kept = keepAs ? keptPosts(keepAs()) : []
   noteAuthors(kept)
-  /** Each post brings its planet whole; one record of each will do for a thousand posts. */
-  const planets = new Map<string, Planet>()
-  function sharePlanet(post: Post) {
-    if (!post.planet) return
-    const { id } = post.planet
-    if (!planets.has(id)) planets.set(id, post.planet)
-    post.planet = planets.get(id)!
-  }
-
   const list = createPagedList<Post>({
     kept,
     async load({ lastSortKey }) {
       const { data } = await read(lastSortKey)
       const posts = data?.dataList ?? []
       noteAuthors(posts)
-      posts.forEach(sharePlanet)
       if (keepAs && !lastSortKey) keepPosts(keepAs(), posts)
       return data
     },

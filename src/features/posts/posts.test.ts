@@ -1,0 +1,93 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { ref } from 'vue'
+import { commonApi, starApi } from '@/api'
+import type { Post, PostReply } from '@/api/records/post'
+import { events } from '@/host/events'
+import { useUserStore } from '@/stores/user'
+import { togglePostLike } from './like-post'
+import { keepReplyDraft, replyDraft } from './reply-drafts'
+import { markReply, ReplyMark, shownLikes } from './reply-marks'
+import { usePostListSync } from './use-post-sync'
+
+const postBy = (author: string, fields: Partial<Post> = {}) =>
+  ({ id: '1', isLike: 0, likeCount: 3, userRole: { id: author }, fansStatus: 1, ...fields }) as Post
+
+/** The lists of two pages, each with copies of its own. */
+function openLists(...posts: Post[]) {
+  const lists = [1, 2].map(() => ({ items: ref(structuredClone(posts)) }))
+  lists.forEach(list => mount({ setup: () => usePostListSync(list as never), render: () => null }))
+  return lists.map(({ items }) => items)
+}
+
+beforeEach(() => {
+  vi.restoreAllMocks()
+  vi.spyOn(commonApi, 'eventInfo').mockResolvedValue(undefined)
+  useUserStore().setUserRole({ id: 'me' })
+})
+
+it('a like shows in every list at once; taps while it is told count; a refused one is taken back everywhere', async () => {
+  const [here, there] = openLists(postBy('a'))
+  const state = () => [here, there].map(list => `${list!.value[0]!.isLike}/${list!.value[0]!.likeCount}`)
+  let answer!: (value?: unknown) => void
+  const like = vi.spyOn(starApi, 'thumbupPost').mockReturnValue(new Promise(resolve => (answer = resolve)) as never)
+  const unlike = vi.spyOn(starApi, 'unthumbPost').mockResolvedValue({} as never)
+
+  const telling = togglePostLike(here!.value[0]!)
+  expect(state()).toEqual(['1/4', '1/4'])
+  await togglePostLike(there!.value[0]!)
+  expect(state()).toEqual(['0/3', '0/3'])
+  answer()
+  await telling
+  expect([like.mock.calls.length, unlike.mock.calls.length]).toEqual([1, 1])
+
+  like.mockRejectedValue(new Error('offline'))
+  await expect(togglePostLike(here!.value[0]!)).rejects.toThrow('offline')
+  expect(state()).toEqual(['0/3', '0/3'])
+})
+
+it('lists follow what is said of a post, an author or a comment, and nothing else', async () => {
+  const reply = { id: 'r', selfLike: 3, replyLikeCount: 1, realReplyUnLikeCount: 0 } as PostReply
+  const [list] = openLists(postBy('a', { godReplyList: [reply] }), postBy('b', { id: '2' }), postBy('a', { id: '3' }))
+  events.emit('followStatusChanged', { userRoleId: 'a', action: 'follow' })
+  expect(list!.value.map(post => post.mutualFollowStatus)).toEqual([1, undefined, 1])
+  events.emit('DONE_ROLE_POST_UPDATE', { roleUserId: 'b', postId: '2', action: '设为私密' })
+  expect(list!.value.map(post => post.isPrivate)).toEqual([undefined, 1, undefined])
+  events.emit('DONE_POST_DETAIL_TOPCOMMENT_THUMB', postBy('a'), { ...reply, selfLike: 1, replyLikeCount: 2 })
+  expect(list!.value[0]!.godReplyList[0]).toMatchObject({ selfLike: 1, replyLikeCount: 2 })
+  events.emit('DONE_DELETE_MY_POST', postBy('b', { id: '2' }))
+  events.emit('POST_AUTHOR_LAHEI_DONE', { userRoleIdFrom: 'another role', userRoleIdTo: 'a' })
+  expect(list!.value.map(post => post.id)).toEqual(['1', '3'])
+  events.emit('POST_AUTHOR_LAHEI_DONE', { userRoleIdFrom: 'me', userRoleIdTo: 'a' })
+  await flushPromises()
+  expect(list!.value).toEqual([])
+})
+
+it.each([
+  ['a first like', undefined, ReplyMark.LIKED, 1, 3, 5],
+  ['a like in place of a dislike', ReplyMark.DISLIKED, ReplyMark.LIKED, 1, 3, 4],
+  ['a like taken back', ReplyMark.LIKED, ReplyMark.LIKED, 3, 1, 5],
+  ['a dislike in place of a like', ReplyMark.LIKED, ReplyMark.DISLIKED, 2, 1, 6],
+] as const)('marks a comment: %s', async (_, selfLike, mark, marked, likes, dislikes) => {
+  const evaluate = vi.spyOn(starApi, 'evaluatePostReply').mockResolvedValue({} as never)
+  const before = { id: 'r', selfLike, replyLikeCount: 2, realReplyUnLikeCount: 5 } as PostReply
+  const reply = { ...before }
+  expect(await markReply(reply, mark, 'me')).toBe(true)
+  expect(reply).toMatchObject({ selfLike: marked, replyLikeCount: likes, realReplyUnLikeCount: dislikes })
+  expect(shownLikes(reply)).toBe(0)
+
+  evaluate.mockRejectedValue(new Error('offline'))
+  const refused = { ...before }
+  expect(await markReply(refused, mark, 'me')).toBe(false)
+  expect(refused).toEqual(before)
+})
+
+it('keeps the five drafts that were begun last', () => {
+  for (const n of [1, 2, 3, 4, 5]) keepReplyDraft(`post-${n}`, `text ${n}`)
+  keepReplyDraft('post-1', 'more')
+  keepReplyDraft('post-3', '')
+  keepReplyDraft('post-6', 'text 6')
+  expect(replyDraft('post-1')).toBe('more')
+  keepReplyDraft('post-7', 'text 7')
+  expect([1, 2, 3, 7].map(n => replyDraft(`post-${n}`))).toEqual(['', 'text 2', '', 'text 7'])
+})
