@@ -7,16 +7,18 @@ async function arrive(phone: string) {
   const page = await openPhone()
   await signIn(page, phone)
   const home = pageInFront(page, 'pages/star/star-home')
-  /** In the feed that shows. */
-  const post = (text: string) => home.locator('.panel:not(.resting) article', { hasText: text })
+  const post = (text: string) => home.locator('article:visible', { hasText: text })
   const likeButton = (text: string) => post(text).getByRole('button', { name: '点赞' })
   return {
     page,
     home,
     post,
     likeButton,
-    openFeed: (name: string) => home.getByRole('tab', { name }).click(),
-    /** Once the feeds have come to rest. */
+    async openFeed(name: string) {
+      await home.getByRole('tab', { name }).click()
+      // The feed before it has left the screen.
+      await expect.poll(() => home.locator('.feed-panel:visible').count()).toBe(1)
+    },
     expectLikes: (text: string, count: number) =>
       expect.poll(async () => Number(await likeButton(text).innerText())).toBe(count),
   }
