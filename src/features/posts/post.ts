@@ -21,3 +21,8 @@ export function authorView(role: Partial<UserRole> & { id: string }) {
   const name = remark ? `${role.roleName}（${remark}）` : (role.roleName ?? '')
   return { isGone, name: isGone ? '该用户已经注销' : name }
 }
+
+const MANY = 10_000
+
+/** Beside an icon: nothing for none, "12.8万" for many. */
+export const shownCount = (count = 0) => (count < MANY ? count || '' : `${Math.floor(count / (MANY / 10)) / 10}万`)
