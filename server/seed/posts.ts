@@ -3,7 +3,7 @@ import type { Database, SqlValue } from '../database'
 import { recordId } from '../ids'
 import { postTypes } from '../planets/planets'
 import { BEST } from '../posts/replies'
-import { planetId, portrait } from './catalogue'
+import { planetId } from './catalogue'
 import { gifts } from './goods'
 
 /**
@@ -42,7 +42,7 @@ function readPost(entry: string) {
     author,
     type: postTypes.find(({ name }) => name === area)?.code ?? 0,
     topics: marked('#'),
-    pictures: marked('+').map(portrait),
+    pictures: marked('+').map(name => `/content/${name}.webp`),
     isGood: marks.includes('!精'),
     isNotice: marks.includes('!告示'),
     text: lines.slice(0, end).join('\n').trim(),
