@@ -17,13 +17,13 @@ it.each<[string, { gift: string; count: number; tabType?: number }, string | Rec
   ['星钻 for the rest', { gift: 'rose', count: 25 }, { usableQib: 0, usableStar: 50 }],
   ['nothing when both fall short', { gift: 'rose', count: 31 }, '余额不足'],
   ['星钻 alone for what costs 星钻', { gift: 'crystal-ball', count: 1 }, { usableQib: 100, usableStar: 12 }],
-  ['the bag', { gift: 'rose', count: 2, tabType: 2 }, { usableQib: 100, usableStar: 200 }],
-  ['nothing when the bag has too few', { gift: 'rose', count: 3, tabType: 2 }, '背包里的礼物不够了'],
+  ['the bag', { gift: 'coffee', count: 2, tabType: 2 }, { usableQib: 100, usableStar: 200 }],
+  ['nothing when the bag has too few', { gift: 'coffee', count: 3, tabType: 2 }, '背包里的礼物不够了'],
 ])('takes %s', async (_, { gift, count, tabType = 1 }, expected) => {
   const device = await world.logIn('13800000001')
   const { database } = world.world
   database.run('update accounts set usableQib = 100, usableStar = 200 where id = ?', device.userId)
-  addToBag(database, device.userId, recordId('gift rose'), 2, '')
+  addToBag(database, device.userId, recordId('gift coffee'), 2, '')
   const before = given()
   const reply = await device.call(giftRows.giveGift2025, {
     userRoleIdFrom: seededRoleId('01/sun-wukong'),

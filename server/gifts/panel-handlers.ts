@@ -9,14 +9,12 @@ import { addToBag } from './bag'
 
 const BAG = 2
 const BOND_CARDS = 3
-/** Marks a bond card among gifts. */
-const BOND_CARD = 4
 
 const GIFTS = `
   select id, ${GIFT_TYPE.GIFT_SHOP} as type, giftName, icon, descr, currencyValue as qib, currencyType, currencyValue,
     friendship, animationName, 0 as bondValue, position from gifts`
 const CARDS = `
-  select id, ${BOND_CARD} as type, name as giftName, imageUrl as icon, descr, currencyValue as qib, currencyType,
+  select id, ${GIFT_TYPE.BOND_CARD} as type, name as giftName, imageUrl as icon, descr, currencyValue as qib, currencyType,
     currencyValue, 0 as friendship, '' as animationName, bondValue, rowid as position
   from items where type = ${ItemType.RELATIONSHIP_CARD}`
 

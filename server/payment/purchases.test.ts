@@ -70,7 +70,10 @@ it('adds up after 1,000 purchases from ten devices at once, over connections tha
   server.close()
   server.closeAllConnections()
 
-  const bag = sumOf(`select ifnull(sum(count), 0) * 10 as sum from bagLogs where userId = ?`, userId)
+  const bag = sumOf(
+    `select ifnull(sum(count), 0) * 10 as sum from bagLogs where userId = ? and descr = '商城购买'`,
+    userId,
+  )
   const total = spent.reduce((sum, one) => sum + one)
   const { usableQib, usableStar } = database.one('select * from accounts where id = ?', userId)
   const ledger = (currency: number) =>

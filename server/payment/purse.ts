@@ -25,7 +25,7 @@ export function changeBalance(database: Database, userId: string, currency: numb
   })
 }
 
-const MOST = 9999
+const MOST = 99_999
 
 /** How many a user wants to buy. Any other text or number is refused: a corrected one would buy what nobody asked for. */
 export function countOf(value: unknown) {

@@ -184,3 +184,6 @@ export const bondCards = bondCardRows.map(([key, name, descr, currencyType, curr
   currencyValue,
   bondValue,
 }))
+
+/** What everybody has in the bag to begin with. */
+export const firstBag: Record<string, number> = { rose: 6, 'milk-tea': 2, 'teddy-bear': 1 }

@@ -1,6 +1,7 @@
 import { CurrencyType, FriendAddSource, FriendApplyStatus, GiveType, ItemType } from '@/base/enums'
 import type { Database } from '../database'
 import { makeFriends } from '../friends/friends'
+import { addToBag } from '../gifts/bag'
 import { accountId, recordId } from '../ids'
 import { changeBalance } from '../payment/purse'
 import { experienceFor } from '../roles/levels'
@@ -8,7 +9,7 @@ import type { World } from '../world'
 import { accounts, areaAdmin, friendships } from './accounts'
 import { catalogueRoleId, picture, seedCatalogue } from './catalogue'
 import { seedConversations } from './conversations'
-import { bondCards, gifts, items } from './goods'
+import { bondCards, firstBag, gifts, items } from './goods'
 import { seedNotices } from './notices'
 import { seedCardLabels } from './card-labels'
 import { seedPosts } from './posts'
@@ -59,6 +60,9 @@ function seedAccounts(database: Database) {
 
     changeBalance(database, userId, CurrencyType.QIB, 3_000, '新人礼包')
     changeBalance(database, userId, CurrencyType.STAR, 600, '新人礼包')
+    for (const [gift, count] of Object.entries(firstBag)) {
+      addToBag(database, userId, recordId(`gift ${gift}`), count, '新人礼包')
+    }
 
     for (const [order, character] of names.entries()) {
       const { signature, tags, level, frame, bubble } = roles[character]!

@@ -5,7 +5,9 @@ import { readRow, type ChatRow } from './chat-row'
 import ChatMessageAudio from './chat-message-audio.vue'
 import CustomExpression from './custom-expression.vue'
 import GroupNotice from './group-notice.vue'
+import MessageGift from './message-gift.vue'
 import MessageImage from './message-image.vue'
+import MessagePost from './message-post.vue'
 import MessageText from './message-text.vue'
 import MessageVideo from './message-video.vue'
 import RobotText from './robot-text.vue'
@@ -17,6 +19,8 @@ import UnknownMessage from './unknown-message.vue'
 /** Cards: they stand in a row in place of a bubble and bring their own ground. */
 export const cards: Partial<Record<number, Component>> = {
   [Kind.CUSTOM_EXPRESSION]: CustomExpression,
+  [Kind.GIFT_MESSAGE]: MessageGift,
+  [Kind.POST_MESSAGE]: MessagePost,
 }
 
 /** What takes a row for itself, without a sender. */

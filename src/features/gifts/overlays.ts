@@ -1,4 +1,11 @@
 import { registerOverlay } from '@/components/page-shell/overlay-list'
 import { marquee } from './marquee'
+import { giftDisplay, giftPanel } from './prompts'
 
 registerOverlay({ prompt: marquee, view: () => import('./c-global-marquee.vue'), passing: true })
+registerOverlay({
+  prompt: giftPanel,
+  view: () => import('./panel/c-chat-gift-modal2.vue'),
+  answers: { given: giftPanel.end },
+})
+registerOverlay({ prompt: giftDisplay, view: () => import('./chat-gift-display-modal.vue') })

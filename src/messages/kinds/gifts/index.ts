@@ -1,8 +1,9 @@
+import type { Gift } from '@/api/records/gift'
 import type { MessageKind } from '../../kind'
 import { given, isReadable, receiver } from '../wording'
 
 export interface GiftExtra {
-  gift: { giftName: string; icon?: string; friendship?: number }
+  gift: Pick<Gift, 'giftName'> & Partial<Gift>
   count: number
   type: 'gift'
   /** These five in groups. */

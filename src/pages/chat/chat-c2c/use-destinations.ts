@@ -47,7 +47,6 @@ export function useDestinations(sid: string, { partners, isRefused }: ReturnType
       void pages.open('pages/chat/chat-message-select')
     },
 
-    chooseGift: unlessRefused('赠送', () => pages.open('pages/common/prop-store')),
     enterImmersion: unlessRefused('互动', () => pages.open('pages/chat/immersion-play-description')),
   }
 }

@@ -1,0 +1,35 @@
+import { CustomMessageType as Kind } from '@/base/enums'
+import { readRow, type ChatRow } from '@/features/chat-message/chat-row'
+import { onShow, page, pages } from '@/host/pages'
+import type { GiftExtra } from '@/messages/kinds/gifts'
+import { database } from '@/messaging/store/database'
+import { showGift } from './prompts'
+
+/** Cheaper gifts play when they are tapped. */
+const PRECIOUS = 90
+
+/** In set-up of a chat page: a precious gift that has come plays once, as soon as its receiver looks at the chat. */
+export function useReceivedGifts(rows: () => ChatRow[]) {
+  const { id } = page()
+  const giftOf = (row: ChatRow) => readRow<GiftExtra>(row).message.extra
+  const worthOf = (row: ChatRow) => Number(giftOf(row).gift?.qib) || 0
+  const isNew = (row: ChatRow) =>
+    Number(row.imMsgZovType) === Kind.GIFT_MESSAGE && row.flow === 'in' && !Number(row.isRead) && !Number(row.isRevoke)
+
+  /** Of several the most precious one. */
+  async function play() {
+    if (pages.stack().at(-1)?.id !== id) return
+    const gifts = rows().filter(row => isNew(row) && worthOf(row) >= PRECIOUS)
+    if (!gifts.length) return
+    for (const row of gifts) row.isRead = 1
+    const ids = gifts.map(row => row.id)
+    const tableName = 'groupid' in gifts[0]! ? 'groupmessage' : 'message'
+    void database.updateItemsById({ tableName, ids, kvs: ids.map(() => ({ isRead: 1 })) }).catch(() => {})
+    const [best] = gifts.sort((one, other) => worthOf(other) - worthOf(one) || other.time - one.time)
+    const { gift = {}, count = 1 } = giftOf(best!)
+    await showGift({ gift, count, isReceived: true })
+  }
+
+  onShow(play)
+  return play
+}

@@ -1,0 +1,34 @@
+import { GiveType } from '@/base/enums'
+import { openGiftPanel, showGift, type GiftTab } from '@/features/gifts/prompts'
+import { sendGiftMessage } from '@/messages/kinds/gifts/send'
+import type { SendContext } from '@/messaging/send/context'
+import { useChatStore } from '@/stores/chat'
+import type { usePartners } from './use-partners'
+
+const ofGreetings: GiftTab[] = ['礼物', '背包']
+const ofFriends: GiftTab[] = ['礼物', '红包', '羁绊', '背包']
+
+/** Gifts to the other role: given first, told in the chat afterwards. */
+export function useGifts(
+  { partners, isSelfRoleChat }: ReturnType<typeof usePartners>,
+  context: (action: string) => SendContext | undefined,
+) {
+  const tabs = () =>
+    (partners.isFriend ? ofFriends : ofGreetings).filter(tab => tab !== '红包' || !isSelfRoleChat.value)
+
+  return async function giveGift() {
+    const to = context('赠送')
+    if (!to) return
+    const { me, peer: role, peerUserId: userId } = partners
+    const choice = await openGiftPanel({
+      occasion: { giveType: GiveType.GIVE_FRIEND, userRoleIdTo: role.userRoleId },
+      meRole: me,
+      peer: { role, userId },
+      tabOptions: tabs(),
+    })
+    if (!choice) return
+    const { gift, giftCount: count } = choice
+    sendGiftMessage({ ...to, gift, count, roleType: useChatStore().chatReplyData.roleType }).catch(() => {})
+    await showGift({ gift, count, to: role.userRoleName })
+  }
+}
