@@ -1,25 +1,39 @@
 import { expect, test } from 'vitest'
-import { goHome, logIn, pageInFront } from '../browser'
-import { useWorld } from './kit'
+import { goHome, pageInFront, tapNext } from '../browser'
+import { talkTo, useWorld } from './kit'
 
 const { newPhone } = useWorld()
 
+/** The store holds pages in memory; of so many messages it must read some from the file. */
+const MESSAGES = 60
+
 test('a database that is damaged while in use is filled again at once', async () => {
   const app = newPhone()
-  await logIn(await app.open('#/pages/common/login?force=1'), '13800000001')
-  await pageInFront(app.page, 'pages/chat/chat-home').getByRole('heading', { name: '约翰·华生' }).waitFor()
+  const peer = await newPhone().logIn('13800000002')
+  const talk = talkTo(await app.logIn('13800000001'), peer)
+  await app.page.evaluate(talk => phone.open(talk), talk)
+  for (let count = 0; count < MESSAGES; count++) await app.page.evaluate(talk => phone.write(talk, 'text'), talk)
+  await expect
+    .poll(async () => (await app.page.evaluate(talk => phone.stored(talk), talk)).length)
+    .toBeGreaterThanOrEqual(MESSAGES)
   await app.close() // everything lies in the one file from here on
 
   const home = pageInFront(await app.open('#/pages/chat/chat-home'), 'pages/chat/chat-home')
-  const names = async () => (await home.getByRole('heading', { level: 3 }).allTextContents()).sort()
-  await home.getByRole('heading', { name: '约翰·华生' }).waitFor()
-  const before = await names()
-  expect(before.length).toBeGreaterThan(5)
+  const names = () => home.getByRole('heading', { level: 3 }).allTextContents()
+  // Conversations, groups and notices come one after the other.
+  await expect.poll(names).toEqual(expect.arrayContaining(['约翰·华生', '云栖镇夜话', '活动通知', '云栖小报']))
+  const all = await names()
   app.damageDatabase()
-  await home.getByRole('heading', { name: '约翰·华生' }).click()
-  await goHome(app.page)
-  await home.getByRole('heading', { name: '孙悟空' }).click()
-  await pageInFront(app.page, 'pages/chat/chat-c2c').getByText('数到后来').waitFor()
-  await goHome(app.page)
-  await expect.poll(names).toEqual(expect.arrayContaining(before))
+  const isNoticed = app.page.waitForRequest(/saveErrorMsg/)
+  for (const [name, text] of [
+    ['林黛玉', /^0\.\d+$/],
+    ['约翰·华生', '琴声停了一下'],
+    ['孙悟空', '数到后来'],
+  ] as const) {
+    await tapNext(home.getByRole('heading', { name }))
+    await pageInFront(app.page, 'pages/chat/chat-c2c').getByText(text).first().waitFor()
+    await goHome(app.page)
+  }
+  await isNoticed
+  await expect.poll(names).toEqual(all)
 })

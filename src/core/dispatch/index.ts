@@ -4,6 +4,7 @@ import { fromClient } from '@/messages/message'
 import type { Group, Message, Missed, Reading } from '@/messaging/client/types'
 import { messaging } from '@/messaging/current-client'
 import { untilStored } from '@/messaging/store/until-stored'
+import { signedInAccount } from '@/messaging/sync/account'
 import { fillMissing } from '@/messaging/sync/fill'
 import { inOrder } from '@/messaging/sync/in-order'
 import { applyReadings, storeMissed } from '@/messaging/sync/missed'
@@ -40,13 +41,13 @@ export const dispatchModified = (messages: Message[]) => change(applyModified, m
 export const dispatchGroupsUpdated = (groups: Group[]) => change(applyGroupProfiles, groups)
 
 async function readElsewhere(readings: Reading[]) {
-  await applyReadings(readings)
+  await applyReadings(signedInAccount(), readings)
   events.emit('TIM_CONVERSATION_LIST_UPDATED')
 }
 export const dispatchRead = (readings: Reading[]) => change(readElsewhere, readings)
 
 /** After a long absence: how the chats stand is stored like the messages of a short one, the rest follows. */
 export async function dispatchMissed(missed: Missed) {
-  await change(([state]) => storeMissed(state!), [missed])
+  await change(([state]) => storeMissed(signedInAccount(), state!), [missed])
   fillMissing().catch(() => {}) // the next login goes on
 }

@@ -44,6 +44,9 @@ export function connect(): Promise<Connection> {
   return current ?? use(open())
 }
 
+/** Whether a new file has taken the place of the one that was used: what it has failed to do can be done there. */
+export const isReplaced = (used: Promise<Connection>) => current !== undefined && current !== used
+
 /** Starts a new file in place of one that turned out to be damaged. */
 function replaceDamaged({ database }: Connection, used: Promise<Connection>) {
   if (current !== used) return // another statement has found it first

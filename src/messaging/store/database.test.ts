@@ -29,7 +29,6 @@ describe('the file', () => {
     const { database: file } = await connect()
     const replaced = new Promise<void>(resolve => events.on('DATABASE_REPLACED', resolve))
     vi.spyOn(file, 'query').mockRejectedValueOnce(new HostError('database.run:fail malformed', { code: 11 }))
-    await expect(database.queryItems({ tableName: t_friend })).rejects.toMatchObject({ code: 11 })
     expect(await database.queryItems({ tableName: t_friend })).toEqual({ items: [], count: 0 })
     expect(device.opened.at(-1)).toMatchObject({ isDamaged: true, rescued: 'unsent' })
     expect(storage.get(lastSyncKey(user.id))).toBe('')

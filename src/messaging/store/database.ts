@@ -1,7 +1,6 @@
 import { session } from '@/api/session'
 import type { Row, Value } from '@/host/database'
 import { clearDbForTest, ensureUserTables } from './bootstrap'
-import { connect, runOn } from './connection'
 import { conversationOperations } from './conversations'
 import { decodeDisplayFields } from './display-fields'
 import { groupMemberOperations } from './group-members'
@@ -9,7 +8,7 @@ import { groupMessageOperations } from './group-messages'
 import { messageOperations } from './messages'
 import { rowOperations } from './rows'
 import { getTablePrefix, schemaKeys } from './schema'
-import { prepareTables, tablesOf, type OpenTables } from './user-tables'
+import { runWithTables, tablesOf, type OpenTables } from './user-tables'
 
 const operations = (open: OpenTables) => ({
   ...rowOperations(open),
@@ -20,14 +19,12 @@ const operations = (open: OpenTables) => ({
 })
 
 /** Runs one statement of the app's own, with bound values, and answers its rows. Failures are reported. */
-async function execute<Result = Row>(statement: string, values: Value[] = []) {
-  if (session.userId()) await prepareTables(session.userId())
-  return runOn(
-    connect(),
+const execute = <Result = Row>(statement: string, values: Value[] = []) =>
+  runWithTables(
+    session.userId(),
     () => statement,
     database => database.query<Result>(statement, values),
   )
-}
 
 /** The local store. Every operation works on the tables of the user who is signed in when it is called. */
 export const database = {

@@ -1,6 +1,6 @@
 import type { Database, Row, Statements, Step, Value } from '@/host/database'
-import { connect, runOn } from './connection'
 import { storage } from '@/host/storage'
+import { connect, isReplaced, runOn } from './connection'
 import { indexSteps, tableSteps } from './definitions'
 import type { TableName } from './tables'
 
@@ -32,13 +32,12 @@ async function createTables(database: Database, userId: string) {
 }
 
 /** Makes sure that the user's tables exist and have every column and index, once for each opened file. */
-export async function prepareTables(userId: string) {
-  const connecting = connect()
-  const { tables } = await connecting
+export async function prepareTables(userId: string, file = connect()) {
+  const { tables } = await file
   let preparing = tables.get(userId)
   if (!preparing) {
     preparing = runOn(
-      connecting,
+      file,
       () => `create tables`,
       database => createTables(database, userId),
     )
@@ -46,6 +45,28 @@ export async function prepareTables(userId: string) {
     preparing.catch(() => tables.delete(userId))
   }
   return preparing
+}
+
+/**
+ * Runs work on the open file, with the tables of a user unless nobody is signed in. Work that finds the file damaged is
+ * done again on the one that takes its place, where everything is fetched anew.
+ */
+export async function runWithTables<Result>(
+  userId: string,
+  statements: () => string,
+  work: (database: Database) => Promise<Result>,
+): Promise<Result> {
+  const run = async (file: ReturnType<typeof connect>) => {
+    if (userId) await prepareTables(userId, file)
+    return runOn(file, statements, work)
+  }
+  const file = connect()
+  try {
+    return await run(file)
+  } catch (error) {
+    if (!isReplaced(file)) throw error
+    return run(connect())
+  }
 }
 
 /** To be called when a user's tables were dropped. */
@@ -58,10 +79,8 @@ export function tablesOf(userId: string, whenSignedOut = 'userId不能为空'): 
   // The id becomes part of table names, so it may hold nothing that SQL could read as more.
   if (!/^\w+$/.test(userId)) throw new Error('userId 不合法')
 
-  async function run<Result>(statements: () => string, work: (database: Database) => Promise<Result>) {
-    await prepareTables(userId)
-    return runOn(connect(), statements, work)
-  }
+  const run = <Result>(statements: () => string, work: (database: Database) => Promise<Result>) =>
+    runWithTables(userId, statements, work)
 
   return {
     userId,

@@ -18,15 +18,20 @@ export class AccountChanged extends Error {
 export function signedInAccount() {
   const store = useUserStore()
   const userId = store.user.id
+  const check = () => {
+    if (store.user.id !== userId) throw new AccountChanged()
+  }
   return {
     userId,
+    /** To be called where work goes on that has waited. */
+    check,
     roleId: store.userRole.id,
     tables: tablesOf(userId, 'userId 不能为空'),
     database: database.forUser(userId),
     /** Waits for an answer from outside; one that comes after a change of user may be the other account's. */
     async answer<Result>(request: Promise<Result>): Promise<Result> {
       const result = await request
-      if (store.user.id !== userId) throw new AccountChanged()
+      check()
       return result
     },
   }
@@ -67,7 +72,7 @@ async function ownRoles(messages: ChatMessage[]) {
 /** What decides which of the given one-to-one messages the account keeps. */
 export async function messageFilter(account: Account, messages: ChatMessage[]): Promise<Filter> {
   return {
-    roleIds: await ownRoles(messages),
+    roleIds: await account.answer(ownRoles(messages)),
     blockedConversations: blockedConversations(),
     friendConversations: isTeenMode() ? await friendConversations(account) : undefined,
   }

@@ -1,6 +1,7 @@
 import { chatApi } from '@/api'
 import { serviceTime } from '@/base/service-clock'
 import { singleFlight } from '@/base/single-flight'
+import { timeoutOrResolve } from '@/base/timing'
 import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
 import { friendStatusStep } from '../store/conversations'
@@ -27,6 +28,17 @@ async function syncFriends(account: Account) {
 export async function syncfriendFromZovServer() {
   const account = signedInAccount()
   return singleFlight(`friends/${account.userId}`, () => syncFriends(account))
+}
+
+const LONGEST = 3000
+
+/**
+ * For chats that a store without friends is to take in: lists tell friends from strangers, who would stand among them
+ * for a moment.
+ */
+export async function learnFriends({ database }: Account) {
+  const { count } = await database.queryItems({ tableName: 'friend', limitNum: 1 })
+  if (!count) await timeoutOrResolve({ fn: () => syncfriendFromZovServer().catch(() => {}), timeout: LONGEST })
 }
 
 interface Unreadable {

@@ -2,7 +2,7 @@ import { session } from '@/api/session'
 import { events } from '@/host/events'
 import { storage } from '@/host/storage'
 import { messaging } from '../current-client'
-import { AccountChanged, signedInAccount, type Account } from './account'
+import { signedInAccount, type Account } from './account'
 import { fillMissing } from './fill'
 import { syncfriendFromZovServer } from './friends'
 import { syncFromZovgroupAggregateServer } from './group-sync'
@@ -44,13 +44,14 @@ async function syncFromClient(account: Account, { skipFriendSync, report }: Opti
   report('获取会话列表', 0)
   const friends = skipFriendSync ? undefined : syncfriendFromZovServer().catch(() => {})
   const { data } = await account.answer(client.listChats())
-  const stored = inOrder(() => storeMissed(data))
+  const stored = inOrder(() => storeMissed(account, data))
+  stored.catch(() => {}) // it is awaited behind the friends
   if (friends) {
     report('同步好友列表', 10)
     await friends
   }
   report('同步私聊中..', 20)
-  await stored
+  await account.answer(stored)
   report(`同步私聊 ${data.chats.length}/${data.chats.length}`, 78, true)
   // The lists are right; what stands in the chats follows.
   fillMissing().catch(() => {}) // the next sync goes on
@@ -68,8 +69,8 @@ async function syncAll(account: Account, options: Options) {
   let results: unknown[] | undefined
   try {
     await syncFromClient(account, options)
-  } catch (error) {
-    if (error instanceof AccountChanged) throw error
+  } catch {
+    account.check()
     results = await syncFromBackEnd(options)
   }
   if (!results) {

@@ -6,8 +6,9 @@ import type { ChatState, Missed, Reading } from '../client/types'
 import { messaging } from '../current-client'
 import { unreadSteps, type ChatTable } from '../store/unread'
 import type { UserTables } from '../store/user-tables'
-import { isClosed, messageFilter, signedInAccount, type Account } from './account'
+import { isClosed, messageFilter, type Account } from './account'
 import { chunksOf } from './chunks'
+import { learnFriends } from './friends'
 import { saveGroupMessages } from './group-messages'
 import { findLacking, missingStep, rangeOf, unreadMissingStep } from './missing'
 import { saveMessages } from './save-messages'
@@ -40,8 +41,7 @@ const byTable = <Item extends Reading>(items: Item[]) =>
   })
 
 /** What the account has read on other devices. */
-export async function applyReadings(readings: Reading[]) {
-  const { tables } = signedInAccount()
+export async function applyReadings({ tables }: Account, readings: Reading[]) {
   const states = JSON.stringify(readings.map(({ chat: id, sequence }) => ({ id, sequence })))
   for (const [name, own] of byTable(readings)) {
     const rows = await tables.query<{ id: string }>(
@@ -88,12 +88,13 @@ async function storeChats(account: Account, name: ChatTable, chats: ChatState[])
 const AT_ONCE = 100
 
 /** Stores how the chats stand. What of them the device lacks is fetched by `fillMissing`. */
-export async function storeMissed({ chats, isExact }: Missed) {
-  const account = signedInAccount()
+export async function storeMissed(account: Account, { chats, isExact }: Missed) {
+  account.check()
+  if (chats.length) await account.answer(learnFriends(account))
   for (const [name, own] of byTable(chats)) {
     const lacking = isExact ? own : await findLacking(account.tables, name, own)
     for (const some of chunksOf(lacking, AT_ONCE)) await storeChats(account, name, some)
-    if (!isExact) await applyReadings(own)
+    if (!isExact) await applyReadings(account, own)
   }
   events.emit('TIM_CONVERSATION_LIST_UPDATED', { needGroupAPI: true })
 }

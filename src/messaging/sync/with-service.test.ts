@@ -40,6 +40,7 @@ beforeEach(async () => {
   position = {}
   useUserStore().setUser({ adolescentStatus: 0 })
   vi.spyOn(userApi, 'queryUserRoleIds').mockResolvedValue(reply(['r1', 'r1b']))
+  vi.spyOn(chatApi, 'getFriendList').mockResolvedValue(reply({ dataList: [] }))
   vi.spyOn(chatApi, 'getconversationstate').mockResolvedValue(reply({ dataList: [] }))
   failures = vi.spyOn(chatApi, 'saveErrorMsg').mockReset().mockResolvedValue(reply(null))
   await useNewPhone()

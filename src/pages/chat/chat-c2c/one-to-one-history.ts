@@ -39,6 +39,7 @@ export function oneToOneHistory({ sid, prepare, ready }: Options): HistorySource
     async newest(limit) {
       try {
         const rows = stored(END_OF_TIME, -1, limit)
+        rows.catch(() => {}) // it may fail while the service is asked
         return (await bringNewest(sid)) ? await stored(END_OF_TIME, -1, limit) : await rows
       } catch {
         return [] // where the device can't be read, the back end has all of it

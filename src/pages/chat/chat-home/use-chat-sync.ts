@@ -9,6 +9,7 @@ import { storage } from '@/host/storage'
 import { lastSyncKey } from '@/messaging/store/user-tables'
 import { syncStartTime } from '@/messaging/sync/history'
 import { MessageSync } from '@/messaging/sync/message-sync'
+import type { SyncProgress } from '@/messaging/sync/progress'
 import { useUserStore } from '@/stores/user'
 
 const EVERY = 600
@@ -31,20 +32,23 @@ export function useChatSync() {
   /** For so long that the user is told. */
   const loading = ref(false)
   let isSynced = false
+  /** The store has begun anew: what a running sync has brought so far went with the old one. */
+  let isEmptied = false
 
   const tellNews = () => events.emit('TIM_CONVERSATION_LIST_UPDATED')
   const inPassing = createThrottle()
+  const showNews = ({ shouldRefreshUI }: SyncProgress) =>
+    void (shouldRefreshUI && inPassing(tellNews, LOOK_EVERY, false))
 
   async function run() {
     hasFailed.value = false
     const notice = setTimeout(() => (loading.value = true), UNNOTICED)
     try {
       if (!storage.get(key)) storage.set(key, syncStartTime(user.id))
-      await timeoutOrReject({
-        fn: () =>
-          MessageSync.syncFromIMSDK(({ shouldRefreshUI }) => shouldRefreshUI && inPassing(tellNews, LOOK_EVERY, false)),
-        timeout: LONGEST,
-      })
+      do {
+        isEmptied = false
+        await timeoutOrReject({ fn: () => MessageSync.syncFromIMSDK(showNews), timeout: LONGEST })
+      } while (isEmptied)
       storage.set(key, Math.floor(serviceTime()))
       isSynced = true
     } catch {
@@ -65,7 +69,10 @@ export function useChatSync() {
   // The page may be there long before it shows.
   onMounted(syncWhenDue)
   onShow(syncWhenDue)
-  listen('DATABASE_REPLACED', () => void sync())
+  listen('DATABASE_REPLACED', () => {
+    isFirstSync.value = isEmptied = true
+    void sync()
+  })
   onUnmounted(network.onChange(({ isConnected }) => isConnected && syncWhenDue()))
 
   return { isFirstSync, hasFailed, loading, sync }
