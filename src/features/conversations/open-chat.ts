@@ -1,6 +1,7 @@
 import { HelloSource } from '@/base/enums'
 import { throttle } from '@/base/timing'
 import { ps } from '@/core/navigation'
+import { conversationRoles } from '@/messages/roles'
 import type { Chat } from '@/messaging/conversations/chat-list'
 
 /** Opens the page of a conversation or a group; the app's throttle drops a second tap. */
@@ -12,8 +13,11 @@ export function openChat(chat: Chat) {
       const concerning = { noticeMsgs, atMsgs, giftMsgs, redPacketMsgs, exclusiveRedPacketMsgs }
       ps.gotoChatDetail('pages/chat/chat-c2cgroup', { sid, unread, groupName, memberCount, ...concerning })
     } else {
+      const { me: meRole, peer: peerRole } = conversationRoles(chat)
       ps.gotoChatDetail('pages/chat/chat-c2c', {
         sid: chat.id,
+        // The page comes in with the name and the picture that were tapped.
+        chatObj: { meRole, peerRole, peerUserId: chat.conversationID.replace('C2C', '') },
         hello: chat.friendRelationStatus ? 0 : 1,
         nickname: chat.remark,
         unreadCount: chat.unread || 0,
