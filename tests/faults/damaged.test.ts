@@ -5,20 +5,22 @@ import { talkTo, useWorld } from './kit'
 const { newPhone } = useWorld()
 
 /** The store holds pages in memory; of so many messages it must read some from the file. */
-const MESSAGES = 60
+const MESSAGES = 200
 
 test('a database that is damaged while in use is filled again at once', async () => {
   const app = newPhone()
   const peer = await newPhone().logIn('13800000002')
   const talk = talkTo(await app.logIn('13800000001'), peer)
   await app.page.evaluate(talk => phone.open(talk), talk)
-  for (let count = 0; count < MESSAGES; count++) await app.page.evaluate(talk => phone.write(talk, 'text'), talk)
+  const write = () => app.page.evaluate(talk => phone.write(talk, 'text'), talk)
+  await Promise.all(Array.from({ length: MESSAGES }, write))
   await expect
     .poll(async () => (await app.page.evaluate(talk => phone.stored(talk), talk)).length)
     .toBeGreaterThanOrEqual(MESSAGES)
   await app.close() // everything lies in the one file from here on
 
   const home = pageInFront(await app.open('#/pages/chat/chat-home'), 'pages/chat/chat-home')
+  await app.page.setViewportSize({ width: 390, height: 1600 }) // the whole list, of which only what shows is drawn
   const names = () => home.getByRole('heading', { level: 3 }).allTextContents()
   // Conversations, groups and notices come one after the other.
   await expect.poll(names).toEqual(expect.arrayContaining(['约翰·华生', '云栖镇夜话', '活动通知', '云栖小报']))
