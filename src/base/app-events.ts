@@ -190,8 +190,6 @@ export interface AppEvents {
   DONE_DELETE_MY_POST: [Post]
   /** The first role has blocked the author. */
   POST_AUTHOR_LAHEI_DONE: [{ userRoleIdFrom: string; userRoleIdTo: string }]
-  /** The hint at collections may show now. */
-  FIRST_ALBUM_WEAK_GUIDE_RETRY: [userId: string]
 
   // Collections of posts
 
