@@ -150,8 +150,8 @@ it('takes gifts for a post at its own price, from the giver’s own bag, and cou
   const balance = () => database.one('select usableQib, usableStar from accounts where id = ?', boy!.userId)
   const before = balance()
 
-  addToBag(database, pig!.userId, rose, 5, '')
-  expect(await give({ tabType: 2 })).toMatchObject({ message: '背包里的礼物不够了' })
+  addToBag(database, pig!.userId, rose, 99, '')
+  expect(await give({ tabType: 2, giftCount: 99 })).toMatchObject({ message: '背包里的礼物不够了' })
   expect((await give({ userRoleIdTo: seededRoleId('01/sun-wukong') })).code).toBe(1001)
   expect((await give({ giftCount: -1 })).code).toBe(1001)
   expect(balance()).toEqual(before)
