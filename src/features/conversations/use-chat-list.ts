@@ -41,6 +41,8 @@ export function useChatList() {
       const changed = new Set(ids)
       allChatList.value = inListOrder(ids ? [...allChatList.value.filter(({ id }) => !changed.has(id)), ...read] : read)
       afterChanges(() => storage.set(firstKey, allChatList.value.slice(0, FIRST)))
+      // What the user has deleted must not show again, however soon the app ends.
+      if (ids && read.length < changed.size) afterChanges.flush()
       if (!ids) void loadFriends().catch(() => {})
     } finally {
       isLoaded.value = true
