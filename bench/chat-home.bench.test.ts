@@ -3,14 +3,13 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium, type Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { CustomMessageType, FromRoleType } from '@/base/enums'
-import { startFreshServices, type Services } from '../tests/fresh-services'
-import { accountId, roleId } from '../server/ids'
-import { seededRoleId } from '../server/seed/role-id'
+import { startFreshServices } from '../tests/fresh-services'
 import { findBrowser } from '../scripts/find-browser.mjs'
 import { logIn } from '../tests/browser'
 import { framesWhileSwiping } from './scrolling'
-import { median } from './figures'
+import { median, report } from './figures'
+import { fillChats, PHONE } from './fill'
+import { startFar } from './latency'
 
 const STARTS = 9
 const CHATS = 200
@@ -19,38 +18,21 @@ const SLOWER = 4
 const ROUNDS = 3
 /** Three refreshes of the screen take 50 ms, give or take what the clock is off. */
 const LONGEST_FRAME = 51
-/** With so few friends strangers stand in the same list. */
-const PHONE = '13800000011'
+/** In ms. */
+const LATENCY = 40
 
-/** A message of each of so many strangers. */
-function fillChats({ world }: Services, from: number, to: number) {
-  for (let n = from; n < to; n++) {
-    const customData = {
-      fromRoleType: FromRoleType.SKIN_ON,
-      imMsgZovType: CustomMessageType.C2C_MESSAGE,
-      extra: '{}',
-      fromUserRoleId: roleId(`stranger ${n}`),
-      fromUserRoleName: `路过的第 ${n} 位旅人`,
-      fromUserHeadIcon: '/content/portraits/alice.webp',
-      fromPid: String(10_000_000 + n),
-      toUserRoleId: seededRoleId('11/hades'),
-      toUserRoleName: '哈迪斯',
-    }
-    const text = `[微笑] 第 ${n} 句话，说得长一些，一行也写不下，要在后面省略掉`
-    world.messaging.sendAs(accountId(`stranger ${n}`), { userID: accountId(PHONE), text, customData })
-  }
-}
-
-/** When the first conversation was painted, and when the last answer came that the start-up itself waits for. */
+/** When the first conversation was painted after a restart, and how long the back end took for two answers. */
 const timeStart = (page: Page) =>
   page.evaluate(
     () =>
-      new Promise<{ list: number; requests: number }>(resolve => {
+      new Promise<{ list: number; asked: number; exchanges: number }>(resolve => {
         const look = () => {
-          if (!document.querySelector('.chat-line')) return requestAnimationFrame(look)
+          if (!document.querySelector('[data-route="pages/chat/chat-home"]:not([inert]) .chat-line'))
+            return requestAnimationFrame(look)
+          const list = performance.now()
           const answers = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
-          const waitedFor = answers.filter(({ name }) => /infoAggregate/.test(name))
-          resolve({ list: performance.now(), requests: Math.max(...waitedFor.map(({ responseEnd }) => responseEnd)) })
+          const { startTime, responseEnd } = answers.find(({ name }) => name.includes('/infoAggregate'))!
+          resolve({ list, asked: startTime, exchanges: 2 * (responseEnd - startTime) })
         }
         look()
       }),
@@ -60,6 +42,7 @@ it('shows 200 conversations soon after a restart, and scrolls through thousands'
   const profile = mkdtempSync(join(tmpdir(), 'bench-'))
   const services = await startFreshServices()
   fillChats(services, 0, CHATS)
+  const far = await startFar(services.address, LATENCY)
   // A profile on disk, as people have it: in a private window the private file system is several times slower.
   const options = {
     executablePath: findBrowser(),
@@ -70,21 +53,26 @@ it('shows 200 conversations soon after a restart, and scrolls through thousands'
   const browser = await chromium.launchPersistentContext(profile, options)
   try {
     const page = await browser.newPage()
-    await page.goto(services.address)
+    await page.goto(far.address)
     await logIn(page, PHONE)
     await page.locator('.chat-line').first().waitFor()
     await page.waitForTimeout(4000)
-    const after: number[] = []
+    const lists: number[] = []
+    const above: number[] = []
     for (let start = 0; start < STARTS; start++) {
       await page.reload({ waitUntil: 'commit' })
-      const { list, requests } = await timeStart(page)
-      after.push(list - requests)
+      const { list, asked, exchanges } = await timeStart(page)
+      lists.push(list)
+      above.push(list - asked - exchanges)
       await page.waitForTimeout(500)
     }
-    console.log(
-      `restart, ${CHATS} conversations: list ${median(after).toFixed(0)} ms after the start-up's requests (at most 150)`,
+    report(`restart to list, ${CHATS} conversations, back end ${LATENCY} ms away, median`, median(lists))
+    report(
+      "of that above the app's own loading and two exchanges with the back end, median",
+      median(above),
+      'ms (at most 100)',
     )
-    expect(median(after)).toBeLessThan(150)
+    expect(median(above)).toBeLessThan(100)
 
     fillChats(services, CHATS, MANY_CHATS)
     const rowHeight = (await page.locator('.chat-line').first().boundingBox())!.height
@@ -106,6 +94,7 @@ it('shows 200 conversations soon after a restart, and scrolls through thousands'
     expect(Math.min(...longest)).toBeLessThan(LONGEST_FRAME)
   } finally {
     await browser.close()
+    far.close()
     await services.close()
     rmSync(profile, { recursive: true, force: true })
   }

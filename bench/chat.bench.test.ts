@@ -17,6 +17,8 @@ const SLOWER = 4
 const SWIPES = 16
 /** Three refreshes of the screen take 50 ms, give or take what the clock is off. */
 const LONGEST_FRAME = 51
+/** In ms. */
+const mostToOpen = (rate: number) => (rate > 1 ? 90 : 40)
 const CHAT = 'pages/chat/chat-c2c'
 const PEER = '林黛玉'
 
@@ -86,7 +88,7 @@ it(`opens, sends and scrolls in a conversation of ${MESSAGES} messages`, async (
     const session = await context.newCDPSession(page)
     const chat = pageInFront(page, CHAT)
 
-    const figures: { slow: string; opened: number; sent: number; longest?: number }[] = []
+    const figures: { slow: string; rate: number; opened: number; sent: number; longest?: number }[] = []
     for (const rate of [1, SLOWER]) {
       await session.send('Emulation.setCPUThrottlingRate', { rate })
       const slow = rate > 1 ? `, processor slowed ${rate} times` : ''
@@ -106,9 +108,9 @@ it(`opens, sends and scrolls in a conversation of ${MESSAGES} messages`, async (
         await chat.getByLabel('返回').click()
         await page.waitForTimeout(700)
       }
-      report(`tap to first frame with messages, median${slow}`, median(opened), rate > 1 ? 'ms' : 'ms (at most 50)')
+      report(`tap to first frame with messages, median${slow}`, median(opened), `ms (at most ${mostToOpen(rate)})`)
       report(`send to shown, median${slow}`, median(sent), 'frames (at most 3)')
-      figures.push({ slow, opened: median(opened), sent: median(sent) })
+      figures.push({ slow, rate, opened: median(opened), sent: median(sent) })
 
       await row.click()
       await page.waitForTimeout(1500)
@@ -126,8 +128,8 @@ it(`opens, sends and scrolls in a conversation of ${MESSAGES} messages`, async (
       await chat.getByLabel('返回').click()
       await page.waitForTimeout(700)
     }
-    expect(figures[0]!.opened).toBeLessThan(50)
-    for (const { slow, sent, longest } of figures) {
+    for (const { slow, rate, opened, sent, longest } of figures) {
+      expect(opened, `opened${slow}`).toBeLessThan(mostToOpen(rate))
       expect(sent, `frames from send to shown${slow}`).toBeLessThanOrEqual(3)
       expect(longest, `longest frame${slow}`).toBeLessThan(LONGEST_FRAME)
     }

@@ -104,14 +104,19 @@ it('shows posts soon after a restart, and a thousand of them without a stumble o
     report(`memory after ${POSTS} posts`, much, 'MB (less than twice that)')
     expect(much).toBeLessThan(2 * little)
 
-    await page.locator('.feed-list').first().evaluate(list => list.scrollTo(0, 0))
+    await page
+      .locator('.feed-list')
+      .first()
+      .evaluate(list => list.scrollTo(0, 0))
     await page.waitForTimeout(1000)
     await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
     const longest: number[] = []
     for (let round = 0; round < ROUNDS; round++) {
       const frames = await framesWhileSwiping(page, session, SWIPES)
       longest.push(Math.max(...frames))
-      console.log(`longest frame ${longest.at(-1)!.toFixed(1)} ms; ${frames.filter(f => f > 20).length} of ${frames.length} late`)
+      console.log(
+        `longest frame ${longest.at(-1)!.toFixed(1)} ms; ${frames.filter(f => f > 20).length} of ${frames.length} late`,
+      )
     }
     report(`${POSTS} posts, processor slowed ${SLOWER} times: longest frame`, Math.min(...longest), 'ms (at most 50)')
     expect(Math.min(...longest)).toBeLessThan(LONGEST_FRAME)
