@@ -7,6 +7,7 @@ import { groupsOf } from '../groups/groups'
 import type { BackEnd } from '../messaging/back-end'
 import { moderate } from '../moderation/moderation'
 import { roleMute } from '../moderation/mutes'
+import { isClosed } from '../red-packets/red-packets'
 import { userRoleRow } from '../roles/user-roles'
 import { roleFields } from './between-roles'
 import type { RoleNotice } from './notices-between-roles'
@@ -30,6 +31,7 @@ export const messagingBackEnd = (database: Database, notify: (notice: RoleNotice
     groupID ? isMutedInGroup(database, groupID, roleID) : roleMute(database, roleID).isImShutup,
   groupMembers: groupID => accountsInGroup(database, groupID),
   groupsOf: userID => groupsOf(database, userID).map(({ id }) => id),
+  isPacketClosed: redPacketId => isClosed(database, redPacketId),
   refusesText: text => !moderate(text).isPass,
   messageSent({ fromUserRoleId = '', toUserRoleId = '' }) {
     const pair = { from: String(fromUserRoleId), to: String(toUserRoleId) }

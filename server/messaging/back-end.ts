@@ -26,6 +26,8 @@ export interface BackEnd {
   /** One entry an account, whatever the number of its roles; none when the group is gone. */
   groupMembers(groupID: string): GroupMember[]
   groupsOf(userID: string): string[]
+  /** Nothing is left to claim in the red packet. */
+  isPacketClosed(redPacketId: string): boolean
   /** The service's own moderation of texts. */
   refusesText(text: string): boolean
   /** A client's one-to-one message has gone out. */

@@ -11,7 +11,11 @@ export const isSendable = (data: CloudCustomData) =>
   messageKind(kindOf(data)).sentBy === 'users' &&
   [data.notifiType, data.customMsgType, data.isRobot].every(field => field === undefined)
 
-export const isChangeable = (data: CloudCustomData) => messageKind(kindOf(data)).isChangeable
+/** Of what a client wants to write into a card's `extra`, that which tells what has become of the card. */
+export function statesIn(data: CloudCustomData, told: Record<string, unknown>) {
+  const states: Record<string, readonly unknown[] | undefined> = messageKind(kindOf(data)).states
+  return Object.fromEntries(Object.entries(told).filter(([field, value]) => states[field]?.includes(value)))
+}
 
 /** How much a message asks of its receivers. */
 export const Attention = { HIDDEN: 0, SHOWN: 1, UNREAD: 2 } as const

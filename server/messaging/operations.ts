@@ -1,17 +1,15 @@
-import { readExtra } from '@/base/read-extra'
+import { readExtra, writeExtra } from '@/base/read-extra'
 import { MessagingError, messagingCodes } from '@/messaging/client/types'
 import type { AnswerOf, ConnectionOperation, MessageKey, Operation, RequestOf } from '@/messaging/client/wire'
 import type { BackEnd } from './back-end'
 import type { CatchUp } from './catch-up'
-import { checkedData } from './contents'
 import type { Conversations } from './conversations'
 import type { Exchange } from './exchange'
 import type { Groups } from './groups'
 import type { History } from './history'
-import { isChangeable } from './kinds'
 import { conversationOf, groupConversation, messageFor, typeOf, type LogEntry, type MessageLog } from './log'
 import type { Pace } from './pace'
-import { createSendRules } from './send-rules'
+import { createChangeRules, createSendRules } from './send-rules'
 import type { MessagingSettings } from './settings'
 
 /** The operations that belong to an account; the others concern its connection. */
@@ -20,7 +18,7 @@ export type AccountOperations = {
   [Name in AccountOperation]: (userID: string, data: RequestOf<Name>) => AnswerOf<Name>
 }
 
-const { FAILED, NOT_ALLOWED, TOO_LONG } = messagingCodes
+const { FAILED, NOT_ALLOWED } = messagingCodes
 const PAGE = 15
 const LONGEST_PAGE = 100
 const pageSize = (count = PAGE) => Math.min(Math.max(Math.floor(count) || PAGE, 1), LONGEST_PAGE)
@@ -42,6 +40,7 @@ interface Parts {
 export function createOperations(parts: Parts): AccountOperations {
   const { log, catchUp, history, conversations, groups, exchange, backEnd, checkPace, settings, isConnected } = parts
   const checkSend = createSendRules(backEnd, groups, checkPace, settings)
+  const checkChange = createChangeRules(backEnd, groups, checkPace)
 
   /** An account reaches its own one-to-one conversations, and those of its groups since it joined. */
   const open = (userID: string, conversationID: string) => {
@@ -97,11 +96,8 @@ export function createOperations(parts: Parts): AccountOperations {
     modify(userID, { cloudCustomData, ...key }) {
       const entry = find(userID, key)
       const data = readExtra(entry.customData)
-      const { extra } = readExtra(cloudCustomData)
-      if (!isChangeable(data)) throw new MessagingError(NOT_ALLOWED, `Kind ${data.imMsgZovType} does not change`)
-      if (typeof extra !== 'string' || !checkedData(cloudCustomData))
-        throw new MessagingError(FAILED, 'The change has no extra that can be read')
-      if (Buffer.byteLength(extra) > settings.maximumSize) throw new MessagingError(TOO_LONG, 'The extra is too long')
+      const states = checkChange(userID, entry, readExtra(readExtra(cloudCustomData).extra))
+      const extra = writeExtra({ ...readExtra(data.extra), ...states })
       return { message: messageFor(userID, exchange.setCustomData(entry, JSON.stringify({ ...data, extra }))) }
     },
 

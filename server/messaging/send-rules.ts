@@ -1,10 +1,12 @@
 import { messageTypes } from '@/base/enums'
+import { readExtra } from '@/base/read-extra'
 import { MessagingError, messagingCodes, type TextPayload } from '@/messaging/client/types'
 import type { OutgoingMessage } from '@/messaging/client/wire'
 import type { BackEnd } from './back-end'
 import type { Groups } from './groups'
 import { checkedData, checkedPayload } from './contents'
-import { isSendable } from './kinds'
+import { isSendable, statesIn } from './kinds'
+import { typeOf, type LogEntry } from './log'
 import type { Pace } from './pace'
 import type { MessagingSettings } from './settings'
 
@@ -56,5 +58,28 @@ export function createSendRules(backEnd: BackEnd, groups: Groups, checkPace: Pac
     const roles = { ...backEnd.roleFields('from', role), ...backEnd.roleFields('to', receiver) }
     const accounts = { fromUserId: data.fromUserId && userID, toUserId: undefined }
     return { payload, customData: JSON.stringify({ ...data, ...roles, ...accounts }) }
+  }
+}
+
+/** Gives what a client may change of a card: what has become of it, under the rules for messages between the same two. */
+export function createChangeRules(backEnd: BackEnd, groups: Groups, checkPace: Pace) {
+  return (userID: string, { sender, receiver, conversation, customData, revokedBy }: LogEntry, told: object) => {
+    const { fromUserRoleId, toUserRoleId, extra, ...data } = readExtra(customData)
+    const states = statesIn(data, { ...told })
+    if (revokedBy !== null || !Object.keys(states).length) refuse(NOT_ALLOWED, 'Nothing of it that changes')
+
+    if (typeOf(conversation) === 'GROUP') {
+      if (groups.member(receiver, userID).muteUntil * 1000 > Date.now()) refuse(MUTED, `Muted in group ${receiver}`)
+    } else {
+      const [from, to] = [String(fromUserRoleId), String(toUserRoleId)]
+      if (backEnd.isMuted(sender === userID ? from : to)) refuse(MUTED, 'The role is muted')
+      if (backEnd.isBlocked(from, to)) refuse(NOT_ALLOWED, 'One role has blocked the other')
+    }
+
+    const { redPacketId } = readExtra(extra)
+    if (redPacketId && states.isClaimed && !backEnd.isPacketClosed(String(redPacketId)))
+      refuse(NOT_ALLOWED, `Packet ${redPacketId} is open`)
+    checkPace(userID)
+    return states
   }
 }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { readExtra, writeExtra } from '@/base/read-extra'
 import type { Message, MessagingClient } from '@/messaging/client/types'
 import { groupHistoryMessage, historyMessage } from './history'
 import { customData, heard, member, startWorld, textTo, type World } from './test-world'
@@ -250,17 +251,35 @@ describe('changes', () => {
     expect(await withdrawn).toMatchObject([{ isAdminRecall: true, revokeReason: '切皮' }])
   })
 
-  it('takes only the extra of a card, from either side', async () => {
-    const message = await say('card', { imMsgZovType: 25, extra: 'asked' })
+  it('writes into a card what has become of it, from either side, and nothing else', async () => {
+    const card = await say('card', { imMsgZovType: 100, extra: writeExtra({ gameGroupId: '7', gameStatus: 1 }) })
     const told = Promise.all([heard(one, 'modified'), heard(two, 'modified')])
-    const change = customData('u2', { imMsgZovType: 13, extra: 'accepted' })
-    await two.modifyMessage({ ...message, conversationID: 'C2Cu1', cloudCustomData: change })
+    const changed = (extra: object) => customData('u2', { imMsgZovType: 13, extra: writeExtra(extra) })
+    const accepted = changed({ gameGroupId: '出售枪支', gameStatus: 5, isClaimed: true })
+    const asTwo = { ...card, conversationID: 'C2Cu1', cloudCustomData: accepted }
+    await two.modifyMessage(asTwo)
     for (const [{ cloudCustomData }] of await told) {
-      expect(JSON.parse(cloudCustomData)).toMatchObject({ imMsgZovType: 25, fromUserRoleId: 'r1', extra: 'accepted' })
+      const data = JSON.parse(cloudCustomData)
+      expect(data).toMatchObject({ imMsgZovType: 100, fromUserRoleId: 'r1' })
+      expect(readExtra(data.extra)).toEqual({ gameGroupId: '7', gameStatus: 5 })
     }
     const text = await say('text')
-    expect(await codeOf(one.modifyMessage({ ...text, cloudCustomData: change }))).toBe(10007)
-    expect(await codeOf(one.modifyMessage({ ...message, random: 1, cloudCustomData: change }))).toBe(10004)
+    expect(await codeOf(one.modifyMessage({ ...text, cloudCustomData: accepted }))).toBe(10007)
+    expect(await codeOf(one.modifyMessage({ ...card, random: 1, cloudCustomData: accepted }))).toBe(10004)
+    expect(await codeOf(two.modifyMessage({ ...asTwo, cloudCustomData: changed({ gameStatus: 138 }) }))).toBe(10007)
+    world.muted.add('r2')
+    expect(await codeOf(two.modifyMessage(asTwo))).toBe(10017)
+    world.blocked.add('r1')
+    expect(await codeOf(one.modifyMessage({ ...card, cloudCustomData: accepted }))).toBe(10007)
+  })
+
+  it('marks a red packet as claimed only when it is', async () => {
+    const mark = async (redPacketId: string) => {
+      const message = await say('packet', { imMsgZovType: 24, extra: writeExtra({ redPacketId }) })
+      return codeOf(two.modifyMessage({ ...message, conversationID: 'C2Cu1', cloudCustomData: claimed }))
+    }
+    const claimed = JSON.stringify({ extra: writeExtra({ isClaimed: true }) })
+    expect([await mark('open'), await mark('closed')]).toEqual([10007, 'accepted'])
   })
 })
 

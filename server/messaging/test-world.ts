@@ -78,6 +78,7 @@ export async function startWorld(changed: Partial<MessagingSettings> = {}) {
     isMuted: (roleID, groupID) => state.muted.has(groupID ? `${roleID} in ${groupID}` : roleID),
     groupMembers: groupID => groups[groupID] ?? [],
     groupsOf: userID => Object.keys(groups).filter(id => groups[id]!.some(one => one.userID === userID)),
+    isPacketClosed: id => id === 'closed',
     refusesText: text => text.includes('forbidden'),
     messageSent() {},
     pushOffline: (userID, { title }) => void state.pushed.push(`${userID}: ${title}`),

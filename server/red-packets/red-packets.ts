@@ -49,11 +49,20 @@ export function returnExpiredPackets(database: Database) {
   })
 }
 
-export function redPacket(database: Database, id: string): RedPacket {
+function find(database: Database, id: string) {
   returnExpiredPackets(database)
-  const found = database.one<RedPacket>(`${SELECT} where redPackets.id = ? group by redPackets.id`, id)
+  return database.one<RedPacket>(`${SELECT} where redPackets.id = ? group by redPackets.id`, id)
+}
+
+export function redPacket(database: Database, id: string): RedPacket {
+  const found = find(database, id)
   if (!found) throw new Refusal('该红包不存在')
   return found
+}
+
+export function isClosed(database: Database, id: string) {
+  const packet = find(database, id)
+  return Boolean(packet && statusOf(packet) === Status.CLOSED)
 }
 
 type NewPacket = Pick<RedPacket, 'userRoleId' | 'subType' | 'totalAmount' | 'totalNum' | 'bless'> &

@@ -80,8 +80,8 @@ export interface MessageKind<Extra extends object = any> {
     parts: (message: KindMessage<Extra>, own: boolean) => LinePart[]
   } | null
   allows: MessageRight[]
-  /** What becomes of a card is written into its `extra`, by either side and for everybody. */
-  isChangeable: boolean
+  /** What becomes of a card: these fields of its `extra` take these values later, from either side and for everybody. */
+  states: { [Field in keyof Extra]?: readonly Extra[Field][] }
   /** What a received one puts before the last words of a conversation in the chat home. */
   label: {
     text: string

@@ -19,7 +19,7 @@ export const apprenticeApply: MessageKind<ApprenticeApplyExtra> = {
   preview: asked,
   line: null,
   allows: ['quote', 'switchCharacter'],
-  isChangeable: true,
+  states: { isAccepted: [true], isRefused: [true], isEnded: [true] },
   label: { text: '[拜师申请]', rank: 2, until: 'opened' },
   groupList: null,
 }
@@ -112,7 +112,7 @@ export const apprenticeState: MessageKind<ApprenticeStateExtra> = {
         : line('[拜师通知消息]'),
   },
   allows: ['quote', 'revoke'],
-  isChangeable: false,
+  states: {},
   label: null,
   groupList: null,
 }

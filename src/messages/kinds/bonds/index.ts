@@ -28,7 +28,7 @@ export const bondApply: MessageKind<BondApplyExtra> = {
   preview: ({ extra }) => extra.cardItem && `赠羁绊：${String(extra.cardItem.name ?? '').replace(/关系$/, '')}`,
   line: null,
   allows: ['quote', 'switchCharacter'],
-  isChangeable: true,
+  states: { isAccepted: [true], isRefused: [true] },
   label: { text: '[羁绊申请]', rank: 3, until: 'opened' },
   groupList: null,
 }
@@ -56,7 +56,7 @@ export const bondRelease: MessageKind<BondReleaseExtra> = {
   preview: { sent: release('你向Ta发了解除申请'), received: release('向你发来了解除申请') },
   line: null,
   allows: ['quote'],
-  isChangeable: true,
+  states: { isAccepted: [true], isRefused: [true] },
   label: { text: '[羁绊解除申请]', rank: 4, until: 'opened' },
   groupList: null,
 }
@@ -67,7 +67,7 @@ export const bondRestore: MessageKind<{ cardItem: Card }> = {
   preview: null,
   line: null,
   allows: ['quote'],
-  isChangeable: false,
+  states: {},
   label: null,
   groupList: null,
 }
@@ -88,7 +88,7 @@ export const bondUpgrade: MessageKind<BondUpgradeExtra> = {
   },
   line: null,
   allows: ['quote', 'switchCharacter'],
-  isChangeable: false,
+  states: {},
   label: null,
   groupList: null,
 }
@@ -141,7 +141,7 @@ export const bondState: MessageKind<{ situationType: number | string }> = {
         : line('[羁绊通知消息]'),
   },
   allows: ['quote', 'revoke'],
-  isChangeable: false,
+  states: {},
   label: null,
   groupList: null,
 }

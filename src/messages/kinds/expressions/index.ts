@@ -14,7 +14,7 @@ export const expression: MessageKind<EmojiExtra> = {
   preview: '[自定义表情]',
   line: null,
   allows: ['quote', 'revoke', 'switchCharacter'],
-  isChangeable: false,
+  states: {},
   label: null,
   groupList: null,
 }

@@ -24,7 +24,7 @@ export const gift: MessageKind<GiftExtra> = {
   ),
   line: null,
   allows: ['quote', 'switchCharacter'],
-  isChangeable: false,
+  states: {},
   label: { text: '[有新礼物]', rank: 6, until: 'read' },
   groupList: 'giftMsgList',
 }
@@ -47,7 +47,7 @@ export const appearanceGift: MessageKind<AppearanceGiftExtra> = {
   },
   line: null,
   allows: ['quote', 'switchCharacter'],
-  isChangeable: true,
+  states: { isClaimed: [true] },
   label: { text: '[外观礼物]', rank: 5, until: 'claimed' },
   groupList: null,
 }

@@ -1,4 +1,4 @@
-import type { GameStatus } from '@/base/enums'
+import { GameStatus } from '@/base/enums'
 import type { MessageKind } from '../../kind'
 import { receiver, sender } from '../wording'
 
@@ -25,7 +25,7 @@ export const collectionInvite: MessageKind<CollectionInviteExtra> = {
   },
   line: null,
   allows: ['quote', 'revoke'],
-  isChangeable: false,
+  states: {},
   label: null,
   groupList: null,
 }
@@ -47,7 +47,7 @@ export const houseInvite: MessageKind<HouseInviteExtra> = {
   },
   line: null,
   allows: ['quote', 'revoke'],
-  isChangeable: false,
+  states: {},
   label: null,
   groupList: null,
 }
@@ -66,7 +66,7 @@ export const gameInvite: MessageKind<GameInviteExtra> = {
   preview: { sent: '已发送邀请，你说我猜', received: '[游戏邀请 你说我猜]' },
   line: null,
   allows: ['quote', 'revoke'],
-  isChangeable: true,
+  states: { gameStatus: Object.values(GameStatus) },
   label: null,
   groupList: null,
 }

@@ -25,7 +25,7 @@ export const matchQuestion: MessageKind<MatchQuestionExtra> = {
   },
   line: null,
   allows: ['quote', 'revoke'],
-  isChangeable: false,
+  states: {},
   label: null,
   groupList: null,
 }

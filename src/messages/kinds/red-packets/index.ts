@@ -22,7 +22,7 @@ export const redPacket: MessageKind<RedPacketExtra> = {
   preview: given(() => '[红包]'),
   line: null,
   allows: ['switchCharacter'],
-  isChangeable: true,
+  states: { isClaimed: [true] },
   label: { text: '[有新红包]', rank: 1, until: 'claimed' },
   groupList: 'redPacketMsgList',
 }
@@ -34,7 +34,7 @@ export const exclusiveRedPacket: MessageKind<RedPacketExtra> = {
   preview: given(() => '[专属红包]'),
   line: null,
   allows: [],
-  isChangeable: true,
+  states: { isClaimed: [true] },
   label: null,
   groupList: 'exclusiveredPacketMsgList',
 }
@@ -83,7 +83,7 @@ export const redPacketClaim: MessageKind<ClaimExtra> = {
     parts: message => line(message.inGroup && !isReadable(message) ? '[红包通知消息]' : claimText(message)),
   },
   allows: ['quote', 'revoke'],
-  isChangeable: false,
+  states: {},
   label: null,
   groupList: null,
 }
@@ -97,7 +97,7 @@ export const exclusiveRedPacketClaim: MessageKind<ClaimExtra> = {
   preview: exclusiveClaimText,
   line: { look: 'packet', parts: message => line(exclusiveClaimText(message)) },
   allows: ['quote', 'revoke'],
-  isChangeable: false,
+  states: {},
   label: null,
   groupList: null,
 }

@@ -15,7 +15,7 @@ export const act: MessageKind<ActExtra> = {
   preview: '[沉浸模式剧幕消息]',
   line: null,
   allows: ['quote', 'revoke'],
-  isChangeable: false,
+  states: {},
   label: null,
   groupList: null,
 }
@@ -56,7 +56,7 @@ export const sceneEvent: MessageKind<SceneEventExtra> = {
     parts: message => line(typeof message.extra.situationType === 'number' ? eventText(message) : '[沉浸模式通知消息]'),
   },
   allows: ['quote', 'revoke'],
-  isChangeable: false,
+  states: {},
   label: null,
   groupList: null,
 }

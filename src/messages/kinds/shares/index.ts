@@ -17,7 +17,7 @@ export const sharedPost: MessageKind<PostExtra> = {
   preview: null,
   line: null,
   allows: ['quote', 'revoke', 'switchCharacter'],
-  isChangeable: false,
+  states: {},
   label: null,
   groupList: null,
 }
@@ -40,7 +40,7 @@ export const contactCard: MessageKind<ContactExtra> = {
   preview: '[推荐了一个好友/群聊]',
   line: null,
   allows: ['quote', 'revoke', 'switchCharacter'],
-  isChangeable: false,
+  states: {},
   label: null,
   groupList: null,
 }

@@ -20,7 +20,7 @@ export const talk: MessageKind<TalkExtra> = {
   preview: null,
   line: null,
   allows: ['copy', 'quote', 'revoke'],
-  isChangeable: false,
+  states: {},
   label: null,
   groupList: null,
 }
