@@ -1,6 +1,6 @@
 import { registerOverlay } from '@/components/page-shell/overlay-list'
 import { marquee } from './marquee'
-import { giftDisplay, giftPanel } from './prompts'
+import { giftDisplay, giftPanel, giftRanking } from './prompts'
 
 registerOverlay({ prompt: marquee, view: () => import('./c-global-marquee.vue'), passing: true })
 registerOverlay({
@@ -9,3 +9,8 @@ registerOverlay({
   answers: { given: giftPanel.end },
 })
 registerOverlay({ prompt: giftDisplay, view: () => import('./chat-gift-display-modal.vue') })
+registerOverlay({
+  prompt: giftRanking,
+  view: () => import('./gift-ranking.vue'),
+  answers: { give: () => giftRanking.end(true) },
+})
