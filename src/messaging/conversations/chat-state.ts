@@ -50,14 +50,15 @@ export const togglePinConversation = (chat: ChatRef, isPinned: boolean) =>
     await write(chat, { istop: isPinned ? 1 : 0 })
   })
 
-/** Takes the conversation out of the lists, with its messages, until a new one comes. */
+/** Takes the conversation out of the lists, with its messages, until a new one comes: that may be now. */
 export async function deleteConversation(chat: ChatRef) {
   const isDone = await succeeds(async () => {
+    const last = await database.queryNewestSequence(tableOf(chat), chat.id)
     await setState({ id: chat.id, isPinned: chat.istop ? 1 : 0, isDelete: 1 })
-    if (chat.isgroup) await database.clearChatMessagesByGROUPSid(chat.id)
-    else await database.clearChatMessagesByC2CSid(chat.id)
+    if (chat.isgroup) await database.clearChatMessagesByGROUPSid(chat.id, last)
+    else await database.clearChatMessagesByC2CSid(chat.id, last)
     await forgetUnsentIn(chat.id)
-    await write(chat, { isdel: 1, unread: 0, isMarkedUnread: 0 })
+    tellChanged(chat)
   })
   if (!isDone) toast('删除失败，请重试')
   return isDone

@@ -2,7 +2,7 @@ import { countEvent } from '@/api/count-event'
 import { session } from '@/api/session'
 import { CustomMessageType as Kind, FromRoleType, messageTypes } from '@/base/enums'
 import { uniqueId } from '@/base/random-ids'
-import { learnServiceTime } from '@/base/service-clock'
+import { learnServiceTime, serviceTime } from '@/base/service-clock'
 import { events } from '@/host/events'
 import { toast } from '@/host/notices'
 import { fromClient } from '@/messages/message'
@@ -62,7 +62,7 @@ async function prepare({ draft, context }: Delivery) {
 const pretendSent = (message: Message): Message => ({
   ...message,
   sequence: Date.now(),
-  time: Math.floor(Date.now() / 1000),
+  time: Math.floor(serviceTime()),
 })
 
 /**

@@ -1,6 +1,7 @@
 import { session } from '@/api/session'
 import { HelloSource } from '@/base/enums'
 import type { Step } from '@/host/database'
+import { clearSteps, newestSequence } from './clearing'
 import { rowsOf } from './rows'
 import { list, listOf } from './steps'
 import type { ConversationRow, FriendRow, GroupRow, TableName } from './tables'
@@ -145,8 +146,9 @@ export function conversationOperations(open: OpenTables) {
     async deleteFriendData(conversationId: string) {
       const user = open()
       const [, a, b] = conversationId.split('-')
+      const last = await newestSequence(user, 'conversation', conversationId)
       await user.batch([
-        { sql: `update ${user.table('conversation')} set isdel = 1 where id = ?`, bind: [conversationId] },
+        ...clearSteps(user, 'conversation', conversationId, last),
         {
           sql: `delete from ${user.table('friend')} where userRoleIdA = ? and userRoleIdB = ?`,
           many: [
@@ -154,7 +156,6 @@ export function conversationOperations(open: OpenTables) {
             [b, a],
           ],
         },
-        { sql: `delete from ${user.table('message')} where roleSessionId = ?`, bind: [conversationId] },
         friendStatusStep(user),
       ])
     },

@@ -1,6 +1,7 @@
 import { session } from '@/api/session'
 import type { Row, Value } from '@/host/database'
 import { clearDbForTest, ensureUserTables } from './bootstrap'
+import { clearingOperations } from './clearing'
 import { conversationOperations } from './conversations'
 import { decodeDisplayFields } from './display-fields'
 import { groupMemberOperations } from './group-members'
@@ -13,6 +14,7 @@ import { runWithTables, tablesOf, type OpenTables } from './user-tables'
 const operations = (open: OpenTables) => ({
   ...rowOperations(open),
   ...conversationOperations(open),
+  ...clearingOperations(open),
   ...messageOperations(open),
   ...groupMessageOperations(open),
   ...groupMemberOperations(open),

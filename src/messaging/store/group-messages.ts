@@ -94,14 +94,6 @@ export function groupMessageOperations(open: OpenTables) {
       return row?.count ?? 0
     },
 
-    async clearChatMessagesByGROUPSid(groupId: string) {
-      const user = open()
-      await user.batch([
-        { sql: `delete from ${user.table('groupmessage')} where groupid = ?`, bind: [groupId] },
-        { sql: `delete from ${user.table('missing')} where id = ?`, bind: [groupId] },
-      ])
-    },
-
     async cleanAllGroupMessagesOlderThan7Days() {
       const user = open()
       return { cleanedGroups: await cleanOldGroupMessages(user).catch(() => 0) }

@@ -151,13 +151,5 @@ export function messageOperations(open: OpenTables) {
       )
       if (steps.length) await user.batch(steps)
     },
-
-    async clearChatMessagesByC2CSid(sid: string) {
-      const user = open()
-      await user.batch([
-        { sql: `delete from ${user.table('message')} where roleSessionId = ?`, bind: [sid] },
-        { sql: `delete from ${user.table('missing')} where id = ?`, bind: [sid] },
-      ])
-    },
   }
 }

@@ -24,6 +24,8 @@ const conversation = {
   ...int('lastReadTime'),
   /** The reading covers what was said up to it. */
   ...text('lastReadSequence'),
+  /** Up to it the user has deleted what was said. */
+  ...int('clearedSequence'),
   /** By the user's hand: stays until the next reading. */
   ...flag('isMarkedUnread'),
   /** `isMyRevoke` 1: the peer revoked the last message, 0: I did. In group rows it is the other way round. */
@@ -56,6 +58,7 @@ const group = {
   ...int('createTime'),
   ...text('lastInfoTime', 'selfInfo', 'lastTime', 'lastReadTime', 'lastSequence', 'fromAccount', 'messageForShow'),
   ...text('lastReadSequence'),
+  ...int('clearedSequence'),
   ...flag('isMarkedUnread'),
   ...int('memberCount', 'maxMemberCount', 'muteAllMembers'),
   ...text('joinOption', 'inviteOption'),

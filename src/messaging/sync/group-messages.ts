@@ -9,6 +9,7 @@ import { fromClient, fromServerGroup, type ChatMessage } from '@/messages/messag
 import { groupLastText, SYSTEM_ACCOUNT } from '@/messages/preview'
 import { groupMessageRow } from '@/messages/rows'
 import type { Message } from '../client/types'
+import { dropClearedStep } from '../store/clearing'
 import { insertStep, list, listOf, updateStep } from '../store/steps'
 import type { GroupRow } from '../store/tables'
 import type { UserTables } from '../store/user-tables'
@@ -81,7 +82,15 @@ function lastMessageSteps(tables: UserTables, group: LastOfGroup, messages: Chat
 export function groupMessageSteps(tables: UserTables, messages: ChatMessage[]): Step[] {
   if (!messages.length) return []
   const rows = messages.map(groupMessageRow)
-  return [insertStep(tables, 'groupmessage', rows, 'ignore'), ...robotSteps(tables, 'groupmessage', rows)]
+  return [
+    insertStep(tables, 'groupmessage', rows, 'ignore'),
+    dropClearedStep(
+      tables,
+      'group',
+      rows.map(row => row.id),
+    ),
+    ...robotSteps(tables, 'groupmessage', rows),
+  ]
 }
 
 /** Stores messages of groups. Which of them the user keeps is decided before. */

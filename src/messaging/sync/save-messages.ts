@@ -3,6 +3,7 @@ import type { ChatMessage } from '@/messages/message'
 import { isGreeting } from '@/messages/preview'
 import { peerColumns, receiverRole, senderRole, type RoleRef } from '@/messages/roles'
 import { conversationRow, lastMessageColumns, messageRow, type NewMessageRow } from '@/messages/rows'
+import { CLEARED, dropClearedStep } from '../store/clearing'
 import { friendStatusStep } from '../store/conversations'
 import { decodeDisplayFields } from '../store/display-fields'
 import { insertStep, list, listOf, updateStep } from '../store/steps'
@@ -30,10 +31,10 @@ function lastMessageSteps(
   { id, roleSessionId, time }: NewMessageRow,
 ): Step[] {
   const messages = tables.table('message')
-  const isNewer = `(cast(lastTime as integer) < ? or lastTime = ?
+  const isNewer = `${CLEARED} < ? and (cast(lastTime as integer) < ? or lastTime = ?
     and not exists (select 1 from ${messages} where id = ?)
     and not exists (select 1 from ${messages} where roleSessionId = ? and time = ? and cast(sequence as integer) > ?))`
-  const args = [time, time, id, roleSessionId, time, message.sequence]
+  const args = [message.sequence, time, time, id, roleSessionId, time, message.sequence]
   // Which of the two roles is the peer stands in the row: both may be the account's own.
   const peers = [senderRole(message.meta), receiverRole(message.meta)].filter(role => role.userRoleId)
   const told = (role: RoleRef) => Object.fromEntries(Object.entries(peerColumns(role)).filter(([, value]) => value))
@@ -77,6 +78,11 @@ function messageSteps({ tables, roleId }: Account, messages: ChatMessage[], rows
     ),
     ...last.flatMap(index => lastMessageSteps(tables, messages[index]!, rows[index]!)),
     insertStep(tables, 'message', rows, 'ignore'),
+    dropClearedStep(
+      tables,
+      'conversation',
+      rows.map(row => row.id),
+    ),
     ...robotSteps(tables, 'message', rows),
     ...(greetings.length
       ? [updateStep(tables, 'conversation', { helloSource: 1 }, `id in (${list})`, [listOf(greetings)])]

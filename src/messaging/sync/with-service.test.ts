@@ -1,6 +1,7 @@
 import { signIn } from '../fixture'
 import { afterEach, beforeEach, expect, it, vi, type MockInstance } from 'vitest'
 import { chatApi, userApi } from '@/api'
+import type { ConversationState } from '@/api/records/message'
 import { dispatchMissed, dispatchRead, dispatchReceived, dispatchRevoked } from '@/core/dispatch'
 import { HostError } from '@/host/error'
 import { messageRowId } from '@/messages/message'
@@ -10,7 +11,7 @@ import { groupHistoryMessage, historyMessage } from '../../../server/messaging/h
 import type { LogEntry } from '../../../server/messaging/log'
 import { heard, startWorld, textTo, type World } from '../../../server/messaging/test-world'
 import type { MessagingClient } from '../client/types'
-import { markConversationAsRead, markConversationAsUnread } from '../conversations/chat-state'
+import { deleteConversation, markConversationAsRead, markConversationAsUnread } from '../conversations/chat-state'
 import { messaging } from '../current-client'
 import { connect } from '../store/connection'
 import { database } from '../store/database'
@@ -210,6 +211,55 @@ it('finds what could not be stored with the next sync, and leaves away what its 
   await sync()
   await say('四')
   await expect.poll(() => texts()).toEqual(['四'])
+})
+
+it('does not bring back what its user has deleted when the last events come again', async () => {
+  await database.insertItems({ tableName: 'group', items: [{ id: '900', unread: 0, isdel: 0 }] })
+  const groupTexts = async () =>
+    (await database.queryRecentGroupMessageList({ sid: '900' })).items.map(row => row.payloadText)
+  const tellBackEnd = vi.spyOn(chatApi, 'setconversationstate')
+  await start()
+  await expect.poll(() => position[me]).toBeDefined()
+  const lost = { ...position }
+  for (const text of ['一', '二']) {
+    await say(text)
+    await sayInGroup(text)
+  }
+  await expect
+    .poll(async () => [await texts(), await groupTexts()])
+    .toEqual([
+      ['一', '二'],
+      ['一', '二'],
+    ])
+  tellBackEnd.mockImplementation(async state => {
+    world.service.setSessionState(me, state as ConversationState)
+    if (state?.id !== PAIR) return reply(null)
+    await say('三') // while the user deletes
+    await expect.poll(() => texts()).toContain('三')
+    return reply(null)
+  })
+  for (const [id, isgroup] of [
+    [PAIR, false],
+    ['900', true],
+  ] as const)
+    await deleteConversation({ id, isgroup, istop: 0 })
+  expect([await texts(), await groupTexts()]).toEqual([['三'], []])
+  expect([await chat(), await group()]).toMatchObject([{ isdel: 0 }, { isdel: 1 }])
+  tellBackEnd.mockResolvedValue(reply(null))
+  await deleteConversation({ id: PAIR, isgroup: false, istop: 0 })
+
+  await messaging.client!.logout()
+  Object.assign(position, lost)
+  await start()
+  await say('后来', 'r1b')
+  await expect.poll(() => texts(OTHER_PAIR)).toEqual(['后来'])
+  expect([await texts(), await groupTexts()]).toEqual([[], []])
+  expect([await chat(), await group()]).toMatchObject([{ isdel: 1 }, { isdel: 1 }])
+
+  await say('四')
+  await sayInGroup('四')
+  await expect.poll(async () => [await texts(), await groupTexts()]).toEqual([['四'], ['四']])
+  expect([await chat(), await group()]).toMatchObject([{ isdel: 0 }, { isdel: 0 }])
 })
 
 it('holds a message once, whichever source it came from', async () => {
