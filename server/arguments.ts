@@ -1,7 +1,20 @@
+import { Refusal } from './handler'
+
 /** Readers for what comes from outside: they give a value of their type whatever was sent. */
 
 export const text = (value: unknown, longest = 2000) =>
   typeof value === 'string' || typeof value === 'number' ? String(value).trim().slice(0, longest) : ''
+
+/** All texts that a value holds, at any depth. */
+export const wordsIn = (value: unknown): string =>
+  typeof value === 'object' && value ? Object.values(value).map(wordsIn).join(' ').trim() : text(value, Infinity)
+
+/** A text that its user would miss the end of: `name` is what the app calls it. */
+export function textUpTo(longest: number, value: unknown, name: string) {
+  const content = text(value, Infinity)
+  if ([...content].length > longest) throw new Refusal(`${name}不能超过${longest}字`)
+  return content
+}
 
 export function whole(value: unknown, fallback = 0, least = -Infinity, most = Infinity) {
   const number = typeof value === 'number' || (typeof value === 'string' && value) ? Math.trunc(Number(value)) : NaN

@@ -74,7 +74,24 @@ it('answers no write of a signed-out caller, and none in the name of another acc
   expect(allowed).toEqual([])
 })
 
-it('says of every role that an operation names whether it is the caller’s', () => {
+it('lets nobody read what moderation refuses, at whatever end it stands, or what a muted role says', async () => {
+  const device = await world.logIn('13800000002')
+  const refusals = async (said: unknown) => {
+    const messages = new Set<string>()
+    for (const { row } of routes) {
+      const { keys, says } = actingOf(row)
+      const roles = Object.fromEntries(keys.map(key => [key, own]))
+      for (const key of says) messages.add((await device.call(row, { ...roles, [key]: said })).message)
+    }
+    return [...messages]
+  }
+  expect(await refusals('花'.repeat(3000) + '出售-枪支')).toEqual(['含有违规内容，请修改后重试'])
+  expect(await refusals([{ text: '刷单返利' }])).toEqual(['含有违规内容，请修改后重试'])
+  world.world.database.insert('roleMutes', { userRoleId: own, endsAt: Date.now() + 60_000 })
+  expect(await refusals('你好')).toEqual(['您已被禁言'])
+})
+
+it('says of every role that an operation names whether it is the caller’s, and of every text who reads it', () => {
   const subjects = import.meta.glob<Record<string, Record<string, Operation>>>('/src/api/operations/*.ts', {
     eager: true,
   })
@@ -83,6 +100,7 @@ it('says of every role that an operation names whether it is the caller’s', ()
   rows.forEach(actingOf)
   expect(() => actingOf(post('/v1/new', 'userRoleId'))).toThrow('/v1/new')
   expect(() => actingOf(post('/v1/new', 'as:userRoleId as:myUserRoleId'))).toThrow('/v1/new')
+  expect(() => actingOf(post('/v1/new', 'replyContent'))).toThrow('/v1/new')
 })
 
 it('lets no handler answer a write without asking who calls', async () => {

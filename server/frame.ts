@@ -4,6 +4,7 @@ import { ResultCode } from '@/base/enums'
 import { accountOfToken, type Account } from './accounts/accounts'
 import { Refusal } from './handler'
 import type { Call, Route } from './handler'
+import { checkSaid } from './moderation/moderation'
 import { once } from './once'
 import { actingOf, ownActing } from './rights'
 import { routes } from './routes'
@@ -95,6 +96,8 @@ export function createFrame(world: World, answered = routes) {
     if (row.path.includes('/secure/') && account?.isVisit) throw new Refusal('请先登录', ResultCode.NO_SUPPORT_VISIT)
     const { own: roles, isGood } = ownActing(world.database, account?.id ?? '', acting, args)
     if (isGuarded && !isGood) throw new Refusal('您没有权限', ResultCode.NO_AUTHC)
+    const speakers = roles.length ? roles : [account?.currentRoleId ?? '']
+    for (const key of acting.says) checkSaid(world.database, speakers, args[key])
     // Elsewhere a foreign role counts as none, so that no handler takes it for the caller's.
     if (!isGood) for (const key of acting.keys) args[key] = ''
 

@@ -1,6 +1,6 @@
 import { friendRows } from '@/api/operations/friends'
 import { CustomMessageType, FriendAddSource, FriendApplyStatus } from '@/base/enums'
-import { pageOf, text, whole } from '../arguments'
+import { pageOf, text, textUpTo, whole } from '../arguments'
 import { askForFriendship, friendRequests as requestsOf, settleRequest } from './friend-requests'
 import { areFriends } from './friends'
 import { answer, Refusal } from '../handler'
@@ -9,7 +9,6 @@ import { notifyRoles } from '../messages/notices-between-roles'
 import { checkNotShielded } from './shields'
 import { IS_PLAYED, selectUserRoles, userRoleRecords } from '../roles/user-roles'
 
-const LONGEST_WORDING = 50
 const RECEIVED = 1
 const SENT = 2
 
@@ -17,11 +16,10 @@ export const requests = answer(friendRows, {
   friendApply(args, call) {
     const { database, roleId: from } = call
     const to = text(args.userRoleIdTo)
-    const addWording = text(args.addWording)
+    const addWording = textUpTo(50, args.addWording, '验证信息')
     const [target] = selectUserRoles(database, 'where userRoles.id = ?', to)
     if (!target || target.isHide) throw new Refusal('该角色不存在')
     if (to === from) throw new Refusal('不能添加自己为好友')
-    if ([...addWording].length > LONGEST_WORDING) throw new Refusal(`验证信息不能超过${LONGEST_WORDING}字`)
     checkNotMuted(database, from)
     checkNotShielded(database, from, to, '添加好友')
     if (areFriends(database, from, to)) throw new Refusal('你们已经是好友了')

@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto'
 import { groupRows } from '@/api/operations/groups'
 import { profileRows } from '@/api/operations/profile'
 import { GroupPermissionType } from '@/base/enums'
-import { pageOf, text, whole } from '../arguments'
+import { pageOf, text, textUpTo, whole } from '../arguments'
 import type { Database } from '../database'
 import { addMember, isMutedInGroup } from './members'
 import { newNotice, noticesOf } from './notices'
@@ -10,7 +10,6 @@ import { groupInfo, groupProfile, isGroupOf, memberRecords, selectGroups, select
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
 import { groupLimit, levelAt } from '../roles/levels'
-import { checkedText } from '../moderation/moderation'
 import { selectUserRoles } from '../roles/user-roles'
 
 const MEMBERS = 2000
@@ -108,9 +107,9 @@ export const creation = answer(groupRows, {
     if (hasUsedNum >= limitNum) throw new Refusal(limitNum ? `最多创建${limitNum}个群聊` : NO_PERMISSION)
     const group = {
       id: freeGroupId(database),
-      groupName: checkedText(args.groupName, '群名称', 20),
+      groupName: textUpTo(20, args.groupName, '群名称'),
       groupHead: text(args.groupHead),
-      groupDesc: checkedText(args.groupDesc, '群简介', 200),
+      groupDesc: textUpTo(200, args.groupDesc, '群简介'),
       upperLimit: whole(args.upperLimit, MEMBERS, 2, MEMBERS),
     }
     if (!group.groupName) throw new Refusal('请填写群名称')

@@ -1,12 +1,11 @@
 import { groupRows } from '@/api/operations/groups'
 import { GroupNotifiStatus, GroupNotifiType, GroupPermissionType } from '@/base/enums'
-import { pageOf, text, whole } from '../arguments'
+import { pageOf, text, textUpTo, whole } from '../arguments'
 import { groupEvent, groupNotifications, requestToJoin, settleJoinRequest } from './events'
 import { addMember, announce, groupFor } from './members'
 import { groupRow, member, selectMembers } from './groups'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
-import { checkedText } from '../moderation/moderation'
 import { checkNotMuted } from '../moderation/mutes'
 
 const { PENDING, DONE, REFUSED } = GroupNotifiStatus
@@ -39,7 +38,7 @@ export const groupRequests = answer(groupRows, {
   joingroup({ groupId, addWording }, call) {
     const { database, account, roleId } = call
     const { id } = groupRow(database, text(groupId))
-    const wording = checkedText(addWording, '申请理由', 50)
+    const wording = textUpTo(50, addWording, '申请理由')
     checkNotMuted(database, roleId)
     if (member(database, id, roleId)) throw new Refusal('该角色已在群聊中')
     checkRoom(call, id)
@@ -57,7 +56,7 @@ export const groupRequests = answer(groupRows, {
 
   joinGroupRefuse({ groupLogId, rejectReason }, call) {
     const { event, handler } = openRequest(call, groupLogId)
-    const reason = checkedText(rejectReason, '拒绝理由', 30)
+    const reason = textUpTo(30, rejectReason, '拒绝理由')
     settleJoinRequest(call.database, event, { status: REFUSED, handler, reason })
   },
 

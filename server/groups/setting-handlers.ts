@@ -1,13 +1,12 @@
 import { groupRows } from '@/api/operations/groups'
 import { GroupNotifiType, GroupPermissionType } from '@/base/enums'
-import { flag, text, whole } from '../arguments'
+import { flag, text, textUpTo, whole } from '../arguments'
 import { dateText } from '../date-text'
 import { announce, groupFor } from './members'
 import { newNotice, noticesOf, readNotice } from './notices'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
 import { recordId } from '../ids'
-import { checkedText } from '../moderation/moderation'
 import { userRoleRow } from '../roles/user-roles'
 
 const { ADMIN, OWNER } = GroupPermissionType
@@ -19,9 +18,9 @@ export const groupSettings = answer(groupRows, {
     const groupId = group.id
     const given = (value: unknown) => value !== undefined && value !== null
     const changed = {
-      groupName: given(args.groupName) ? checkedText(args.groupName, '群名称', 20) || group.groupName : group.groupName,
+      groupName: given(args.groupName) ? textUpTo(20, args.groupName, '群名称') || group.groupName : group.groupName,
       groupHead: text(args.groupHead) || group.groupHead,
-      groupDesc: given(args.groupDesc) ? checkedText(args.groupDesc, '群简介', 200) : group.groupDesc,
+      groupDesc: given(args.groupDesc) ? textUpTo(200, args.groupDesc, '群简介') : group.groupDesc,
       muteAllMember: given(args.muteAllMember) ? flag(args.muteAllMember) : group.muteAllMember,
     }
     database.run(
@@ -87,7 +86,7 @@ interface NoticeArguments {
 
 /** With an id the notice takes the place of that one. */
 function publishNotice(args: NoticeArguments, call: Call, groupId: string) {
-  const content = checkedText(args.notification, '群公告', 500)
+  const content = textUpTo(500, args.notification, '群公告')
   if (!content) throw new Refusal('请填写群公告')
   call.database.transaction(() => {
     call.database.run('delete from groupNotices where id = ? and groupId = ?', text(args.notificationId), groupId)

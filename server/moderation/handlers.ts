@@ -14,7 +14,7 @@ const DAY = 86_400
 
 export const moderation = answer(emojiRows, {
   customSensitiveWordCheck({ content, toUserRoleId }, call) {
-    const result = moderate(text(content))
+    const result = moderate(text(content, Infinity))
     const [from, to] = [call.roleId, text(toUserRoleId)]
     if (result.fraudLevel === FraudLevel.CAREFUL && mayHear(call, from, to)) remindOfSafety(call, from, to)
     return result

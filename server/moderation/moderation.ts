@@ -1,5 +1,7 @@
-import { text } from '../arguments'
+import { wordsIn } from '../arguments'
+import type { Database } from '../database'
 import { Refusal } from '../handler'
+import { checkNotMuted } from './mutes'
 
 /** Words that a message may not contain; who writes them is told. */
 const forbidden = ['办假证', '代开发票', '出售枪支', '收购银行卡', '裸聊', '代孕', '海洛因', '冰毒']
@@ -28,10 +30,10 @@ export function moderate(message: string) {
   return { fraudLevel: isPass && contains(text, risky) ? FraudLevel.CAREFUL : FraudLevel.NONE, isPass }
 }
 
-/** A text that others will read; `name` is what the app calls it. */
-export function checkedText(value: unknown, name: string, longest: number) {
-  const content = text(value)
-  if ([...content].length > longest) throw new Refusal(`${name}不能超过${longest}字`)
-  if (!moderate(content).isPass) throw new Refusal(`${name}含有违规内容`)
-  return content
+/** Refuses what others may not read, and whatever a muted role wants to say. */
+export function checkSaid(database: Database, roleIds: string[], said: unknown) {
+  const words = wordsIn(said)
+  if (!words) return
+  for (const id of roleIds) checkNotMuted(database, id)
+  if (!moderate(words).isPass) throw new Refusal('含有违规内容，请修改后重试')
 }

@@ -1,6 +1,6 @@
 import { postRows } from '@/api/operations/posts'
 import { FromRoleType } from '@/base/enums'
-import { isPicture, text, texts, whole } from '../arguments'
+import { isPicture, text, texts, textUpTo, whole } from '../arguments'
 import { answer, Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
 import { postToAnswer, postToRead, viewerOf } from './detail'
@@ -32,7 +32,7 @@ export const postReplies = answer(postRows, {
   createPostReply(args, call) {
     const { database, roleId } = call
     const post = postToAnswer(call, args.postId, '评论')
-    const content = text(args.replyContent, LONGEST)
+    const content = textUpTo(LONGEST, args.replyContent, '评论')
     const imgs = texts(args.replyImgList, MOST_PICTURES).filter(isPicture)
     if (!content && !imgs.length) throw new Refusal('评论内容不能为空')
     const answered = text(args.replyId) ? replyRow(call, args.replyId) : undefined

@@ -1,9 +1,10 @@
 import { postRows } from '@/api/operations/posts'
 import { rolePostRows } from '@/api/operations/role-posts'
 import type { Post } from '@/api/records/post'
-import { flag, isPicture, text, texts, whole } from '../arguments'
+import { flag, isPicture, text, texts, textUpTo, whole } from '../arguments'
 import { answer, Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
+import { checkNotMuted } from '../moderation/mutes'
 import { own } from '../own'
 import { planet, postTypes } from '../planets/planets'
 import { postToRead } from './detail'
@@ -24,7 +25,7 @@ type Draft = Partial<Record<keyof Post, unknown>>
 
 /** The columns of a post as its author wrote it. */
 function written({ database }: Call, draft: Draft) {
-  const content = text(draft.content, LONGEST)
+  const content = textUpTo(LONGEST, draft.content, '帖子')
   const [video = ''] = texts([draft.video]).filter(isPicture)
   const [videoImg = ''] = texts([draft.videoImg]).filter(isPicture)
   const imgs = video ? [] : texts(draft.imgs, MOST_PICTURES).filter(isPicture)
@@ -70,6 +71,7 @@ export const postWriting = answer(postRows, {
   /** Its author stays, whichever role the account plays by now. */
   editPost({ postId, ...draft }, call) {
     const post = ownPost(call, postId)
+    checkNotMuted(call.database, post.userRoleId)
     const changes = { ...written(call, draft), editedAt: Date.now() }
     call.database.transaction(() => {
       call.database.run(

@@ -1,6 +1,6 @@
 import { redPacketRows } from '@/api/operations/red-packets'
 import { CustomMessageType, RedPacketType } from '@/base/enums'
-import { text, whole } from '../arguments'
+import { text, textUpTo, whole } from '../arguments'
 import { roleFields } from '../messages/between-roles'
 import { dateText } from '../date-text'
 import { groupFor, isMutedInGroup } from '../groups/members'
@@ -8,7 +8,6 @@ import { member } from '../groups/groups'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
 import { levelAt } from '../roles/levels'
-import { checkedText } from '../moderation/moderation'
 import { notifyRoles } from '../messages/notices-between-roles'
 import { claimRedPacket, giveRedPacket, redPacket, SMALLEST, statusOf, type RedPacket } from './red-packets'
 import { checkNotShielded } from '../friends/shields'
@@ -21,7 +20,7 @@ function numberOf(value: unknown, name: string) {
   return number
 }
 
-const blessing = (bless: unknown) => checkedText(bless, '祝福语', 14) || '恭喜发财'
+const blessing = (bless: unknown) => textUpTo(14, bless, '祝福语') || '恭喜发财'
 
 const face = ({ database }: Call, userRoleId: string) => {
   const { id, name, roleHeadIcon, pid } = userRoleRow(database, userRoleId)!

@@ -61,6 +61,7 @@ const rowOf =
    * `words`: the keys that callers may give, with blanks between; "*": anything. What they give besides is not sent.
    * A key that names a played role has a mark: `as:` for the caller's own role, in whose name the operation acts,
    * `as?:` where new users have none yet, `one:` where one of two is the caller's own, and `to:` for any other role.
+   * One that holds what a user writes or shows has `says:` where others will read it, and `note:` where nobody else does.
    */
   <const Text extends string = ''>(path: string, words?: Text, options: Options<Words<Text>> = {}) =>
     new Operation<Words<Text>>(verb, path, words ?? '', options)

@@ -8,7 +8,7 @@ export const anniversaryRows = {
   useFestiveGift: post('/v1/anniversary/secure/useGiftPack', 'as:userRoleId packId to:friendUserRoleId'),
   editAddressInfo: post(
     '/v1/anniversary/secure/addressSave',
-    'addressId name phone birthday province city district provinceCode cityCode districtCode detailAddress',
+    'addressId note:name phone birthday province city district provinceCode cityCode districtCode detailAddress',
   ),
   getAddressList: post('/v1/anniversary/secure/addressList').reply<List<ShippingAddress>>(),
   getBannerList: post('/v1/anniversary/secure/bannerList', 'position', { open: true }),

@@ -17,11 +17,11 @@ import type { Page } from '../records/common'
 export const apprenticeshipRows = {
   publishApprenticeDeclaration: post(
     '/v1/masterDisciple/declaration/secure/publish',
-    'declarationType as:myUserRoleId declarationContent',
+    'declarationType as:myUserRoleId says:declarationContent',
   ),
   updateApprenticeDeclaration: post(
     '/v1/masterDisciple/declaration/secure/update',
-    'declarationType as:myUserRoleId declarationContent declarationId',
+    'declarationType as:myUserRoleId says:declarationContent declarationId',
   ),
   queryApprenticeDeclarationDetail: post(
     '/v1/masterDisciple/declaration/secure/detail',
@@ -47,7 +47,7 @@ export const apprenticeshipRows = {
   }).reply<ApprenticeTexts>(),
   apprenticeApply: post(
     '/v1/masterDisciple/apply/secure/apply',
-    'to:masterUserRoleId as:discipleUserRoleId giftId applicationMessage source',
+    'to:masterUserRoleId as:discipleUserRoleId giftId says:applicationMessage source',
     { defaults: { source: 1 } },
   ).reply<{ masterDiscipleApplyId: string }>(),
   apprenticeAgree: post(
@@ -90,15 +90,15 @@ export const apprenticeshipRows = {
   ).reply<MasterDiscipleRelation>(),
   validateExpel: post(
     '/v1/masterDiscipleRelation/secure/validateExpelMaster',
-    'as:myUserRoleId masterDiscipleRelationId to:masterUserRoleId to:discipleUserRoleId exitDeclaration',
+    'as:myUserRoleId masterDiscipleRelationId to:masterUserRoleId to:discipleUserRoleId says:exitDeclaration',
   ).reply<{ canExpel: boolean; message: string }>(),
   expelMaster: post(
     '/v1/masterDiscipleRelation/secure/expelMaster',
-    'as:myUserRoleId masterDiscipleRelationId to:masterUserRoleId to:discipleUserRoleId exitDeclaration',
+    'as:myUserRoleId masterDiscipleRelationId to:masterUserRoleId to:discipleUserRoleId says:exitDeclaration',
   ),
   exitMaster: post(
     '/v1/masterDiscipleRelation/secure/exitMaster',
-    'as:myUserRoleId masterDiscipleRelationId to:masterUserRoleId to:discipleUserRoleId exitDeclaration',
+    'as:myUserRoleId masterDiscipleRelationId to:masterUserRoleId to:discipleUserRoleId says:exitDeclaration',
   ),
   queryHomepageApprenticeListInfo: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleDetail',

@@ -7,5 +7,5 @@ export const assistantRows = {
   getQuota: post('/v1/chat/quota').reply<AssistantQuota>(),
   getHistory: post('/v1/chat/history', 'pageNum pageSize bizType').reply<Page<AssistantEntry>>(),
   getAiAvailable: post('/v1/chat/checkAvailable'),
-  handleFeedback: post('/v1/chat/feedback', 'requestId feedbackType reason', { fill: { myUserRoleId: 'role' } }),
+  handleFeedback: post('/v1/chat/feedback', 'requestId feedbackType note:reason', { fill: { myUserRoleId: 'role' } }),
 }

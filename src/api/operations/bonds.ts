@@ -17,7 +17,7 @@ import type { Flag, List, Page } from '../records/common'
 export const bondRows = {
   relationshipApply: post(
     '/v1/bond/secure/apply',
-    'as:userRoleId to:toUserRoleId bondCardId positionType declaration',
+    'as:userRoleId to:toUserRoleId bondCardId positionType says:declaration',
   ).reply<{ bondApplyId: string }>(),
   relationshipRevoke: post('/v1/bond/secure/revoke', 'as:userRoleId bondApplyId'),
   relationshipAccept: post('/v1/bond/secure/pass', 'as:userRoleId bondApplyId'),
@@ -37,7 +37,7 @@ export const bondRows = {
   bondRelationDetail: get('/v1/bond/secure/bondRelationDetail', 'bondRelationId as:userRoleId').reply<BondRelation>(),
   saveBondRelationSettings: post(
     '/v1/bond/secure/saveBondDisplay',
-    'bondRelationId bondType as:userRoleId cardFace declaration positionType memberPositions',
+    'bondRelationId bondType as:userRoleId cardFace says:declaration positionType memberPositions',
   ),
   queryBondWitnessOverview: get('/v1/bond/secure/queryBondWitnessOverview', 'to:userRoleId').reply<BondWitness>(),
   queryBondWitnessList: get('/v1/bond/secure/bondWitnessList', 'to:userRoleId as:myUserRoleId pageNum pageSize').reply<
@@ -65,20 +65,23 @@ export const bondRows = {
   }).reply<BondRelease>(),
   applyRescission: post(
     '/v1/bond/secure/applyRescission',
-    'as:userRoleId bondRelationId rescissionPrice currencyType rescissionType rescissionDeclaration',
+    'as:userRoleId bondRelationId rescissionPrice currencyType rescissionType says:rescissionDeclaration',
   ).reply<{ bondApplyId: string }>(),
   applyRescissionPass: post('/v1/bond/secure/applyRescissionPass', 'bondApplyId as:userRoleId'),
   applyRescissionRefuse: post('/v1/bond/secure/applyRescissionRefuse', 'bondApplyId as:userRoleId'),
   recoveryBond: post('/v1/bond/secure/recovery', '*'),
 
-  relationshipGroupApply: post('/v1/bondGroup/secure/create', 'as:userRoleId members bondCardId declaration').reply<{
+  relationshipGroupApply: post(
+    '/v1/bondGroup/secure/create',
+    'as:userRoleId members bondCardId says:declaration',
+  ).reply<{
     bondApplyId: string
   }>(),
   relationshipGroupAccept: post('/v1/bondGroup/secure/accept', 'as:userRoleId applyId').reply<{ isAllPass: Flag }>(),
   relationshipGroupRefuse: post('/v1/bondGroup/secure/refuse', 'as:userRoleId applyId'),
   relationshipGroupRescission: post(
     '/v1/bondGroup/secure/applyRescission',
-    'as:userRoleId bondRelationId rescissionType rescissionDeclaration rescissionPrice currencyType',
+    'as:userRoleId bondRelationId rescissionType says:rescissionDeclaration rescissionPrice currencyType',
   ).reply<{ bondApplyId: string }>(),
   relationshipGroupRescissionAccept: post('/v1/bondGroup/secure/applyRescissionPass', 'as:userRoleId applyId').reply<{
     isAllPass: Flag

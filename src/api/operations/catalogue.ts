@@ -12,14 +12,17 @@ export const catalogueRows = {
     'categoryId1 categoryId2 keywords categoryType categoryCollectionId pageNum pageSize',
   ).reply<Page<Role>>(),
   queryRoleDetail: get('/v1/role/detail', 'id').reply<Role>(),
-  createRole: post('/v1/role/secure/create', 'headIcon name planetId categoryId1 categoryId2 descr createReason'),
+  createRole: post(
+    '/v1/role/secure/create',
+    'headIcon says:name planetId categoryId1 categoryId2 says:descr note:createReason',
+  ),
   findSameNamePageList: get('/v1/role/findSameNamePageList', 'keywords pageNum pageSize').reply<Page<Role>>(),
   searchLevel3Category: get('/v1/role/searchLevel3Category', 'name type').reply<List<FictionWork>>(),
   queryRoleTypeList: get('/v1/role/roleTypeList').reply<List<RoleType>>(),
 
   createOCRole: post(
     '/v1/ocRole/secure/create',
-    'headIcon name gender age race eyeColor hairColor personality flaws politicalAffiliationId categoryId hobbies constellation skills favoriteFoods descr canBePlayedOthers',
+    'headIcon says:name gender age says:race says:eyeColor says:hairColor says:personality says:flaws politicalAffiliationId categoryId says:hobbies constellation says:skills says:favoriteFoods says:descr canBePlayedOthers',
   ),
   queryOcRoleDetail: get('/v1/ocRole/queryOcRoleDetail', 'categoryId1 categoryId2').reply<OriginalRoleOptions>(),
   setRolePlaySwitch: post('/v1/ocRole/secure/setPlaySwitch', 'id canBePlayedOthers'),

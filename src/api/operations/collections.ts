@@ -8,11 +8,11 @@ export const collectionRows = {
   }).reply<Page<PostCollection>>(),
   createCollection: post(
     '/v1/postList/secure/createV2',
-    'as:userRoleId title desc topics coverImage to:coCreatorRoleIds defaultImgIndex',
+    'as:userRoleId says:title says:desc says:topics says:coverImage to:coCreatorRoleIds defaultImgIndex',
   ).reply<PostCollection>(),
   updateCollection: post(
     '/v1/postList/secure/updateV2',
-    'postListId as:userRoleId title desc topics coverImage to:coCreatorRoleIds defaultImgIndex',
+    'postListId as:userRoleId says:title says:desc says:topics says:coverImage to:coCreatorRoleIds defaultImgIndex',
   ).reply<PostCollection>(),
   inviteCollectionCoCreator: post('/v1/postList/secure/coCreator/invite', 'postListId as:userRoleId to:toUserRoleIds'),
   getCollectionCoCreatorDetail: get('/v1/postList/secure/coCreator/detail', 'applyId').reply<CoCreatorInvitation>(),

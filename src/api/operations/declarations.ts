@@ -7,7 +7,7 @@ export const declarationRows = {
     open: true,
     fill: { userId: 'user', userRoleId: 'roleIfAny' },
   }),
-  publishDeclaration: post('/v1/expandDeclaration/secure/publish', 'declarationContent as:userRoleIds'),
+  publishDeclaration: post('/v1/expandDeclaration/secure/publish', 'says:declarationContent as:userRoleIds'),
   getDeclarationList: post(
     '/v1/expandDeclaration/secure/list',
     'pageNum pageSize characterCategory characterCategoryThree as:userRoleId',
@@ -16,7 +16,7 @@ export const declarationRows = {
   deleteDeclaration: post('/v1/expandDeclaration/secure/delete', 'declarationId'),
   publishGroupDeclaration: post(
     '/v1/expandDeclaration/secure/group/publish',
-    'groupId as:userRoleId declarationContent',
+    'groupId as:userRoleId says:declarationContent',
   ),
   getGroupDeclarationList: post(
     '/v1/expandDeclaration/secure/group/list',

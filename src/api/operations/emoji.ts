@@ -18,7 +18,7 @@ export const emojiRows = {
   queryGiftQuickReply: get('/v1/sys/giftQuickReply').reply<string[]>(),
   customSensitiveWordCheck: post(
     '/v1/customSensitiveWord/check',
-    'content messageType type groupId as:fromUserRoleId to:toUserRoleId',
+    'note:content messageType type groupId as:fromUserRoleId to:toUserRoleId',
   ).reply<SensitiveWordResult>(),
   getShuyuDic: get('/v1/termDict/list').reply<List<Term>>(),
 }

@@ -5,11 +5,13 @@ import type { Follow } from '../records/role'
 export const followRows = {
   userRoleFollow: post('/v1/userRoleFollow/secure/follow', 'as:fromUserRoleId to:toUserRoleId'),
   cancelFollow: post('/v1/userRoleFollow/secure/cancelFollow', 'as:fromUserRoleId to:toUserRoleId'),
-  fanList: post('/v1/userRoleFollow/secure/fanList', 'pageNum pageSize to:userRoleId keywords').reply<Page<Follow>>(),
-  followList: post('/v1/userRoleFollow/secure/followList', 'pageNum pageSize to:userRoleId keywords').reply<
+  fanList: post('/v1/userRoleFollow/secure/fanList', 'pageNum pageSize to:userRoleId note:keywords').reply<
     Page<Follow>
   >(),
-  mutualList: post('/v1/userRoleFollow/secure/mutualList', 'pageNum pageSize to:userRoleId keywords').reply<
+  followList: post('/v1/userRoleFollow/secure/followList', 'pageNum pageSize to:userRoleId note:keywords').reply<
+    Page<Follow>
+  >(),
+  mutualList: post('/v1/userRoleFollow/secure/mutualList', 'pageNum pageSize to:userRoleId note:keywords').reply<
     Page<Follow>
   >(),
   countFanUnread: post('/v1/userRoleFollow/secure/countFanUnread', 'as:userRoleId').reply<number>(),

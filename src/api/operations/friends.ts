@@ -15,12 +15,17 @@ import { reportRows } from './reports'
 
 export const friendRows = {
   queryKuolieTags: get('/v1/sys/incPurpose').reply<string[]>(),
-  searchUserRoleList: post('/v1/userRole/list', 'roleIds roleId to:excludeUserRoleIds name userNum pageSize pageNum'),
-  searchUserRoleListNew: post('/v1/userRole/search', 'name pid pageSize pageNum', { fill: { myUserRoleId: 'role' } }),
-  searchUserRoleUnified: post('/v1/userRole/unifiedSearch', 'keyword pageSize pageNum', {
+  searchUserRoleList: post(
+    '/v1/userRole/list',
+    'roleIds roleId to:excludeUserRoleIds note:name userNum pageSize pageNum',
+  ),
+  searchUserRoleListNew: post('/v1/userRole/search', 'note:name pid pageSize pageNum', {
+    fill: { myUserRoleId: 'role' },
+  }),
+  searchUserRoleUnified: post('/v1/userRole/unifiedSearch', 'note:keyword pageSize pageNum', {
     fill: { myUserRoleId: 'role' },
   }).reply<Page<FoundRole>>(),
-  searchUserRoleRandomList: post('/v1/userRole/randomList', 'roleIds tags manifesto pageSize', {
+  searchUserRoleRandomList: post('/v1/userRole/randomList', 'roleIds note:tags note:manifesto pageSize', {
     fill: { myUserRoleId: 'role' },
   }),
   getOneMatchUserRole: post('/v1/userRole/randomOneByTag', '', { fill: { myUserRoleId: 'role' } }).reply<{
@@ -29,7 +34,7 @@ export const friendRows = {
 
   friendApply: post(
     '/v1/friend/secure/zovFriendReq',
-    'as:userRoleIdFrom to:userRoleIdTo addWording addSource isFollow',
+    'as:userRoleIdFrom to:userRoleIdTo says:addWording addSource isFollow',
   ),
   friendApplyAgree: post('/v1/friend/secure/zovFriendOk', 'id friendId to:userRoleIdFrom as?:userRoleIdTo'),
   friendApplyReject: post('/v1/friend/secure/zovFriendReject', 'id friendId to:userRoleIdFrom as?:userRoleIdTo'),

@@ -23,7 +23,7 @@ export const groupRows = {
   queryMyJoinedGroupList: get('/v1/group/secure/findUserRoleGroupListV2', 'pageNum pageSize').reply<Page<GroupInfo>>(),
   creategroup: post(
     '/v1/group/secure/create',
-    'as:userRoleId groupName groupCode groupHead groupDesc upperLimit',
+    'as:userRoleId says:groupName groupCode groupHead says:groupDesc upperLimit',
   ).reply<{
     id: string
   }>(),
@@ -38,7 +38,7 @@ export const groupRows = {
   getGroupDetailAggregate: get('/v1/group/secure/detailAggregate', 'groupId as:userRoleId').reply<GroupDetail>(),
   updategroupdetail: post(
     '/v1/group/secure/update',
-    'groupId groupName groupHead groupDesc to:groupUserRoleId muteAllMember as:userRoleId notification notificationId isPopUpNotice',
+    'groupId says:groupName groupHead says:groupDesc to:groupUserRoleId muteAllMember as:userRoleId says:notification notificationId isPopUpNotice',
   ),
   setGroupStageSwitch: post('/v1/group/secure/setStageSwitch', 'as:userRoleId groupId openStageSwitch'),
   securedestroyGroup: post('/v1/group/secure/destroyGroup', 'groupId as:userRoleId'),
@@ -59,10 +59,10 @@ export const groupRows = {
   groupNoticeRead: post('/v1/group/secure/groupNoticeRead', 'msgId userId groupId'),
   queryCreateGroupPermission: get('/v1/group/secure/selectCreateGroupCert', 'as:userRoleId').reply<boolean>(),
 
-  joingroup: post('/v1/grouplog/secure/applicationGroup', 'as:userRoleIdFrom groupId addWording'),
+  joingroup: post('/v1/grouplog/secure/applicationGroup', 'as:userRoleIdFrom groupId says:addWording'),
   getgroupReqList: get('/v1/grouplog/secure/findApplyList', 'pageNum pageSize groupId as:handleUserRoleId'),
   groupApplyAgree: post('/v1/grouplog/joinGroupOk', 'groupLogId as:handleUserRoleId'),
-  joinGroupRefuse: post('/v1/grouplog/joinGroupRefuse', 'groupLogId as:handleUserRoleId rejectReason'),
+  joinGroupRefuse: post('/v1/grouplog/joinGroupRefuse', 'groupLogId as:handleUserRoleId says:rejectReason'),
   guanliSwitchRoletype: post('/v1/grouplog/adminSwitchPid', 'groupId msgSeq as:userRoleId fromRoleType'),
 
   queryGroupLevelStage: get('/v1/groupLevelStage/queryLevelStage', 'groupId', {

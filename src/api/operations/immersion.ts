@@ -24,11 +24,11 @@ export const immersionRows = {
   ).reply<Page<ImmersionAct>>(),
   addImmersionScene: post(
     '/v1/immersion/act/secure/addAct',
-    'as:myUserRoleId theaterId storyId title content backgroundImage',
+    'as:myUserRoleId theaterId storyId says:title says:content says:backgroundImage',
   ),
   editImmersionScene: post(
     '/v1/immersion/act/secure/editAct',
-    'as:myUserRoleId theaterId storyId title content backgroundImage actId',
+    'as:myUserRoleId theaterId storyId says:title says:content says:backgroundImage actId',
   ),
   deleteImmersionScene: post('/v1/immersion/act/secure/deleteAct', 'as:myUserRoleId theaterId storyId actId'),
   sortOrderImmersionScene: post(

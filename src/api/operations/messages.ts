@@ -14,7 +14,7 @@ export const messageRows = {
   }).reply<HistoryPage>(),
   saveErrorMsg: post(
     '/v1/msg/secure/saveErrorMsg',
-    'msgType to:userRoleIdA to:userRoleIdB groupId txImMsgId content errorInfo msgTime userId',
+    'msgType to:userRoleIdA to:userRoleIdB groupId txImMsgId note:content errorInfo msgTime userId',
   ),
   delmessage: post('/v1/msgLog/secure/create', 'txImMsgId as?:userRoleId msgType groupId msgseq', {
     defaults: { msgType: 0 },

@@ -10,6 +10,6 @@ export const paymentRows = {
   verifyAppleReceipt: post('/v1/payment/ios/iap', 'receipt orderId').reply<string>(),
   getPaymentSwitch: get('/v1/payment/switch'),
   checkRealNameRequired: post('/v1/payment/order/beforePayCheck', 'orderPrice').reply<PaymentCheck>(),
-  submitRealName: post('/v1/user/realNameAuth/secure/submit', 'realName idCardNo'),
+  submitRealName: post('/v1/user/realNameAuth/secure/submit', 'note:realName idCardNo'),
   getRealNameInfo: post('/v1/user/realNameAuth/secure/info').reply<RealNameInfo>(),
 }

@@ -11,7 +11,7 @@ export const planetRows = {
   queryAllPlantList: get('/v1/planet/allList', 'roleCategoryId').reply<List<Planet>>(),
   queryPlantDetail: get('/v1/planet/detail', 'id').reply<Planet>(),
   queryNewPlanet: get('/v1/planet/newDetail').reply<Planet>(),
-  createPlant: post('/v1/planet/secure/create', 'name icon descr createReason categoryId1'),
+  createPlant: post('/v1/planet/secure/create', 'says:name icon says:descr note:createReason categoryId1'),
   queryPlantDetailGuide: get('/v1/userBaseInfo/queryPlanetDetail', 'planetId').reply<Planet>(),
   queryPopularCategory2List: get('/v1/userBaseInfo/querySecondCategoryList').reply<List<Category>>(),
   findRoleList: get('/v1/userBaseInfo/findRoleList', 'keywords categoryId2').reply<List<Role>>(),
@@ -22,7 +22,7 @@ export const planetRows = {
   queryUserPlantList: get('/v1/userPlanet/myPageList', 'pageNum pageSize').reply<Page<Planet>>(),
   updateUserPlanet: post('/v1/userPlanet/update', 'planetId headBg'),
 
-  addPlantTopic: post('/v1/planetTopic/secure/create', 'planetId planetName topic').reply<Topic>(),
+  addPlantTopic: post('/v1/planetTopic/secure/create', 'planetId says:planetName says:topic').reply<Topic>(),
   queryPlantTopicList: get('/v1/planetTopic/list', 'planetId').reply<List<Topic>>(),
   queryAllPlantTopicList: get('/v1/planetTopic/search', 'keyword').reply<List<Topic>>(),
   queryStarMsgCount: get('/v1/planetMessage/count').reply<number>(),

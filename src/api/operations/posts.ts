@@ -4,7 +4,7 @@ import type { Liker, Post, PostDetail, PostGiftRank, PostReply, SearchGroup } fr
 
 /** A post as the composer sends it. */
 const draft =
-  'planetId as:userRoleId type content topics imgs video videoImg duration to:atUserRoleIdList postListId canCopy isPrivate isApplyGood isSyncMy'
+  'planetId as:userRoleId type says:content says:topics says:imgs says:video says:videoImg duration to:atUserRoleIdList postListId canCopy isPrivate isApplyGood isSyncMy'
 
 export const postRows = {
   queryPostList: get(
@@ -64,7 +64,7 @@ export const postRows = {
   ).reply<CursorPage<PostReply>>(),
   createPostReply: post(
     '/v1/reply/secure/reply',
-    'postId as:userRoleId replyId replyContent roleType requestSource replyImgList to:atUserRoleIdList',
+    'postId as:userRoleId replyId says:replyContent roleType requestSource says:replyImgList to:atUserRoleIdList',
   ).reply<PostReply>(),
   deletePostReply: post('/v1/reply/secure/delete', 'replyId'),
   evaluatePostReply: post('/v1/reply/secure/like', 'as:userRoleId replyId type'),

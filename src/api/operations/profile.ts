@@ -16,7 +16,7 @@ export const profileRows = {
   queryRoleCard: get('/v1/userBaseInfo/queryRoleCard', 'to:userRoleId').reply<RoleCard>(),
   saveRoleCard: post(
     '/v1/userBaseInfo/saveRoleCard',
-    'as:userRoleId labelIds roleDesc signatureTitle signatureContent',
+    'as:userRoleId labelIds says:roleDesc says:signatureTitle says:signatureContent',
   ),
   getUserGuideInfo: accountRows.queryGuidePointList,
 
@@ -32,7 +32,7 @@ export const profileRows = {
   appReviewReportShow: post('/v1/appReview/reportShow', 'as:userRoleId triggerType'),
   appReviewReportRating: post('/v1/appReview/reportRating', 'as:userRoleId ratingStars'),
 
-  updateRoleNameBRemark: post('/v1/friend/updateRoleNameBRemark', 'friendId roleNameBRemark'),
+  updateRoleNameBRemark: post('/v1/friend/updateRoleNameBRemark', 'friendId note:roleNameBRemark'),
   selectCreateGroupLimitInfo: get('/v1/group/secure/selectCreateGroupLimitInfo', 'as:userRoleId').reply<Quota>(),
   selectJoinLimitInfo: get('/v1/groupMember/secure/selectJoinLimitInfo', 'groupId as:userRoleId').reply<JoinLimits>(),
 

@@ -9,7 +9,7 @@ import type {
 } from '../records/red-packet'
 
 export const redPacketRows = {
-  redPacketSendSingle: post('/v1/redPacket/secure/sendSingle', 'as:userRoleId totalAmount bless to:toUserRoleId', {
+  redPacketSendSingle: post('/v1/redPacket/secure/sendSingle', 'as:userRoleId totalAmount says:bless to:toUserRoleId', {
     once: true,
   }).reply<SentRedPacket>(),
   redPacketReceiveSingle: post(
@@ -18,7 +18,7 @@ export const redPacketRows = {
   ).reply<ReceivedRedPacket>(),
   redPacketSendGroup: post(
     '/v1/redPacket/secure/sendGroup',
-    'as:userRoleId totalAmount bless groupId totalNum grabRedRoleLevel to:toUserRoleId subType',
+    'as:userRoleId totalAmount says:bless groupId totalNum grabRedRoleLevel to:toUserRoleId subType',
     { once: true },
   ).reply<SentRedPacket>(),
   redPacketReceiveGroup: post(

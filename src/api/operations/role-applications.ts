@@ -8,10 +8,13 @@ export const roleApplicationRows = {
     limitCount: number
     hasUserLimitCount: number
   }>(),
-  roleCreate: post('/v1/roleReqLog/secure/create', 'type userId roleCommonApply roleOcApply roleDeriveApply'),
+  roleCreate: post(
+    '/v1/roleReqLog/secure/create',
+    'type userId says:roleCommonApply says:roleOcApply says:roleDeriveApply',
+  ),
   roleCreateUpdate: post(
     '/v1/roleReqLog/secure/update',
-    'type userId roleCommonApply roleOcApply roleDeriveApply applyId',
+    'type userId says:roleCommonApply says:roleOcApply says:roleDeriveApply applyId',
   ),
   queryRoleCreateList: post('/v1/roleReqLog/pageList', 'pageNum pageSize type userId').reply<Page<RoleApplication>>(),
   roleCreateDetail: post('/v1/roleReqLog/detail', 'applyId type').reply<RoleApplication>(),

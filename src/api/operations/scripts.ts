@@ -15,7 +15,7 @@ export const scriptRows = {
   ).reply<Page<StoryReply>>(),
   commentStory: post(
     '/v1/story/secure/reply',
-    'as:userRoleId storyId replyContent replyImgList to:atUserRoleIdList replyId roleType',
+    'as:userRoleId storyId says:replyContent says:replyImgList to:atUserRoleIdList replyId roleType',
   ).reply<{ id: string }>(),
   thumblikeStoryReply: post('/v1/story/secure/replyLike', 'as:userRoleId replyId type'),
   deleteStoryReply: post('/v1/story/secure/deleteStoryReply', 'as:userRoleId replyId'),

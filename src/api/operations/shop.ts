@@ -17,7 +17,7 @@ export const shopRows = {
   useDecorate: post('/v1/itemShop/secure/userDecorate', 'type as:userRoleId shopItemId'),
   giveAppearanceGift: post(
     '/v1/itemShop/secure/giveFriendItem',
-    'as:userRoleFromId to:userRoleToId type shopItemId blessings',
+    'as:userRoleFromId to:userRoleToId type shopItemId says:blessings',
   ).reply<string>(),
   claimAppearanceGift: post(
     '/v1/itemShop/secure/receiveFriendItem',

@@ -29,11 +29,14 @@ export const userRoleRows = {
   }).reply<UserRole>(),
   queryUserRoleBaseInfo: get('/v1/userRole/baseInfo', 'id').reply<UserRole>(),
   queryDeriveCategoryInfo: get('/v1/userRole/deriveCategoryInfo', 'id').reply<{ id1: string; id3: string }>(),
-  modifyUserRoleInfo: post('/v1/userRole/secure/update', 'as:id headBg headIcon signature tags cardBg isRecoverHead'),
+  modifyUserRoleInfo: post(
+    '/v1/userRole/secure/update',
+    'as:id headBg headIcon says:signature says:tags cardBg isRecoverHead',
+  ),
   queryTopicPreferenceList: get('/v1/userRole/secure/topicPreference/list', 'as:pid type').reply<Topic[]>(),
   searchTopicPreferenceList: planetRows.queryAllPlantTopicList,
-  addTopicPreference: post('/v1/userRole/secure/topicPreference/add', 'as:pid topicId topic type isNew'),
-  removeTopicPreference: post('/v1/userRole/secure/topicPreference/remove', 'as:pid topic type'),
+  addTopicPreference: post('/v1/userRole/secure/topicPreference/add', 'as:pid topicId says:topic type isNew'),
+  removeTopicPreference: post('/v1/userRole/secure/topicPreference/remove', 'as:pid note:topic type'),
   hideMyRole: post('/v1/userRole/secure/hide', 'as:id'),
   queryUserRoleInfo: get(
     '/v1/userRole/secure/queryUserRoleInfo',
