@@ -19,15 +19,18 @@ export const finishPurchase = (id: string) =>
     openPurchases().filter(({ transactionIdentifier }) => transactionIdentifier !== id),
   )
 
-function createPurchase({ productid, username = '' }: AppleOrder): ApplePurchase {
+/** Apple's store also keeps what came to nothing, until the app has finished it. */
+function createPurchase({ productid, username = '' }: AppleOrder, isPaid: boolean): ApplePurchase {
   const id = bytesToHex(randomBytes(8))
   return {
     transactionIdentifier: id,
-    transactionReceipt: `stand-in-${id}`,
-    transactionState: '1',
+    transactionReceipt: isPaid ? `stand-in-${id}` : '',
+    transactionState: isPaid ? '1' : '2',
     transaction: { productid, username, transactionIdentifier: id },
   }
 }
+
+const keepOpen = (purchase: ApplePurchase) => storage.set(OPEN_PURCHASES, [...openPurchases(), purchase])
 
 const LATE = 8000
 const never = () => new Promise<never>(() => {})
@@ -67,13 +70,14 @@ async function tellBackEnd(provider: PayProvider, order: unknown, lateBy: number
 /** Lets whoever sits at the browser decide how the payment ends. */
 export async function playPayment(provider: PayProvider, order: unknown) {
   if (!hasLocalServices) throw new HostError('requestPayment:fail not available in a browser')
-  const choice = await actionSheet(endings.map(({ label }) => label)).catch(() => {
-    throw new HostError('requestPayment:fail cancel', { cancelled: true, ...(provider === 'appleiap' && { code: 2 }) })
-  })
-  const { failure, isLate, lose } = endings[choice]!
+  const isApple = provider === 'appleiap'
+  const choice = await actionSheet(endings.map(({ label }) => label)).catch(() => -1)
+  const { failure, isLate, lose } = endings[choice] ?? { failure: 'cancel' }
+  const purchase = isApple ? createPurchase(order as AppleOrder, !failure) : undefined
+  if (purchase && failure) keepOpen(purchase)
+  if (choice < 0) throw new HostError('requestPayment:fail cancel', { cancelled: true, ...(isApple && { code: 2 }) })
   if (failure) throw new HostError(`requestPayment:fail ${failure}`)
-  const purchase = provider === 'appleiap' ? createPurchase(order as AppleOrder) : undefined
   await tellBackEnd(provider, order, isLate ? LATE : 0, purchase)
-  if (purchase) storage.set(OPEN_PURCHASES, [...openPurchases(), purchase])
+  if (purchase) keepOpen(purchase)
   return lose ? lose() : (purchase ?? {})
 }

@@ -1,13 +1,9 @@
 import { countEvent } from '@/api/count-event'
-import { sameId } from '@/base/ids'
 import { whenSignedIn } from '@/core/session'
 import { registerOverlay } from '@/components/page-shell/overlay-list'
 import { app } from '@/host/app'
-import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
-import { useUserStore } from '@/stores/user'
-import { refreshBalances } from './balances'
-import { replayPendingAppleReceipts } from './engine/apple-receipts'
+import { creditEarlierPurchases } from './earlier-purchases'
 import {
   insufficientBalance,
   isBlockedByYouthMode,
@@ -20,19 +16,10 @@ import {
 } from './prompts'
 import { skipMixedPayConfirmToday } from './skip-mixed-confirm'
 
-/** What was paid at Apple's store while the app, its network or the back end was away is credited now. */
-async function creditEarlierPurchases() {
-  if (!useUserStore().user.id) return
-  const owners = await replayPendingAppleReceipts()
-  if (!owners.some(owner => sameId(owner, useUserStore().user.id))) return
-  await refreshBalances()
-  toast('之前的支付已到账')
-}
-
 /** In ms. The first page comes first. */
 const SETTLED = 3000
 whenSignedIn(() => void setTimeout(creditEarlierPurchases, SETTLED))
-app.onForeground(creditEarlierPurchases)
+app.onForeground(() => void creditEarlierPurchases())
 
 registerOverlay({
   prompt: mixedPayment,

@@ -13,9 +13,9 @@ import type { RechargeTier } from './star-tiers'
 /** In ms. By then the payment app covers this one; its answer may come much later, or never. */
 const PAYMENT_APP_OPENS = 3000
 
-const underWay = shallowRef<object>()
-/** From the tap until the payment app has opened. */
-export const isPaying = computed(() => underWay.value !== undefined)
+const underWay = shallowRef<{ tier: RechargeTier }>()
+/** From the tap until the payment app has opened; at Apple's store, whose sheet lies over this app, until the end. */
+export const tierBeingPaid = computed(() => underWay.value?.tier)
 
 const channelNames: Record<number, string> = {
   [PAYMENT_CHANNEL.WECHAT]: '微信支付',
@@ -63,7 +63,7 @@ export async function recharge(tier: RechargeTier, channel: number) {
   if (underWay.value || isBlockedByYouthMode()) return 0
   const { user } = useUserStore()
   const { id } = user
-  const mine = (underWay.value = {})
+  const mine = (underWay.value = { tier })
   const free = () => void (underWay.value === mine && (underWay.value = undefined))
   try {
     if (!(await checkAndVerifyRealName(tier.price)) || user.id !== id) return 0
@@ -73,7 +73,8 @@ export async function recharge(tier: RechargeTier, channel: number) {
       appleProductId: tier.appleProductId,
       channel,
       onOrdered() {
-        if (channel !== PAYMENT_CHANNEL.APPLEPAY) log(PaymentLogType.IMMEDIATE_PAY)
+        if (channel === PAYMENT_CHANNEL.APPLEPAY) return
+        log(PaymentLogType.IMMEDIATE_PAY)
         setTimeout(free, PAYMENT_APP_OPENS)
       },
     })

@@ -52,6 +52,9 @@ export function withApplePrices(tiers: RechargeTier[], products: AppleProduct[])
   })
 }
 
+/** Apple's store shows the weightiest first. */
+const byWeight = (one: StarTier, other: StarTier) => (Number(other.descNum) || 0) - (Number(one.descNum) || 0)
+
 async function askApple(tiers: RechargeTier[]) {
   const providers = await pay.providers()
   if (!providers.some(({ id }) => id === 'appleiap')) throw new HostError('payment:fail no Apple store')
@@ -65,7 +68,8 @@ export const starTiers = ref<RechargeTier[]>([])
 export async function loadStarTiers() {
   const platformType = paysByApple() ? PLATFORM.IOS : PLATFORM.OTHER
   const reply = await userApi.queryStarDiamondSkuList({ platformType }).catch(() => undefined)
-  const tiers = (reply?.data?.dataList ?? []).map(tierOf)
+  const list = reply?.data?.dataList ?? []
+  const tiers = (paysByApple() ? [...list].sort(byWeight) : list).map(tierOf)
   try {
     if (tiers.length) starTiers.value = paysByApple() ? await askApple(tiers) : tiers
   } catch {
@@ -74,6 +78,10 @@ export async function loadStarTiers() {
   return starTiers.value.length > 0
 }
 
-/** The first that covers the amount, else the last. */
-export const recommendedTier = (tiers: RechargeTier[], wanted: number) =>
-  tiers.find(({ amount, bonus }) => amount + bonus >= wanted) ?? tiers.at(-1)
+const sizeOf = ({ amount, bonus }: RechargeTier) => amount + bonus
+
+/** The smallest that covers the amount, else the largest. */
+export function recommendedTier(tiers: RechargeTier[], wanted: number) {
+  const rising = [...tiers].sort((one, other) => sizeOf(one) - sizeOf(other))
+  return rising.find(tier => sizeOf(tier) >= wanted) ?? rising.at(-1)
+}
