@@ -274,6 +274,12 @@ test('what characters say and what their players say are read apart', async () =
   await monkey.chat.getByRole('tab', { name: '皮下' }).click()
   await monkey.last.getByText('今天能早点对戏吗').waitFor()
   expect(await monkey.rows.getByText('（推门）俺老孙来也').count()).toBe(0)
+
+  // A look at one half leaves nobody speaking in it.
+  await monkey.chat.getByRole('tab', { name: '皮上' }).click()
+  await monkey.chat.getByText('皮上说').waitFor()
+  await monkey.chat.getByRole('tab', { name: '全部' }).click()
+  await monkey.chat.getByText('皮下说').waitFor()
 })
 
 test('two matched strangers answer a question each, and may become friends', async () => {

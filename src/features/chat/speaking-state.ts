@@ -28,25 +28,27 @@ export const saveChatRoleType = (userId: string, conversation: string, roleType?
 
 /**
  * The composer of all chats edits one record: this fills it with what belongs to a conversation whenever its page comes
- * to the front. What was written and not sent is gone once another page covers this one.
+ * to the front. What was written and not sent is gone once another page covers this one. The next visit begins with the
+ * role type that `chosen` tells.
  */
-export function useSpeakingState(conversation: string) {
+export function useSpeakingState(conversation: string, chosen: () => number | undefined) {
   const { chatReplyData, setChatReplyData } = useChatStore()
   const { id } = page()
   const { id: userId } = useUserStore().user
   let isMine = false
+  let roleType: number | undefined = loadChatRoleType(userId, conversation)
 
   function take() {
     if (isMine) return
     isMine = true
-    const state = { text: takeDraft(conversation), roleType: loadChatRoleType(userId, conversation) }
-    setChatReplyData({ ...state, showEmojis: false, showExtensions: false })
+    setChatReplyData({ text: takeDraft(conversation), roleType, showEmojis: false, showExtensions: false })
   }
 
   function give() {
     if (!isMine) return
     isMine = false
-    saveChatRoleType(userId, conversation, chatReplyData.roleType)
+    roleType = chatReplyData.roleType
+    saveChatRoleType(userId, conversation, chosen())
     setChatReplyData({ text: '' })
   }
 

@@ -13,27 +13,36 @@ const stageOf = ({ fromRoleType }: ShownRow) => (Number(fromRoleType) === SKIN_O
 
 /** Shows a conversation whole, or only its one half; new messages of the other half are counted. */
 export function useStageFilter() {
+  const { chatReplyData, setChatReplyData } = useChatStore()
   const stage = ref<Stage>('all')
   const unseen = reactive({ skinon: 0, skinoff: 0 })
+  /** How the user spoke before looking at one half alone. */
+  let spokeBefore: number | undefined
 
   const shows = (row: ShownRow) => stage.value === 'all' || stageOf(row) === stage.value
 
-  /** The user then speaks in that half, too. */
+  /** Who looks at one half speaks in it, until everything is shown again. */
   function choose(next: Stage) {
+    if (next === stage.value) return
+    if (stage.value === 'all') spokeBefore = chatReplyData.roleType
     stage.value = next
-    if (next === 'all') return void Object.assign(unseen, { skinon: 0, skinoff: 0 })
-    unseen[next] = 0
-    useChatStore().setChatReplyData({ roleType: roleTypes[next] })
+    setChatReplyData({ roleType: next === 'all' ? spokeBefore : roleTypes[next] })
+    Object.assign(unseen, next === 'all' ? { skinon: 0, skinoff: 0 } : { [next]: 0 })
   }
 
-  /** Whoever speaks in the other half wants to see it. */
+  /** Whoever speaks in the other half wants to see it, and to go on so. */
   function follow(roleType: number) {
-    if (stage.value !== 'all') choose(roleType === SKIN_ON ? 'skinon' : 'skinoff')
+    if (stage.value === 'all') return
+    choose(roleType === SKIN_ON ? 'skinon' : 'skinoff')
+    spokeBefore = roleType
   }
+
+  /** How the user speaks when nothing is hidden. */
+  const chosenRoleType = () => (stage.value === 'all' ? chatReplyData.roleType : spokeBefore)
 
   function countHidden(rows: ShownRow[]) {
     for (const row of rows) if (!shows(row)) unseen[stageOf(row)]++
   }
 
-  return { stage, unseen, shows, choose, follow, countHidden }
+  return { stage, unseen, shows, choose, follow, chosenRoleType, countHidden }
 }
