@@ -1,6 +1,7 @@
 import { planetRows } from '@/api/operations/planets'
+import type { Category } from '@/api/records/common'
 import type { Planet } from '@/api/records/planet'
-import { pageOf, text } from '../arguments'
+import { pageOf, text, whole } from '../arguments'
 import type { Database } from '../database'
 import { answer, Refusal } from '../handler'
 import { planet, planets, postTypes } from './planets'
@@ -24,6 +25,13 @@ export const planetHandlers = answer(planetRows, {
 
   queryPlantDetail: ({ id }, { database }) => planetOr(database, id),
   queryPlantDetailGuide: ({ planetId }, { database }) => planetOr(database, planetId),
+  queryPlantCategoryList: ({ level, parentId }, { database }) => ({
+    dataList: database.all<Category>(
+      "select id, name from categories where level = ? and ? in ('', parentId) order by position",
+      whole(level, 1),
+      text(parentId),
+    ),
+  }),
   queryPostTypeAll: () => ({ dataList: postTypes }),
 
   /** Those of a role come first, the others by heat. */

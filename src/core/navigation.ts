@@ -33,6 +33,13 @@ const awaitChoice = (holder: ChooserHolder, cb: ChooserMode) =>
     Object.assign(holder, { cb, resolver, askedBy: pages.stack().at(-1)?.id })
   })
 
+/** Closes what was opened above a page. */
+export function returnTo(id: number | undefined) {
+  const stack = pages.stack()
+  const place = stack.findIndex(page => page.id === id)
+  if (place >= 0 && place < stack.length - 1) void pages.back(stack.length - 1 - place)
+}
+
 /**
  * For a chooser of roles that has opened above this page, which may have filled the holder by itself: from now on it
  * waits like those that ask by `goToChooseRole`. It gets one answer, and a pick leads back to it.
@@ -72,6 +79,7 @@ function goToChooseRole({ cb = 0, force, isNew, onlyMyRoles, expandDeclarationRo
   return choice
 }
 
+/** Answers null when the user has left without a planet. */
 function goToChooseStar(mode: ChooserMode) {
   const choice = awaitChoice(chooseStarHolder, mode)
   void pages.open('pages/star/star-switch')

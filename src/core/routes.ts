@@ -95,7 +95,7 @@ const table = {
   'pages/star/star-topic-post-list': page<{ topic: string }>(),
   'pages/star/star-cp-post-list': page<{ cpId: string }>(),
   'pages/star/star-switch': page(),
-  'pages/star/star-search-list': page(),
+  'pages/star/star-search-list': page({ animation: 'none' }),
   'pages/star/star-topic-search': page(),
   'pages/star/star-apply-confrim': page<{ icon?: string }>(),
   'pages/star/star-apply-new': page(),
