@@ -128,7 +128,7 @@ test('another planet is found, looked at and lived on, with its posts and its no
   const planets = pageInFront(page, 'pages/star/star-switch')
   await planets.getByRole('tab', { name: '异域奇谭' }).click()
   await planets.getByText('奥林匹斯').waitFor()
-  await tapNext(planets.getByPlaceholder('搜索星球'))
+  await tapNext(planets.getByRole('search'))
   const search = pageInFront(page, 'pages/star/star-search-list')
   await search.getByPlaceholder('输入星球名称').fill('贝克街')
   await page.keyboard.press('Enter')
