@@ -1,7 +1,7 @@
-import { messageTypes } from '@/base/enums'
 import { readExtra } from '@/base/read-extra'
-import { MessagingError, messagingCodes, type TextPayload } from '@/messaging/client/types'
+import { MessagingError, messagingCodes } from '@/messaging/client/types'
 import type { OutgoingMessage } from '@/messaging/client/wire'
+import { wordsIn } from '../arguments'
 import type { BackEnd } from './back-end'
 import type { Groups } from './groups'
 import { checkedData, checkedPayload } from './contents'
@@ -26,7 +26,7 @@ const isAddressed = ({ ID, random, to, conversationType }: OutgoingMessage) =>
 /** Rejects what a client may not send, and gives what is stored of the rest. */
 export function createSendRules(backEnd: BackEnd, groups: Groups, checkPace: Pace, settings: MessagingSettings) {
   return (userID: string, message: OutgoingMessage) => {
-    const { to, conversationType, type, cloudCustomData, messageControlInfo } = message
+    const { to, conversationType, type, cloudCustomData, offlinePushInfo } = message
     const payload = checkedPayload(type, message.payload)
     const data = typeof cloudCustomData === 'string' && checkedData(cloudCustomData)
     if (!isAddressed(message) || !payload || !data) throw new MessagingError(FAILED, 'The message is not well-formed')
@@ -50,8 +50,8 @@ export function createSendRules(backEnd: BackEnd, groups: Groups, checkPace: Pac
     }
 
     checkPace(userID)
-    const isModerated = type === messageTypes.MSG_TEXT && !messageControlInfo?.excludedFromContentModeration
-    if (isModerated && backEnd.refusesText((payload as TextPayload).text))
+    // Also what the app has had checked before: only it would know whether that is so.
+    if (backEnd.refusesText(wordsIn([payload, readExtra(data.extra), offlinePushInfo])))
       refuse(REFUSED_CONTENT, 'Refused by moderation')
 
     // Whatever the client says of the roles, their own names and pictures go out.

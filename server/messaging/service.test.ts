@@ -139,9 +139,11 @@ describe('sending', () => {
     expect((await two.listConversations()).data.conversationList.map(({ conversationID }) => conversationID)).toEqual([
       'GROUP900',
     ])
-    const unmoderated = one.createTextMessage(textTo('u2', 'forbidden', 'u1'))
     const options = { messageControlInfo: { excludedFromContentModeration: true } }
-    expect(await codeOf(send(one, unmoderated, options))).toBe('accepted')
+    const inCard = { imMsgZovType: 24, extra: writeExtra({ bless: 'forbidden' }) }
+    for (const message of [textTo('u2', 'forbidden', 'u1'), textTo('u2', 'packet', 'u1', inCard)]) {
+      expect(await codeOf(send(one, one.createTextMessage(message), options))).toBe(10016)
+    }
   })
 
   it('pushes to accounts that are away and have not silenced the group', async () => {
