@@ -4,15 +4,20 @@ import { WebSocket } from 'ws'
 import type { Operation } from '@/api/operation'
 import { accountRows } from '@/api/operations/account'
 import { emojiRows } from '@/api/operations/emoji'
+import { followRows } from '@/api/operations/follows'
+import { friendRows } from '@/api/operations/friends'
+import { giftRows } from '@/api/operations/gifts'
 import { groupMemberRows } from '@/api/operations/group-members'
 import { groupRows } from '@/api/operations/groups'
 import { loginRows } from '@/api/operations/login'
 import { messageRows } from '@/api/operations/messages'
+import { postRows } from '@/api/operations/posts'
 import { shieldRows } from '@/api/operations/shield'
 import { userRoleRows } from '@/api/operations/user-roles'
-import { CustomMessageType, ResultCode } from '@/base/enums'
+import { CustomMessageType, GiveType, ResultCode } from '@/base/enums'
 import { readExtra } from '@/base/read-extra'
 import { messageTypes, type Message, type MessagingClient } from '@/messaging/client/types'
+import { recordId } from './ids'
 import { createTestClient, heard } from './messaging/test-world'
 import { seededRoleId } from './seed'
 import { createTestWorld } from './test-device'
@@ -172,6 +177,55 @@ it('lets nothing across a block: no message, no message said to be for nobody, n
   good.client.off('received', hear)
   await bothGoOn()
   expect(received).toEqual([])
+})
+
+it('lets no friendship, follow, gift or answer across a block', async () => {
+  const roles = { userRoleIdFrom: attacker, userRoleIdTo: victim }
+  const asAttacker = { userRoleId: attacker }
+  await good.call(friendRows.deleteFriend, { userRoleIdFrom: victim, userRoleIdTo: attacker })
+  await good.call(friendRows.friendApply, { userRoleIdFrom: victim, userRoleIdTo: attacker })
+  const [request] = (await evil.call(friendRows.getFriendReqList, { reqType: 1, reqStatus: 1 })).data.dataList
+  const post = world.world.database.one<{ id: string }>(
+    'select id from posts where not isPrivate and userRoleId not in (?, ?)',
+    ...[attacker, victim],
+  )!
+  const comment = { userRoleId: victim, postId: post.id, replyContent: '好看' }
+  const { id: replyId } = (await good.call(postRows.createPostReply, comment)).data
+  await good.call(shieldRows.addShield, { userRoleId: victim, targetUserRoleId: attacker })
+
+  const gift = { ...roles, giveType: GiveType.GIVE_FRIEND, giftId: recordId('gift rose'), giftCount: 1, tabType: 1 }
+  const attempts: [Operation, object][] = [
+    [friendRows.friendApplyAgree, { friendId: request!.id }],
+    [followRows.userRoleFollow, { fromUserRoleId: attacker, toUserRoleId: victim }],
+    [giftRows.giveGift2025, gift],
+    [postRows.createPostReply, { ...comment, ...asAttacker, replyId }],
+    [postRows.evaluatePostReply, { ...asAttacker, replyId, type: 2 }],
+  ]
+  for (const [row, args] of attempts) {
+    expect((await evil.call(row, { ...args })).message, row.path).toContain('你已被对方屏蔽')
+  }
+  await good.call(shieldRows.removeShield, { userRoleId: victim, targetUserRoleId: attacker })
+})
+
+it('keeps a muted or removed member from speaking again through another role of its account', async () => {
+  const { messaging, database } = world.world
+  const [first, second] = database.all<{ id: string }>('select id from userRoles where userId = ?', evil.userId)
+  const join = (role: { id: string }) =>
+    database.run(
+      'insert or ignore into groupMembers (groupId, userRoleId, joinedAt) values (?, ?, 0)',
+      TEA_PARTY,
+      role.id,
+    )
+  join(first!)
+  join(second!)
+  const customData = { imMsgZovType: 2, fromUserRoleId: first!.id, fromRoleType: 1 }
+  const { sequence } = messaging.sendAs(evil.userId, { groupID: TEA_PARTY, text: '旧话', customData })
+  const again = { groupId: TEA_PARTY, msgSeq: sequence, userRoleId: second!.id, fromRoleType: 2 }
+  database.run('delete from groupMembers where groupId = ? and userRoleId = ?', TEA_PARTY, first!.id)
+  expect((await evil.call(groupRows.guanliSwitchRoletype, again)).message).toBe('您已被禁言')
+  join(first!)
+  expect((await evil.call(groupRows.guanliSwitchRoletype, again)).message).toBe('')
+  database.run('delete from groupMembers where userRoleId in (?, ?)', first!.id, second!.id)
 })
 
 it('keeps a group from outsiders, and its past from newcomers', async () => {

@@ -6,6 +6,7 @@ import { Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
 import { own } from '../own'
 import { rolePairs } from './role-pairs'
+import { checkNotShielded } from './shields'
 
 interface RequestRow {
   id: string
@@ -87,6 +88,7 @@ export function settleRequest(call: Call, requestId: unknown, status: number) {
   })
   if (request.status !== FriendApplyStatus.PENDING) throw new Refusal('该好友申请已处理')
   const { id, userRoleIdFrom: from, userRoleIdTo: to } = request
+  if (status === FriendApplyStatus.ACCEPTED) checkNotShielded(database, to, from, '添加好友')
   database.transaction(() => {
     const change = 'update friendRequests set status = ?, isRead = 1, updatedAt = ?'
     database.run(`${change} where id = ?`, status, Date.now(), id)

@@ -2,6 +2,7 @@ import { giftRows } from '@/api/operations/gifts'
 import { CustomMessageType, GiveType } from '@/base/enums'
 import { text, whole } from '../arguments'
 import { takeFromBag } from './bag'
+import { checkNotShielded } from '../friends/shields'
 import { answer, Refusal } from '../handler'
 import { recordId } from '../ids'
 import { countOf, pay } from '../payment/purse'
@@ -31,6 +32,7 @@ export const gifts = answer(giftRows, {
     if (!gift) throw new Refusal('该礼物已下架')
     if (!receiver || receiver.isHide) throw new Refusal('该角色已注销，无法赠送礼物')
     if (receiver.id === roleId) throw new Refusal('不能送礼物给自己')
+    checkNotShielded(database, roleId, receiver.id, '送礼')
     if (!plainOccasions.includes(giveType)) throw new Refusal('你们之间还没有这样的关系')
 
     const postId = giveType === GiveType.GIVE_POST ? postToAnswer(call, args.postId, '送礼').id : ''

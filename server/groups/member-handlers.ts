@@ -1,5 +1,6 @@
 import { groupMemberRows } from '@/api/operations/group-members'
 import { groupRows } from '@/api/operations/groups'
+import { readExtra } from '@/base/read-extra'
 import { GroupNotifiType, GroupPermissionType } from '@/base/enums'
 import { flag, pageOf, text, whole } from '../arguments'
 import { announce, groupFor, isMutedInGroup, removeMember, selectMember } from './members'
@@ -148,8 +149,11 @@ export const others = answer(groupRows, {
     const id = text(groupId)
     const entry = messaging.history.inGroup(id, whole(msgSeq))
     if (!entry) throw new Refusal('该消息不存在')
-    groupFor(call, id, entry.sender === account.id ? MEMBER : ADMIN)
-    if (isMutedInGroup(database, id, roleId)) throw new Refusal('您已被禁言')
+    const isOwn = entry.sender === account.id
+    groupFor(call, id, isOwn ? MEMBER : ADMIN)
+    // The role that spoke speaks again, whichever of the account's roles asks.
+    const speaker = isOwn ? text(readExtra(entry.customData).fromUserRoleId) : roleId
+    if (isMutedInGroup(database, id, speaker)) throw new Refusal('您已被禁言')
     switchCharacter(call, entry, whole(fromRoleType))
   },
 })

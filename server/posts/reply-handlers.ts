@@ -2,6 +2,7 @@ import { postRows } from '@/api/operations/posts'
 import { FromRoleType } from '@/base/enums'
 import { isPicture, text, texts, textUpTo, whole } from '../arguments'
 import { answer, Refusal, type Call } from '../handler'
+import { checkNotShielded } from '../friends/shields'
 import { recordId } from '../ids'
 import { postToAnswer, postToRead, viewerOf } from './detail'
 import { labelBest, replies, replyPage, type ReplyRow } from './replies'
@@ -12,8 +13,13 @@ const MOST_PICTURES = 9
 const LIKE = 1
 const DISLIKE = 2
 
-const replyRow = ({ database }: Call, id: unknown) =>
-  database.one<ReplyRow>('select * from replies where id = ?', text(id))
+/** The comment, for a role that wants to mark it or to answer; `action` is the end of the sentence that refuses. */
+function replyToAnswer({ database, roleId }: Call, id: unknown, action: string) {
+  const reply = database.one<ReplyRow>('select * from replies where id = ?', text(id))
+  if (!reply) throw new Refusal('评论已被删除')
+  checkNotShielded(database, roleId, reply.userRoleId, action)
+  return reply
+}
 
 export const postReplies = answer(postRows, {
   queryLevelReplyList({ postId, level, replyId1, lastSortKey, pageSize }, call) {
@@ -35,8 +41,8 @@ export const postReplies = answer(postRows, {
     const content = textUpTo(LONGEST, args.replyContent, '评论')
     const imgs = texts(args.replyImgList, MOST_PICTURES).filter(isPicture)
     if (!content && !imgs.length) throw new Refusal('评论内容不能为空')
-    const answered = text(args.replyId) ? replyRow(call, args.replyId) : undefined
-    if (text(args.replyId) && answered?.postId !== post.id) throw new Refusal('评论已被删除')
+    const answered = text(args.replyId) ? replyToAnswer(call, args.replyId, '评论') : undefined
+    if (answered && answered.postId !== post.id) throw new Refusal('评论已被删除')
     const id = recordId()
     database.insert('replies', {
       id,
@@ -56,8 +62,7 @@ export const postReplies = answer(postRows, {
   /** The same mark again takes it back. */
   evaluatePostReply({ replyId, type }, call) {
     const { database, roleId } = call
-    const reply = replyRow(call, replyId)
-    if (!reply) throw new Refusal('评论已被删除')
+    const reply = replyToAnswer(call, replyId, '评价')
     postToAnswer(call, reply.postId, '评价')
     const mark = whole(type) === DISLIKE ? DISLIKE : LIKE
     database.transaction(() => {
