@@ -132,7 +132,8 @@ export const claiming = answer(redPacketRows, {
 export const details = answer(redPacketRows, {
   redPacketdetailSingle({ redPacketId }, call) {
     const packet = redPacket(call.database, text(redPacketId))
-    if (![packet.userRoleId, packet.toUserRoleId].includes(call.roleId)) throw new Refusal('该红包不存在')
+    if (packet.groupId || ![packet.userRoleId, packet.toUserRoleId].includes(call.roleId))
+      throw new Refusal('该红包不存在')
     const [claim] = claimsOf(call, packet)
     const receiver = face(call, packet.toUserRoleId!)
     return {

@@ -91,6 +91,8 @@ it('shares a packet in a group to the last 星钻', async () => {
   }
   expect(statuses).toEqual([1, 1, 2])
   expect((await claim(friend, bajie)).message).toBe('你已经领取过这个红包了')
+  const asSingle = await giver.call(redPacketRows.redPacketdetailSingle, { userRoleId: wukong, redPacketId })
+  expect(asSingle.message).toBe('该红包不存在')
   const { data } = await monk.call(redPacketRows.redPacketdetailGroup, { userRoleId: sanzang, redPacketId })
   expect(data).toMatchObject({ receiveAmount: 10, receiveNum: 3, totalNum: 3, status: 2 })
   expect(data.receiveDetailList.every(({ redAmount }) => redAmount >= 1)).toBe(true)
