@@ -1,3 +1,4 @@
+import { ItemType } from '@/base/enums'
 import type { Database } from '../database'
 
 const note = (database: Database, userId: string, itemId: string, count: number, descr: string) =>
@@ -6,8 +7,8 @@ const note = (database: Database, userId: string, itemId: string, count: number,
 /** `descr` tells the user where it comes from. */
 export function addToBag(database: Database, userId: string, itemId: string, count: number, descr: string) {
   database.run(
-    `insert into bag (userId, itemId, count, receivedAt) values (?, ?, ?, ?)
-     on conflict do update set count = count + excluded.count, receivedAt = excluded.receivedAt`,
+    `insert into bag (userId, itemId, count, receivedAt, isNew) values (?, ?, ?, ?, 1)
+     on conflict do update set count = count + excluded.count, receivedAt = excluded.receivedAt, isNew = 1`,
     userId,
     itemId,
     count,
@@ -28,3 +29,20 @@ export function takeFromBag(database: Database, userId: string, itemId: string, 
   if (isThere) note(database, userId, itemId, -count, descr)
   return Boolean(isThere)
 }
+
+/** Of which types something has come that the account hasn't seen. */
+export const newInBag = (database: Database, userId: string) =>
+  database
+    .all<{ type: number }>(
+      `select distinct ifnull(type, ${ItemType.GIFT}) as type from bag left join items on items.id = itemId
+       where userId = ? and isNew and count > 0 order by type`,
+      userId,
+    )
+    .map(({ type }) => type)
+
+export const markSeen = (database: Database, userId: string, itemIds: string[]) =>
+  database.run(
+    'update bag set isNew = 0 where userId = ? and itemId in (select value from json_each(?))',
+    userId,
+    JSON.stringify(itemIds),
+  )

@@ -5,7 +5,7 @@ import { GIFT_TYPE, ItemType } from '@/base/enums'
 import { flag, pageOf, text, whole } from '../arguments'
 import { answer, Refusal } from '../handler'
 import { countOf, pay } from '../payment/purse'
-import { addToBag } from './bag'
+import { addToBag, markSeen } from './bag'
 
 const BAG = 2
 const BOND_CARDS = 3
@@ -29,7 +29,14 @@ export const giftPanel = answer(giftRows, {
        ${isBag ? 'where count > 0 order by receivedAt desc, position' : 'order by position'}`,
       account.id,
     )
-    return pageOf(entries, args)
+    const page = pageOf(entries, args)
+    if (isBag)
+      markSeen(
+        database,
+        account.id,
+        page.dataList.map(({ id }) => id),
+      )
+    return page
   },
 })
 

@@ -1,16 +1,23 @@
 import { noticeRows } from '@/api/operations/notices'
 import type { MarqueeInfo } from '@/api/records/gift'
-import { text } from '../arguments'
+import type { Account } from '../accounts/accounts'
+import { flag, text } from '../arguments'
 import { receivedRequests } from '../friends/friend-requests'
+import { newInBag } from '../gifts/bag'
 import { countUnreadNotifications, groupNotifications } from '../groups/events'
 import { answer } from '../handler'
 import { activities, officialAccounts } from './official-accounts'
 
 const DAY = 86_400_000
 
+/** The day of the account's first week, 0 later. */
+function newbieDay({ createdAt }: Account) {
+  const day = Math.floor((Date.now() - createdAt) / DAY) + 1
+  return day <= 7 ? day : 0
+}
+
 export const notices = answer(noticeRows, {
   getUnreadCount(_, { account }) {
-    const day = Math.floor((Date.now() - account.createdAt) / DAY) + 1
     return {
       planetMessageCount: 0,
       expandDeclarationUnread: 0,
@@ -22,7 +29,16 @@ export const notices = answer(noticeRows, {
       hasNewBadge: 0,
       hasBondCardUpgrade: 0,
       hasNewAchievement: 0,
-      currentDay: day <= 7 ? day : 0,
+      currentDay: newbieDay(account),
+    }
+  },
+
+  getRedDotSummary(_, { database, account }) {
+    const currentDay = newbieDay(account)
+    return {
+      playBagRedDot: { bagRedList: newInBag(database, account.id), decorateRedList: [] },
+      isSeven: flag(currentDay > 0),
+      currentDay,
     }
   },
 

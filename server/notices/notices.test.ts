@@ -1,8 +1,13 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { emojiRows } from '@/api/operations/emoji'
+import { giftRows } from '@/api/operations/gifts'
 import { messageRows } from '@/api/operations/messages'
 import { noticeRows } from '@/api/operations/notices'
-import { ReadMarkerType } from '@/base/enums'
+import { userRoleRows } from '@/api/operations/user-roles'
+import { ItemType, ReadMarkerType } from '@/base/enums'
+import { addToBag } from '../gifts/bag'
+import { recordId } from '../ids'
+import { catalogueRoleId } from '../seed/catalogue'
 import { createTestWorld } from '../test-device'
 
 let world: ReturnType<typeof createTestWorld>
@@ -28,6 +33,18 @@ it('counts what waits until it is read', async () => {
   expect(pinned[0]).toMatchObject({ accountId: second!.accountId, pinStatus: 1 })
   const newcomer = await world.logIn('13912345678')
   expect((await newcomer.call(noticeRows.getUnreadSummary)).data.activityUnreadCount).toBe(0)
+})
+
+it('shows that something new is in the bag until the bag is opened', async () => {
+  const device = await world.logIn('13912345678')
+  const { id: userRoleId } = (await device.call(userRoleRows.selectRole, { roleId: catalogueRoleId('ferry-man') })).data
+  const fresh = async () =>
+    (await device.call(noticeRows.getRedDotSummary, { userRoleId })).data.playBagRedDot!.bagRedList
+  expect(await fresh()).toEqual([])
+  addToBag(world.world.database, device.userId, recordId('gift rose'), 1, '')
+  expect(await fresh()).toEqual([ItemType.GIFT])
+  await device.call(giftRows.getGiftOverview, { tabType: 2 })
+  expect(await fresh()).toEqual([])
 })
 
 it('keeps collected emoji in the user’s order, each once', async () => {
