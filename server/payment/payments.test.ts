@@ -80,6 +80,31 @@ it.each<[string, { age?: number; teenMode?: boolean; paid?: string[]; wanted: st
   expect((await order(wanted, paymentRows.createIosOrder as any)).message).toBe(refusal)
 })
 
+it("counts what somebody may be paying at Apple's store, until they would have come back", async () => {
+  const device = await world.logIn('13800000001')
+  const order = async () =>
+    (await device.call(paymentRows.createIosOrder, { skuId: 'star-300', payChannel: 3 })).message
+  await device.call(paymentRows.submitRealName, { realName: '张三', idCardNo: idCardAt(15) })
+  const answers = await Promise.all(Array.from({ length: 8 }, order))
+  expect(answers.filter(message => !message)).toHaveLength(6)
+  expect(await order()).toBe('未满16周岁的用户每月充值不能超过200元')
+  world.world.database.run('update orders set createdAt = createdAt - 600000')
+  expect(await order()).toBe('')
+})
+
+it.each([
+  ['a minor stays one', 15, 40, '未成年人的实名信息不能更换'],
+  ['a minor may repeat the same', 15, 15, ''],
+  ['an adult may change', 30, 40, ''],
+])('takes another identity only from adults: %s', async (_, first, second, refusal) => {
+  const device = await world.logIn('13800000001')
+  const submit = (age: number) => device.call(paymentRows.submitRealName, { realName: '张三', idCardNo: idCardAt(age) })
+  await submit(first)
+  expect((await submit(second)).message).toBe(refusal)
+  const { data } = await device.call(paymentRows.getRealNameInfo)
+  expect(data.age).toBe(refusal ? first : second)
+})
+
 it('keeps no full number of an identity card, and takes none of a day that never was', async () => {
   const device = await world.logIn('13800000001')
   const submit = (idCardNo: string) => device.call(paymentRows.submitRealName, { realName: '张三', idCardNo })

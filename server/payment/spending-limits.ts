@@ -1,3 +1,4 @@
+import { PAYMENT_CHANNEL } from '@/base/enums'
 import type { PaymentCheck } from '@/api/records/wallet'
 import type { Account } from '../accounts/accounts'
 import type { Database } from '../database'
@@ -23,11 +24,20 @@ function startOf(unit: 'day' | 'month') {
   return Date.UTC(now.getUTCFullYear(), now.getUTCMonth(), unit === 'day' ? now.getUTCDate() : 1) - CHINA
 }
 
+/**
+ * Apple's store takes money for as many orders as it is asked for at once, and nobody tells the back end of a cancelled
+ * one. So an open order counts as paid while its buyer is likely to stand at the till. In ms.
+ */
+const AT_APPLES_TILL = 10 * 60_000
+
 const paidSince = (database: Database, userId: string, time: number) =>
   database.one<{ sum: number }>(
-    'select ifnull(sum(price), 0) as sum from orders where userId = ? and takenAt >= ?',
+    `select ifnull(sum(price), 0) as sum from orders
+     where userId = ? and (takenAt >= ? or takenAt is null and payChannel = ? and createdAt > ?)`,
     userId,
     time,
+    PAYMENT_CHANNEL.APPLEPAY,
+    Date.now() - AT_APPLES_TILL,
   )!.sum
 
 function refusalFor(database: Database, { id, adolescentStatus }: Account, price: number, age?: number) {

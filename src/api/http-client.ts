@@ -21,7 +21,12 @@ export interface RequestFailure {
 }
 
 /** Operations whose refusal (code 1001) is part of their use. */
-const quietRefusals = ['/v1/userRole/randomOne', '/v1/purse/secure/exchange', '/v1/match/queryV2']
+const quietRefusals = [
+  '/v1/userRole/randomOne',
+  '/v1/purse/secure/exchange',
+  '/v1/match/queryV2',
+  '/v1/user/realNameAuth/secure/submit',
+]
 /** Reports of errors: when one is refused, the user hears nothing and is not led to the login either. */
 const ERROR_REPORT = '/v1/msg/secure/saveErrorMsg'
 /** Operations in the background: they tell nothing of a lost network. */
