@@ -14,9 +14,13 @@ const bindable = (value: unknown) => {
   throw new TypeError(`SQL takes no ${typeof value}`)
 }
 
+const MOST_STATEMENTS = 500
+
 /** One SQLite file, or memory. Every call is synchronous, so nothing can come between the steps of a transaction. */
 export class Database {
   private readonly connection
+  /** By their text: to prepare one takes longer than most take to run. */
+  private readonly statements = new Map<string, Sqlite.Statement>()
   private depth = 0
 
   constructor(file = ':memory:') {
@@ -26,8 +30,17 @@ export class Database {
     this.migrate()
   }
 
+  private prepare(sql: string) {
+    const known = this.statements.get(sql)
+    if (known) return known
+    if (this.statements.size === MOST_STATEMENTS) this.statements.clear()
+    const statement = this.connection.prepare(sql)
+    this.statements.set(sql, statement)
+    return statement
+  }
+
   all<Row = any>(sql: string, ...values: SqlValue[]) {
-    return this.connection.prepare(sql).all(values.map(bindable)) as Row[]
+    return this.prepare(sql).all(values.map(bindable)) as Row[]
   }
 
   one<Row = any>(sql: string, ...values: SqlValue[]): Row | undefined {
@@ -36,7 +49,7 @@ export class Database {
 
   /** Gives the number of changed rows. */
   run(sql: string, ...values: SqlValue[]) {
-    return this.connection.prepare(sql).run(values.map(bindable)).changes
+    return this.prepare(sql).run(values.map(bindable)).changes
   }
 
   /** The record's keys are the columns: never pass on keys that came from outside. */

@@ -1,10 +1,7 @@
-import { createHash, randomBytes } from 'node:crypto'
+import { hash, randomBytes } from 'node:crypto'
 
 const hex = (length: number, seed?: string) =>
-  (seed === undefined
-    ? randomBytes(length / 2).toString('hex')
-    : createHash('sha256').update(seed).digest('hex')
-  ).slice(0, length)
+  (seed === undefined ? randomBytes(length / 2).toString('hex') : hash('sha256', seed)).slice(0, length)
 
 // With a seed text the same id comes out every time: the seeded world is the same on every machine.
 export const accountId = (seed?: string) => `u${hex(16, seed)}`
