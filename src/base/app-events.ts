@@ -188,6 +188,8 @@ export interface AppEvents {
   DONE_POST_DETAIL_TOPCOMMENT_THUMB: [Post, PostReply]
   DONE_ROLE_POST_UPDATE: [{ roleUserId: string; postId: string; action: PostAction }]
   DONE_DELETE_MY_POST: [Post]
+  /** To another area of its planet. */
+  DONE_MOVE_POST: [Post]
   /** The first role has blocked the author. */
   POST_AUTHOR_LAHEI_DONE: [{ userRoleIdFrom: string; userRoleIdTo: string }]
 

@@ -1,3 +1,4 @@
+import type { UserRole } from '@/api/records/role'
 import type { ConversationRow } from '@/messaging/store/tables'
 import type { CloudCustomData } from './kind'
 
@@ -9,6 +10,21 @@ export interface RoleRef {
   userRoleName?: string
   pid?: string
 }
+
+/** A role as messages tell of it. */
+export const roleRefOf = ({
+  id,
+  roleHeadIcon,
+  roleName,
+  pid,
+  userNum,
+}: Pick<UserRole, 'id' | 'roleHeadIcon' | 'roleName' | 'pid' | 'userNum'>): RoleRef => ({
+  userHeadIcon: roleHeadIcon,
+  userNum,
+  userRoleId: id,
+  userRoleName: roleName,
+  pid,
+})
 
 export const senderRole = (meta: CloudCustomData): RoleRef => ({
   userHeadIcon: meta.fromUserHeadIcon,

@@ -13,10 +13,22 @@ export async function listFriendConversationPeers(userRoleId = session.roleId())
   const friends = new Set(useUserStore().friend.sids)
   return items
     .filter(({ id }) => friends.has(id))
-    .map(({ conversationID, peerPid, peerUserHeadIcon, peerUserNum, peerUserRoleId, peerUserRoleName }) => ({
+    .map(({ conversationID, peerPid, peerUserHeadIcon, peerUserNum, peerUserRoleId, peerUserRoleName, lastTime }) => ({
       peerUserId: conversationID.replace(/^C2C/, ''),
-      ...{ peerPid, peerUserHeadIcon, peerUserNum, peerUserRoleId, peerUserRoleName },
+      ...{ peerPid, peerUserHeadIcon, peerUserNum, peerUserRoleId, peerUserRoleName, lastTime },
     }))
+}
+
+/** The groups that a role is in, the latest first. */
+export async function listGroupsOfRole(userRoleId: string) {
+  const { items: members } = await database.queryItems({
+    tableName: 'groupmember',
+    where: 'userroleid = ?',
+    args: [userRoleId],
+  })
+  const ids = members.map(({ groupid }) => groupid)
+  const where = 'isdel = 0 and id in (select value from json_each(?))'
+  return (await database.queryItems({ tableName: 'group', where, args: [JSON.stringify(ids)] })).items
 }
 
 /** Tells the app who the account's friends are, as far as the device knows them. */

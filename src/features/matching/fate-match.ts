@@ -1,11 +1,10 @@
 import { reactive } from 'vue'
 import { chatApi, kuolieApi } from '@/api'
 import type { MatchedRole } from '@/api/records/match'
-import type { UserRole } from '@/api/records/role'
 import { genR2RSid } from '@/base/ids'
 import { singleFlight } from '@/base/single-flight'
 import { pages } from '@/host/pages'
-import type { RoleRef } from '@/messages/roles'
+import { roleRefOf } from '@/messages/roles'
 import { useUserStore } from '@/stores/user'
 import { createPrompt } from '@/core/prompts/prompt'
 import { whenSignedOut } from '@/core/session'
@@ -77,14 +76,6 @@ async function doMatchQuery() {
   }
 }
 
-const roleRef = ({ roleHeadIcon, userNum, id, roleName, pid }: UserRole): RoleRef => ({
-  userHeadIcon: roleHeadIcon,
-  userNum,
-  userRoleId: id,
-  userRoleName: roleName,
-  pid,
-})
-
 const report = (eventKey: string) => void kuolieApi.saveMatchEvent({ matchType: 1, eventKey }).catch(() => {})
 
 /** Opens the chat with the question that both answer. */
@@ -96,7 +87,7 @@ async function accept(role: MatchedRole) {
     sid: genR2RSid([userRole.id, role.id]),
     question,
     hello: 1,
-    chatObj: { meRole: roleRef(userRole), peerRole: roleRef(role), peerUserId: role.userId },
+    chatObj: { meRole: roleRefOf(userRole), peerRole: roleRefOf(role), peerUserId: role.userId },
   })
   report('match_start_click')
 }

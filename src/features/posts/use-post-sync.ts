@@ -10,6 +10,7 @@ const told = {
   DONE_POST_DETAIL_COMMENT: ['replyCount'],
   DONE_POST_DETAIL_THUMB: ['isLike', 'likeCount'],
   DONE_POST_DETAIL_SENDGIFT: ['sendGiftUserNum'],
+  DONE_MOVE_POST: ['type', 'typeName'],
 } satisfies Partial<Record<keyof AppEvents, (keyof Post)[]>>
 
 /** What the menu of a post does to it. */
@@ -17,7 +18,7 @@ const done: Partial<Record<AppEvents['DONE_ROLE_POST_UPDATE'][0]['action'], Part
   推荐加精: { userRecommendGood: 1 },
   主页置顶: { isTop3: 1 },
   取消置顶: { isTop3: 0 },
-  设为私密: { isPrivate: 1 },
+  设为私密: { isPrivate: 1, isTop3: 0 },
   取消私密: { isPrivate: 0 },
 }
 

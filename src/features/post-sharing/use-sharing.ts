@@ -1,0 +1,131 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import type { Post } from '@/api/records/post'
+import type { UserRole } from '@/api/records/role'
+import { FromRoleType } from '@/base/enums'
+import { genR2RSid } from '@/base/ids'
+import { toast } from '@/host/notices'
+import { sendPostMessage } from '@/messages/kinds/shares/send'
+import { sendTextMessage } from '@/messages/kinds/talk/send'
+import { roleRefOf } from '@/messages/roles'
+import { listFriendConversationPeers, listGroupsOfRole } from '@/messaging/friend-peers'
+import type { SendContext } from '@/messaging/send/context'
+import { useShieldStatus } from '@/messaging/send/shield-status'
+import { useUserStore } from '@/stores/user'
+
+/** A friend or a group of the role that sends. */
+export interface Receiver {
+  /** Of the conversation. */
+  sid: string
+  name: string
+  face: string
+  /** That of the friend. */
+  pid?: string
+  lastTime: number
+  to: Pick<SendContext, 'toId' | 'toRole' | 'group' | 'needSensitiveWord'>
+}
+
+const MOST = 9
+
+async function friendsOf(userRoleId: string): Promise<Receiver[]> {
+  const friends = await listFriendConversationPeers(userRoleId)
+  return friends.map(({ peerUserId, lastTime, ...peer }) => ({
+    sid: genR2RSid([userRoleId, peer.peerUserRoleId]),
+    name: peer.peerUserRoleName,
+    face: peer.peerUserHeadIcon,
+    pid: peer.peerPid,
+    lastTime: Number(lastTime) || 0,
+    to: {
+      toId: peerUserId,
+      toRole: {
+        userHeadIcon: peer.peerUserHeadIcon,
+        userNum: peer.peerUserNum,
+        userRoleId: peer.peerUserRoleId,
+        userRoleName: peer.peerUserRoleName,
+        pid: peer.peerPid,
+      },
+    },
+  }))
+}
+
+async function groupsOf(userRoleId: string): Promise<Receiver[]> {
+  const groups = await listGroupsOfRole(userRoleId)
+  return groups.map(({ id, name, avatar, lastTime }) => ({
+    sid: id,
+    name,
+    face: avatar,
+    lastTime: Number(lastTime) || 0,
+    to: { toId: id, group: { id, name }, needSensitiveWord: true },
+  }))
+}
+
+/** Whom a post goes to, from whom and with which words. */
+export function useSharing(post: () => Post) {
+  const sender = shallowRef<UserRole>(useUserStore().userRole)
+  /** The latest first; undefined until they are known. */
+  const receivers = shallowRef<Receiver[]>()
+  const chosen = ref(new Set<string>())
+  const words = ref('')
+  const isSending = ref(false)
+  const { interceptShieldedUser } = useShieldStatus()
+
+  watch(
+    sender,
+    async ({ id }) => {
+      receivers.value = undefined
+      chosen.value.clear()
+      const all = await Promise.all([friendsOf(id), groupsOf(id)]).catch(() => [[]])
+      if (id === sender.value.id) receivers.value = all.flat().sort((one, other) => other.lastTime - one.lastTime)
+    },
+    { immediate: true },
+  )
+
+  const isRefused = ({ to }: Receiver) =>
+    to.toRole &&
+    interceptShieldedUser({
+      targetUserRoleId: to.toRole.userRoleId,
+      sourceUserRoleId: sender.value.id,
+      action: '分享',
+    }).catch(() => true) // the user has been told
+
+  async function toggle(receiver: Receiver) {
+    const { sid } = receiver
+    if (isSending.value || chosen.value.delete(sid)) return
+    const { id } = sender.value
+    if (await isRefused(receiver)) return
+    if (id !== sender.value.id) return
+    if (chosen.value.size < MOST) chosen.value.add(sid)
+    else toast(`最多选择${MOST}个好友`)
+  }
+
+  async function sendTo({ to }: Receiver) {
+    const context = { ...to, fromRole: roleRefOf(sender.value) }
+    await sendPostMessage({ ...context, post: post() })
+    // It tells of its own failure, and can be sent again in the chat.
+    if (words.value.trim()) void sendTextMessage({ ...context, text: words.value, roleType: FromRoleType.SKIN_OFF })
+  }
+
+  /** Answers who got the post. What has failed stands in its chat and can be sent again there. */
+  async function send() {
+    const wanted = receivers.value?.filter(({ sid }) => chosen.value.has(sid)) ?? []
+    if (!wanted.length || isSending.value) return
+    isSending.value = true
+    const reached: Receiver[] = []
+    for (const receiver of wanted) {
+      await sendTo(receiver).then(
+        () => reached.push(receiver),
+        () => {},
+      )
+    }
+    isSending.value = false
+    const missed = wanted.length - reached.length
+    if (wanted.length === 1) {
+      if (missed) toast('分享失败')
+    } else {
+      const words = missed ? `，分享失败了${missed}位` : '!'
+      toast(`已成功分享给${reached.length}位好友${words}`)
+    }
+    return reached
+  }
+
+  return { sender, receivers, chosen: computed(() => chosen.value), words, isSending, toggle, send }
+}
