@@ -42,6 +42,17 @@ it.each([
   expect(reply).toMatchObject(refusal ? { code: ResultCode.FAIL, message: refusal } : { code: ResultCode.SUCCESS })
 })
 
+it('lets nobody guess on with ever new codes', async () => {
+  const refusals = new Set<string>()
+  for (let codes = 0; codes < 4; codes++) {
+    const request = await requestCode()
+    for (let tries = 0; tries < 5; tries++) {
+      refusals.add((await world.device().call(loginRows.loginWithPhoneCode, { ...request, code: 'x' })).message)
+    }
+  }
+  expect([...refusals]).toEqual(['验证码错误', '错误次数过多，请稍后再试'])
+})
+
 it('takes a new account from the login to its first role, and out again', async () => {
   const device = await world.logIn(phone)
   const before = await device.call(accountRows.syncUserInfoAggregate)

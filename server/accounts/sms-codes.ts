@@ -5,6 +5,8 @@ import { recordId } from '../ids'
 
 const LIFETIME = 5 * 60_000
 const TRIES = 5
+/** For all codes of a phone together, as long as they are kept: or a thief would ask for ever new ones. */
+const TRIES_A_PHONE = 15
 /** A phone that lost the answer to its login sends the code again. */
 const REPEATABLE = 60_000
 
@@ -34,6 +36,11 @@ export function redeemSmsCode(database: Database, sent: Record<'msgId' | 'phone'
   )
   if (!known || known.sentAt < Date.now() - LIFETIME) throw new Refusal('验证码已失效，请重新获取')
   if (known.tries >= TRIES) throw new Refusal('错误次数过多，请重新获取验证码')
+  const ofPhone = database.one<{ tries: number }>(
+    'select sum(tries) as tries from smsCodes where phone = ?',
+    sent.phone,
+  )
+  if (ofPhone!.tries >= TRIES_A_PHONE) throw new Refusal('错误次数过多，请稍后再试')
   if (known.code !== sent.code) {
     database.run('update smsCodes set tries = tries + 1 where msgId = ?', known.msgId)
     throw new Refusal('验证码错误')
