@@ -61,3 +61,10 @@ export function cursorPageOf<Entry extends { id: string }>(entries: Entry[], las
 
 /** Pictures of this app's own stores or of the web: nothing that a picture element would run. Sizes may end in ">". */
 export const isPicture = (address: string) => /^(https?:\/)?\/[^\s"'<]+$/.test(address)
+
+/** The address of a picture, or nothing. */
+export function picture(value: unknown) {
+  const address = text(value)
+  if (address && !isPicture(address)) throw new Refusal('图片地址有误')
+  return address
+}

@@ -2,6 +2,8 @@ import { afterEach, beforeEach, expect, it } from 'vitest'
 import { get, post, type Operation } from '@/api/operation'
 import { accountRows } from '@/api/operations/account'
 import { followRows } from '@/api/operations/follows'
+import { friendRows } from '@/api/operations/friends'
+import { planetRows } from '@/api/operations/planets'
 import { shieldRows } from '@/api/operations/shield'
 import { systemRows } from '@/api/operations/system'
 import { userRoleRows } from '@/api/operations/user-roles'
@@ -89,6 +91,16 @@ it('lets nobody read what moderation refuses, at whatever end it stands, or what
   expect(await refusals([{ text: '刷单返利' }])).toEqual(['含有违规内容，请修改后重试'])
   world.world.database.insert('roleMutes', { userRoleId: own, endsAt: Date.now() + 60_000 })
   expect(await refusals('你好')).toEqual(['您已被禁言'])
+})
+
+it('lets no account flood others, with posts and comments as little as with requests', async () => {
+  const device = await world.logIn('13800000002')
+  const asked = { userRoleIdFrom: own, userRoleIdTo: seededRoleId('11/hades') }
+  const answers = new Set<string>()
+  for (let times = 0; times < 50; times++) answers.add((await device.call(friendRows.friendApply, asked)).message)
+  const topic = { planetId: 'x', topic: '水' }
+  answers.add((await device.call(planetRows.addPlantTopic, topic)).message)
+  expect([...answers]).toEqual(['好友申请已发送', '操作太频繁，请稍后再试'])
 })
 
 it('says of every role that an operation names whether it is the caller’s, and of every text who reads it', () => {

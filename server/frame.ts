@@ -96,8 +96,11 @@ export function createFrame(world: World, answered = routes) {
     if (row.path.includes('/secure/') && account?.isVisit) throw new Refusal('请先登录', ResultCode.NO_SUPPORT_VISIT)
     const { own: roles, isGood } = ownActing(world.database, account?.id ?? '', acting, args)
     if (isGuarded && !isGood) throw new Refusal('您没有权限', ResultCode.NO_AUTHC)
-    const speakers = roles.length ? roles : [account?.currentRoleId ?? '']
-    for (const key of acting.says) checkSaid(world.database, speakers, args[key])
+    if (account) {
+      const speakers = roles.length ? roles : [account.currentRoleId ?? '']
+      const said = acting.says.map(key => args[key])
+      checkSaid(world, account, speakers, said)
+    }
     // Elsewhere a foreign role counts as none, so that no handler takes it for the caller's.
     if (!isGood) for (const key of acting.keys) args[key] = ''
 

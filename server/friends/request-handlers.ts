@@ -5,6 +5,7 @@ import { askForFriendship, friendRequests as requestsOf, settleRequest } from '.
 import { areFriends } from './friends'
 import { answer, Refusal } from '../handler'
 import { checkNotMuted } from '../moderation/mutes'
+import { keepPace } from '../moderation/pace'
 import { notifyRoles } from '../messages/notices-between-roles'
 import { checkNotShielded } from './shields'
 import { IS_PLAYED, selectUserRoles, userRoleRecords } from '../roles/user-roles'
@@ -23,6 +24,7 @@ export const requests = answer(friendRows, {
     checkNotMuted(database, from)
     checkNotShielded(database, from, to, '添加好友')
     if (areFriends(database, from, to)) throw new Refusal('你们已经是好友了')
+    keepPace(call, call.account.id)
 
     askForFriendship(database, {
       from,

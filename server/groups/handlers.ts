@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto'
 import { groupRows } from '@/api/operations/groups'
 import { profileRows } from '@/api/operations/profile'
 import { GroupPermissionType } from '@/base/enums'
-import { pageOf, text, textUpTo, whole } from '../arguments'
+import { pageOf, picture, text, textUpTo, whole } from '../arguments'
 import type { Database } from '../database'
 import { addMember, isMutedInGroup } from './members'
 import { newNotice, noticesOf } from './notices'
@@ -108,7 +108,7 @@ export const creation = answer(groupRows, {
     const group = {
       id: freeGroupId(database),
       groupName: textUpTo(20, args.groupName, '群名称'),
-      groupHead: text(args.groupHead),
+      groupHead: picture(args.groupHead),
       groupDesc: textUpTo(200, args.groupDesc, '群简介'),
       upperLimit: whole(args.upperLimit, MEMBERS, 2, MEMBERS),
     }

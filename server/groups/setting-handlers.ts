@@ -1,6 +1,6 @@
 import { groupRows } from '@/api/operations/groups'
 import { GroupNotifiType, GroupPermissionType } from '@/base/enums'
-import { flag, text, textUpTo, whole } from '../arguments'
+import { flag, picture, text, textUpTo, whole } from '../arguments'
 import { dateText } from '../date-text'
 import { announce, groupFor } from './members'
 import { newNotice, noticesOf, readNotice } from './notices'
@@ -19,7 +19,7 @@ export const groupSettings = answer(groupRows, {
     const given = (value: unknown) => value !== undefined && value !== null
     const changed = {
       groupName: given(args.groupName) ? textUpTo(20, args.groupName, '群名称') || group.groupName : group.groupName,
-      groupHead: text(args.groupHead) || group.groupHead,
+      groupHead: picture(args.groupHead) || group.groupHead,
       groupDesc: given(args.groupDesc) ? textUpTo(200, args.groupDesc, '群简介') : group.groupDesc,
       muteAllMember: given(args.muteAllMember) ? flag(args.muteAllMember) : group.muteAllMember,
     }

@@ -5,6 +5,7 @@ import { Refusal, type Call } from '../handler'
 import { payloadOf } from '../messaging/contents'
 import { conversationIDFor, typeOf, type LogEntry } from '../messaging/log'
 import { defaultSettings } from '../messaging/settings'
+import { keepPace } from '../moderation/pace'
 
 /** The app knows by it that the message comes again. */
 const REASON = '切皮'
@@ -22,11 +23,7 @@ export function switchCharacter({ database, messaging, account }: Call, entry: L
   if (!isMovable || !types.includes(fromRoleType)) throw new Refusal('该消息不能切换')
 
   if (Date.now() - entry.time * 1000 > CHANGE_WITHIN) throw new Refusal('该消息发送太久，不能切换了')
-  try {
-    messaging.checkPace(account.id)
-  } catch {
-    throw new Refusal('操作太频繁，请稍后再试')
-  }
+  keepPace({ messaging }, account.id)
 
   const conversationID = conversationIDFor(sender, entry.conversation)
   database.transaction(() => {

@@ -1,7 +1,9 @@
 import { wordsIn } from '../arguments'
-import type { Database } from '../database'
+import type { Account } from '../accounts/accounts'
 import { Refusal } from '../handler'
+import type { World } from '../world'
 import { checkNotMuted } from './mutes'
+import { keepPace } from './pace'
 
 /** Words that a message may not contain; who writes them is told. */
 const forbidden = ['办假证', '代开发票', '出售枪支', '收购银行卡', '裸聊', '代孕', '海洛因', '冰毒']
@@ -30,10 +32,11 @@ export function moderate(message: string) {
   return { fraudLevel: isPass && contains(text, risky) ? FraudLevel.CAREFUL : FraudLevel.NONE, isPass }
 }
 
-/** Refuses what others may not read, and whatever a muted role wants to say. */
-export function checkSaid(database: Database, roleIds: string[], said: unknown) {
+/** Refuses what others may not read, whatever a muted role wants to say, and who says too much at once. */
+export function checkSaid(world: World, account: Account, roleIds: string[], said: unknown) {
   const words = wordsIn(said)
   if (!words) return
-  for (const id of roleIds) checkNotMuted(database, id)
+  for (const id of roleIds) checkNotMuted(world.database, id)
   if (!moderate(words).isPass) throw new Refusal('含有违规内容，请修改后重试')
+  keepPace(world, account.id)
 }

@@ -1,7 +1,7 @@
 import { profileRows } from '@/api/operations/profile'
 import { userRoleRows } from '@/api/operations/user-roles'
 import type { RoleLabel } from '@/api/records/role'
-import { flag, isPicture, text, texts } from '../arguments'
+import { flag, isPicture, picture, text, texts } from '../arguments'
 import type { Database } from '../database'
 import { answer, Refusal, type Call } from '../handler'
 import { showAvatar } from './taking-on'
@@ -69,16 +69,14 @@ export const roleCards = answer(profileRows, {
 
 export const roleChanges = answer(userRoleRows, {
   modifyUserRoleInfo({ headIcon, isRecoverHead, ...changes }, { database, roleId }) {
+    const pictures = { headBg: picture(changes.headBg), cardBg: picture(changes.cardBg) }
     for (const column of ['signature', 'tags'] as const) {
       const value = changes[column]
       if (value === undefined) continue
       database.run(`update userRoles set ${column} = ? where id = ?`, text(value, LONGEST), roleId)
     }
-    for (const column of ['headBg', 'cardBg'] as const) {
-      const address = text(changes[column])
-      if (!address) continue
-      if (!isPicture(address)) throw new Refusal('图片地址有误')
-      database.run(`update userRoles set ${column} = ? where id = ?`, address, roleId)
+    for (const [column, address] of Object.entries(pictures)) {
+      if (address) database.run(`update userRoles set ${column} = ? where id = ?`, address, roleId)
     }
     if (flag(isRecoverHead)) database.run("update userRoles set headBg = '' where id = ?", roleId)
     if (text(headIcon) && isPicture(text(headIcon))) showAvatar(database, roleId, text(headIcon))
