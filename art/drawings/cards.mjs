@@ -31,7 +31,7 @@ function border({ metal: [pale, deep], corner, top, hasWings }) {
     [WIDTH - 34, HEIGHT - 34, 135],
     [34, HEIGHT - 34, -135],
   ]
-  return `${frame(9, shade(deep, 0.24), 18)}${frame(8, 'url(#metal)', 14)}${frame(22, light(pale, 0.5), 3)}${corner ? corners.map(([x, y, turn]) => thing(corner, x, y, 50, { turn })).join('') : ''}${hasWings ? thing('wing:#FFF4D6', WIDTH / 2 + 66, 42, 84) + thing('wing:#FFF4D6', WIDTH / 2 - 66, 42, 84, { isMirrored: true }) : ''}${top ? thing(top, WIDTH / 2, 34, 60) : ''}`
+  return `${frame(9, shade(deep, 0.24), 18)}${frame(8, 'url(#metal)', 14)}${frame(22, light(pale, 0.5), 3)}${corner ? corners.map(([x, y, turn]) => thing(corner, x, y, 50, { turn })).join('') : ''}${hasWings ? thing('wing:#FFF4D6', WIDTH / 2 + 60, 50, 70) + thing('wing:#FFF4D6', WIDTH / 2 - 60, 50, 70, { isMirrored: true }) : ''}${top ? thing(top, WIDTH / 2, 40, 62) : ''}`
 }
 
 const scene = look => `<g transform="translate(285 0) scale(.76)">${ground(look)}</g>`

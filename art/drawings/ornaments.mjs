@@ -9,6 +9,7 @@ import {
   INK,
   light,
   line,
+  mix,
   pair,
   round,
   shade,
@@ -25,8 +26,8 @@ const soft = { by: 7 }
 const HEART = 'M0 42C-46 8 -52 -20 -36 -38C-20 -54 -4 -42 0 -26C4 -42 20 -54 36 -38C52 -20 46 8 0 42Z'
 
 export const ornaments = {
-  flower: c => flower(0, 0, 50, c),
-  daisy: c => flower(0, 0, 50, c, { petals: 9, heart: GOLD }),
+  flower: c => flower(3, 4, 50, shade(c)) + flower(0, 0, 50, c),
+  daisy: c => flower(3, 4, 50, shade(c), { petals: 9 }) + flower(0, 0, 50, c, { petals: 9, heart: GOLD }),
   leaf: c => solid('M0 46C-36 20 -34 -26 0 -50C34 -26 36 20 0 46Z', c, line('M0 40V-30', shade(c, 0.34), 5), soft),
   sprig: c =>
     line('M0 50C-4 20 4 -10 0 -44', shade(c, 0.3), 7) +
@@ -122,10 +123,16 @@ export const ornaments = {
       'M0 50C-44 46 -46 4 -24 -20C-22 -8 -14 -8 -12 -12C-18 -36 4 -46 12 -56C12 -36 26 -28 30 -12C36 -16 36 -24 34 -30C56 0 44 46 0 50Z',
       c,
     ) + fill('M0 48C-24 46 -24 20 -8 4C-6 12 0 10 2 4C14 14 28 44 0 48Z', light(c, 0.6)),
-  snow: c =>
-    [0, 60, 120]
-      .map(a => `<g transform="rotate(${a})">${line('M0 -46V46M-13 -34L0 -22L13 -34M-13 34L0 22L13 34', c, 8)}</g>`)
-      .join(''),
+  snow: c => {
+    const flake = (colour, width) =>
+      [0, 60, 120]
+        .map(
+          a =>
+            `<g transform="rotate(${a})">${line('M0 -46V46M-13 -34L0 -22L13 -34M-13 34L0 22L13 34', colour, width)}</g>`,
+        )
+        .join('')
+    return at(2, 3, flake(mix(c, '#3F7FC0', 0.5), 11)) + flake(c, 8)
+  },
   gem: c =>
     solid(
       'M-30 -34H30L48 -6L0 46L-48 -6Z',
@@ -227,7 +234,8 @@ export const ornaments = {
       soft,
     ),
   sword: c =>
-    line('M0 -52V16', '#DCE5F2', 15) +
+    line('M2 -50V16', '#93A5C4', 17) +
+    line('M0 -52V16', '#DCE5F2', 13) +
     line('M-3 -50V14', '#fff', 5) +
     line('M-24 18H24', GOLD, 11) +
     line('M0 24V46', c, 12),

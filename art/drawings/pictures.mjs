@@ -15,6 +15,7 @@ import * as empty from './empty.mjs'
 import * as frames from './frames.mjs'
 import * as gifts from './gifts.mjs'
 import * as guide from './guide.mjs'
+import * as homes from './homes.mjs'
 import * as levelUp from './level-up.mjs'
 import * as money from './money.mjs'
 import * as moments from './moments.mjs'
@@ -42,6 +43,7 @@ export const pictures = {
   ...tabBar.pictures,
   ...backgrounds.pictures,
   ...backdrops.pictures,
+  ...homes.pictures,
   ...chat.pictures,
   ...levelUp.pictures,
   ...guide.pictures,
@@ -64,7 +66,7 @@ export const content = {
   ...badges.content,
   ...titles.content,
   ...cards.content,
-  ...backdrops.content,
+  ...homes.content,
   ...moments.content,
 }
 
