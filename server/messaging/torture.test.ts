@@ -43,10 +43,13 @@ it('loses, doubles and misorders nothing, whatever the network and the service d
         if (sent) return keep(sent.data.message)
       }
     }
-    return { rows, start, send, userID }
+    return { rows, start, send, userID, isReady: () => client.ready }
   }
   const phones = ['u1', 'u2'].map(createPhone)
-  for (const phone of phones) await phone.start()
+  for (const phone of phones) {
+    await phone.start()
+    await expect.poll(phone.isReady).toBe(true) // from here on it knows that it lacks nothing
+  }
   world.service.createGroup({ groupID: '900', name: '茶馆' }, 'u1')
 
   const disturb = async () => {

@@ -3,20 +3,15 @@ import { HostError } from './error'
 import { openFolder, UNFINISHED } from './files/folder'
 import { temporary } from './files/temporary'
 import type { WriteCalls } from './files/write-worker'
+import WriteWorker from './files/write-worker?worker&inline'
 import { ownName } from './phone'
 import { callWorker } from './worker-calls'
 
 const SHIPPED = '_www/'
 const PRIVATE = '_doc/'
 
+/** Comes with this file: who writes a message may have no network to fetch the worker. */
 let writer: ReturnType<typeof callWorker<WriteCalls>> | undefined
-
-function startWriter() {
-  const worker = new Worker(new URL('./files/write-worker.ts', import.meta.url), { type: 'module', name: 'files' })
-  const call = callWorker<WriteCalls>(worker)
-  worker.addEventListener('error', () => (writer = undefined)) // its file did not come: the next write asks again
-  return call
-}
 
 /** Addresses of private files that views have loaded, by path. */
 const addresses = new Map<string, string>()
@@ -61,12 +56,9 @@ const shippedAddress = (path: string) => new URL(path.slice(SHIPPED.length), doc
  * captures give, die with the page.
  */
 export const files = {
-  /** Fetches what writing needs, for those who may have to write when the network is gone. */
-  prepare: () => void (writer ??= startWriter()),
-
   async write(path: string, content: Blob | string) {
     const target = privatePath(path, 'write')
-    writer ??= startWriter()
+    writer ??= callWorker(new WriteWorker({ name: 'files' }))
     await writer('write', target, typeof content === 'string' ? await (await fetch(content)).blob() : content)
     forgetAddresses(path)
   },

@@ -4,19 +4,19 @@ import { talkTo, useWorld } from './kit'
 
 const { newPhone } = useWorld()
 
-/** The store holds pages in memory; of so many messages it must read some from the file. */
-const MESSAGES = 200
+/** The store holds pages in memory; of so many long messages it must read some from the file. */
+const NOVELS = 25
 
 test('a database that is damaged while in use is filled again at once', async () => {
   const app = newPhone()
   const peer = await newPhone().logIn('13800000002')
   const talk = talkTo(await app.logIn('13800000001'), peer)
   await app.page.evaluate(talk => phone.open(talk), talk)
-  const write = () => app.page.evaluate(talk => phone.write(talk, 'text'), talk)
-  await Promise.all(Array.from({ length: MESSAGES }, write))
+  const write = () => app.page.evaluate(talk => phone.write(talk, 'novel'), talk)
+  await Promise.all(Array.from({ length: NOVELS }, write))
   await expect
     .poll(async () => (await app.page.evaluate(talk => phone.stored(talk), talk)).length)
-    .toBeGreaterThanOrEqual(MESSAGES)
+    .toBeGreaterThanOrEqual(NOVELS)
   await app.close() // everything lies in the one file from here on
 
   const home = pageInFront(await app.open('#/pages/chat/chat-home'), 'pages/chat/chat-home')
@@ -28,7 +28,7 @@ test('a database that is damaged while in use is filled again at once', async ()
   app.damageDatabase()
   const isNoticed = app.page.waitForRequest(/saveErrorMsg/)
   for (const [name, text] of [
-    ['林黛玉', /^0\.\d+$/],
+    ['林黛玉', /^0\.\d+/],
     ['约翰·华生', '琴声停了一下'],
     ['孙悟空', '数到后来'],
   ] as const) {

@@ -3,7 +3,6 @@ import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vites
 import { chatApi, commonApi, shieldApi, userApi } from '@/api'
 import { readExtra } from '@/base/read-extra'
 import { events } from '@/host/events'
-import { files as privateFiles } from '@/host/files'
 import { toast } from '@/host/notices'
 import { startWorld, type World } from '../../../server/messaging/test-world'
 import * as apprenticeship from '@/messages/kinds/apprenticeship/send'
@@ -46,7 +45,6 @@ let world: World
 let client: MessagingClient
 let peer: MessagingClient
 const arrived: Message[] = []
-vi.spyOn(privateFiles, 'prepare').mockReturnValue(undefined)
 const check = vi.spyOn(chatApi, 'customSensitiveWordCheck')
 const report = vi.spyOn(chatApi, 'saveErrorMsg')
 const shield = vi.spyOn(shieldApi, 'getShieldStatus')

@@ -162,7 +162,6 @@ const tidied = new Set<string>()
  */
 export async function showUnsent(sid: string, list: ChatList) {
   const userId = session.userId()
-  files.prepare()
   for (const row of [...unsent.values()]) if (!row._tempId) forgetUnsent(row) // it has arrived after all
   await inOrder(() => restore(userId, sid)).catch(error => console.warn('Unsent messages were not read', error))
   for (const row of unsent.values()) {
