@@ -189,6 +189,18 @@ describe('a connection that comes and goes', () => {
     expect(sequences).toEqual([1001, 1002, 1003])
     expect(stored()).toEqual(['a', 'b', 'c'])
   })
+
+  it('fails soon what the user waits for while the service is out of reach, and never does it later', async () => {
+    const message = await send(one, 'a')
+    world.service.close()
+    await heard(one, 'notReady')
+    for (let taps = 0; taps < 2; taps++) expect(await codeOf(one.revokeMessage(message))).toBe(20004)
+    const ready = heard(one, 'ready')
+    world.restart()
+    await ready
+    expect(world.database.all('select id from chatMessages where revokedAt is not null')).toEqual([])
+    expect(await codeOf(one.revokeMessage(message))).toBe('accepted')
+  })
 })
 
 describe('who may stay', () => {

@@ -60,12 +60,12 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
 
   settings.onWake?.(session.wake)
 
-  const ask = async <Name extends Operation>(operation: Name, data: RequestOf<Name>) => ({
-    data: await session.ask(operation, data),
+  const ask = async <Name extends Operation>(operation: Name, data: RequestOf<Name>, isAct?: boolean) => ({
+    data: await session.ask(operation, data, isAct),
   })
   /** What the user has tapped and waits for fails at once where nothing can come of it. */
   const act = <Name extends Operation>(operation: Name, data: RequestOf<Name>) =>
-    settings.isOffline?.() ? Promise.reject(noConnection('No network')) : ask(operation, data)
+    settings.isOffline?.() ? Promise.reject(noConnection('No network')) : ask(operation, data, true)
   const done = { data: {} }
 
   const maker =

@@ -5,8 +5,8 @@ import type { Request } from './wire'
 interface Listeners {
   onOpen(): void
   onText(text: string): void
-  /** Each time a connection or an attempt came to nothing. */
-  onLost(): void
+  /** Each time a connection or an attempt came to nothing: how many have since the service last let the client in. */
+  onLost(failures: number): void
 }
 
 /** Keeps one socket open: pings it, and connects anew with growing pauses. */
@@ -35,7 +35,7 @@ export function createConnection(
     drop()
     const pause = settings.pauses[Math.min(failures++, settings.pauses.length - 1)]!
     retry = setTimeout(connect, pause * (0.5 + Math.random() / 2))
-    onLost()
+    onLost(failures)
   }
 
   const ping = () => {

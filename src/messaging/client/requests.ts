@@ -3,6 +3,7 @@ import type { AnswerFrame, AnswerOf, Operation, Request, RequestOf } from './wir
 
 interface Pending {
   request: Request
+  isAct: boolean
   resolve(data: never): void
   reject(error: MessagingError): void
   timer: ReturnType<typeof setTimeout>
@@ -27,11 +28,12 @@ export function createRequests(send: (text: string) => void, answerWithin: numbe
   }
 
   return {
-    ask<Name extends Operation>(operation: Name, data: RequestOf<Name>) {
+    /** An act is what the user has tapped and waits for. */
+    ask<Name extends Operation>(operation: Name, data: RequestOf<Name>, isAct = false) {
       return new Promise<AnswerOf<Name>>((resolve, reject) => {
         const request: Request = { id: ++lastId, operation, data }
         const timer = setTimeout(() => settle(request.id)?.reject(noConnection('No answer in time')), answerWithin)
-        pending.set(request.id, { request, resolve, reject, timer })
+        pending.set(request.id, { request, isAct, resolve, reject, timer })
         if (isOpen) send(JSON.stringify(request))
       })
     },
@@ -42,8 +44,8 @@ export function createRequests(send: (text: string) => void, answerWithin: numbe
       for (const { request } of pending.values()) send(JSON.stringify(request))
     },
     hold: () => void (isOpen = false),
-    cancel(reason: string) {
-      for (const id of [...pending.keys()]) settle(id)?.reject(noConnection(reason))
+    cancel(reason: string, { onlyActs = false } = {}) {
+      for (const [id, { isAct }] of [...pending]) if (isAct || !onlyActs) settle(id)?.reject(noConnection(reason))
     },
 
     settle(frame: AnswerFrame) {

@@ -23,6 +23,8 @@ interface Listeners {
   onEvents(events: NumberedEvent[]): Promise<unknown>
 }
 
+const OUT_OF_REACH = 'The service is out of reach'
+
 export type Session = ReturnType<typeof createSession>
 
 /** One account's stay at the service, over however many connections. */
@@ -38,12 +40,18 @@ export function createSession(
   /** It has told from where the events follow. */
   let isFollowing = false
   let isReady = false
+  /** The connection was lost, and the attempt to connect anew came to nothing. */
+  let isOutOfReach = false
   const waiting = new Set<(error?: MessagingError) => void>()
 
   const connection = createConnection(settings, {
     onOpen: knock,
     onText: hear,
-    onLost: () => setReady((isIn = isFollowing = false)),
+    onLost(failures) {
+      setReady((isIn = isFollowing = false))
+      isOutOfReach = failures > 1
+      if (isOutOfReach) requests.cancel(OUT_OF_REACH, { onlyActs: true })
+    },
   })
   const requests = createRequests(connection.send, settings.answerWithin)
   const say = (request: Request) => connection.send(JSON.stringify(request))
@@ -103,6 +111,7 @@ export function createSession(
     account!.login = login
     isIn = true
     connection.accepted()
+    isOutOfReach = false
     settleLogin()
   }
 
@@ -164,8 +173,11 @@ export function createSession(
       connection.connect()
     },
 
-    ask: ((operation, data) =>
-      account ? requests.ask(operation, data) : Promise.reject(noConnection('Not logged in'))) as typeof requests.ask,
+    ask: ((operation, data, isAct) => {
+      if (!account) return Promise.reject(noConnection('Not logged in'))
+      if (isAct && isOutOfReach) return Promise.reject(noConnection(OUT_OF_REACH))
+      return requests.ask(operation, data, isAct)
+    }) as typeof requests.ask,
     /** The network or the app has come back: see at once whether the connection still lives. */
     wake() {
       if (isIn) connection.ping()
