@@ -12,6 +12,10 @@ import { refreshLastMessages } from '@/messaging/sync/last-messages'
 import type { usePartners } from './use-partners'
 
 const WITHDRAWN = 2
+const LOST_NETWORK = 444
+
+/** The server client tells of it now and then only, of other failures always. */
+const tellOfLostNetwork = ({ code }: { code?: number }) => code === LOST_NETWORK && toast('网络异常，请重试')
 
 /** What a menu offers for messages between two roles alone. */
 export function useOwnActs(sid: string, { partners, isRefused }: ReturnType<typeof usePartners>, log: ChatLog) {
@@ -28,8 +32,7 @@ export function useOwnActs(sid: string, { partners, isRefused }: ReturnType<type
       const change = { userRoleIdFrom, userRoleIdTo, msgKey, fromRoleType }
       switchOnce(() => {
         const withdraw = () => void (row.isRevoke = WITHDRAWN)
-        // The server client has told the user of a failure.
-        return waitWith(chatApi.msgLogSwitchRoletype(change)).then(withdraw, () => {})
+        return waitWith(chatApi.msgLogSwitchRoletype(change)).then(withdraw, tellOfLostNetwork)
       })
     },
 
