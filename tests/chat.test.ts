@@ -178,7 +178,6 @@ test('without a network a chat opens whole, and what is said then can be sent ag
     openChat('13800000001', '约翰·华生'),
     openChat('13800000002', '夏洛克·福尔摩斯'),
   ])
-  const history = await doctor.read()
   const leave = () => detective.chat.getByLabel('返回').click()
   const enter = async () => {
     await detective.page.waitForTimeout(500) // taps in quick succession count once
@@ -187,7 +186,7 @@ test('without a network a chat opens whole, and what is said then can be sent ag
   await leave()
   await detective.page.evaluate(() => window.standIn!.network('none'))
   await enter()
-  await expect.poll(async () => (await detective.read()).length).toBe(history.length)
+  await expect.poll(async () => (await detective.read()).length - (await doctor.read()).length).toBe(0)
 
   await detective.say('华生，灯灭了')
   const failed = detective.last.getByLabel('重新发送')
