@@ -4,30 +4,60 @@ import type { Database } from '../database'
 const note = (database: Database, userId: string, itemId: string, count: number, descr: string) =>
   database.insert('bagLogs', { userId, itemId, count, descr, createdAt: Date.now() })
 
+/** When something expires that lasts: the last moment that a date can name. */
+export const NEVER = 8_640_000_000_000_000
+
 /** `descr` tells the user where it comes from. */
-export function addToBag(database: Database, userId: string, itemId: string, count: number, descr: string) {
+export function addToBag(
+  database: Database,
+  userId: string,
+  itemId: string,
+  count: number,
+  descr: string,
+  expiresAt = NEVER,
+) {
   database.run(
-    `insert into bag (userId, itemId, count, receivedAt, isNew) values (?, ?, ?, ?, 1)
+    `insert into bag (userId, itemId, expiresAt, count, receivedAt, isNew) values (?, ?, ?, ?, ?, 1)
      on conflict do update set count = count + excluded.count, receivedAt = excluded.receivedAt, isNew = 1`,
     userId,
     itemId,
+    expiresAt,
     count,
     Date.now(),
   )
   note(database, userId, itemId, count, descr)
 }
 
-/** False when there are not that many. */
+/** What an account has of each thing, to join with; takes the account's id and the time. */
+export const HELD = `(
+  select itemId, sum(count) as count, max(receivedAt) as receivedAt from bag
+  where userId = ? and expiresAt > ? group by itemId)`
+
+/** Takes first what expires first. False when there are not that many. */
 export function takeFromBag(database: Database, userId: string, itemId: string, count: number, descr: string) {
-  const isThere = database.run(
-    'update bag set count = count - ? where userId = ? and itemId = ? and count >= ?',
-    count,
-    userId,
-    itemId,
-    count,
-  )
-  if (isThere) note(database, userId, itemId, -count, descr)
-  return Boolean(isThere)
+  return database.transaction(() => {
+    const portions = database.all<{ expiresAt: number; count: number }>(
+      'select expiresAt, count from bag where userId = ? and itemId = ? and expiresAt > ? order by expiresAt',
+      userId,
+      itemId,
+      Date.now(),
+    )
+    if (portions.reduce((sum, portion) => sum + portion.count, 0) < count) return false
+    let missing = count
+    for (const portion of portions) {
+      const taken = Math.min(missing, portion.count)
+      missing -= taken
+      database.run(
+        'update bag set count = count - ? where userId = ? and itemId = ? and expiresAt = ?',
+        taken,
+        userId,
+        itemId,
+        portion.expiresAt,
+      )
+    }
+    note(database, userId, itemId, -count, descr)
+    return true
+  })
 }
 
 /** Of which types something has come that the account hasn't seen. */
@@ -35,8 +65,9 @@ export const newInBag = (database: Database, userId: string) =>
   database
     .all<{ type: number }>(
       `select distinct ifnull(type, ${ItemType.GIFT}) as type from bag left join items on items.id = itemId
-       where userId = ? and isNew and count > 0 order by type`,
+       where userId = ? and isNew and count > 0 and expiresAt > ? order by type`,
       userId,
+      Date.now(),
     )
     .map(({ type }) => type)
 

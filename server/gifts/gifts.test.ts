@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { giftRows } from '@/api/operations/gifts'
-import { GiveType } from '@/base/enums'
-import { addToBag } from './bag'
+import { GIFT_TYPE, GiveType } from '@/base/enums'
+import { addToBag, takeFromBag } from './bag'
 import { recordId } from '../ids'
 import { seededRoleId } from '../seed'
 import { createTestWorld } from '../test-device'
@@ -9,6 +9,38 @@ import { createTestWorld } from '../test-device'
 let world: ReturnType<typeof createTestWorld>
 beforeEach(() => void (world = createTestWorld()))
 afterEach(() => world.close())
+
+const HOUR = 3_600_000
+
+it('tells how long what was won in a task lasts, and gives away first what expires first', async () => {
+  const device = await world.logIn('13800000001')
+  const { database } = world.world
+  database.run('delete from bag')
+  const won = (gift: string, count: number, hours?: number) =>
+    addToBag(database, device.userId, recordId(`gift ${gift}`), count, '', hours && Date.now() + hours * HOUR)
+  won('rose', 2)
+  won('rose', 2, 20)
+  won('rose', 1, 60)
+  won('violin', 1, -1)
+  const list = async () => {
+    const { data } = await device.call(giftRows.getGiftList)
+    const held = data.dataList.filter(({ usableGiftCount }) => usableGiftCount)
+    return held.map(({ type, usableGiftCount, expireDay }) => [type, usableGiftCount, expireDay?.replace(/:.*/, ':')])
+  }
+  const { GIFT_SHOP, GIFT_TASK } = GIFT_TYPE
+  expect(await list()).toEqual([
+    [GIFT_SHOP, 2, undefined],
+    [GIFT_TASK, 1, '已过期'],
+    [GIFT_TASK, 2, expect.stringMatching(/^(19|20):$/)],
+    [GIFT_TASK, 1, '2天'],
+  ])
+  const bag = await device.call(giftRows.getGiftOverview, { tabType: 2 })
+  expect(bag.data.dataList.map(({ usableGiftCount }) => usableGiftCount)).toEqual([5])
+  const take = (gift: string, count: number) =>
+    takeFromBag(database, device.userId, recordId(`gift ${gift}`), count, '')
+  expect([take('rose', 6), take('violin', 1), take('rose', 4)]).toEqual([false, false, true])
+  expect((await list())[0]).toEqual([GIFT_SHOP, 1, undefined])
+})
 
 const given = () => world.world.database.all('select id from giftLogs').length
 

@@ -5,7 +5,7 @@ import { GIFT_TYPE, ItemType } from '@/base/enums'
 import { flag, pageOf, text, whole } from '../arguments'
 import { answer, Refusal } from '../handler'
 import { countOf, pay } from '../payment/purse'
-import { addToBag, markSeen } from './bag'
+import { addToBag, HELD, markSeen } from './bag'
 
 const BAG = 2
 const BOND_CARDS = 3
@@ -25,9 +25,10 @@ export const giftPanel = answer(giftRows, {
     const offered = isBag && flag(bagContainBond) ? `${GIFTS} union all ${CARDS}` : tab === BOND_CARDS ? CARDS : GIFTS
     const entries = database.all<Gift>(
       `select offered.*, ifnull(count, 0) as usableGiftCount from (${offered}) as offered
-       left join bag on itemId = offered.id and userId = ?
+       left join ${HELD} on itemId = offered.id
        ${isBag ? 'where count > 0 order by receivedAt desc, position' : 'order by position'}`,
       account.id,
+      Date.now(),
     )
     const page = pageOf(entries, args)
     if (isBag)

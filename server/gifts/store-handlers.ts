@@ -4,23 +4,45 @@ import { flag, pageRange, text, whole } from '../arguments'
 import { dateText } from '../date-text'
 import { answer, Refusal } from '../handler'
 import { changeBalance, countOf } from '../payment/purse'
-import { addToBag } from './bag'
+import { addToBag, NEVER } from './bag'
 
 /** Gifts that cost 云栖币 are sold in advance too. */
 const SOLD = `currencyType = ${CurrencyType.QIB}`
 
 const kinds: Record<number, string> = { 1: 'and count > 0', 2: 'and count < 0' }
 
+const DAY = 86_400_000
+
+/** "3天", "12:34:56" on the last day, "已过期" afterwards. */
+function timeLeft(expiresAt: number) {
+  const left = Math.ceil((expiresAt - Date.now()) / 1000) * 1000
+  if (left <= 0) return '已过期'
+  return left < DAY ? new Date(left).toISOString().slice(11, 19) : `${Math.floor(left / DAY)}天`
+}
+
 export const giftStore = answer(giftRows, {
-  getGiftList: (_, { database, account }) => ({
-    dataList: database
-      .all(
-        `select gifts.*, ifnull(count, 0) as usableGiftCount
-         from gifts left join bag on itemId = gifts.id and userId = ? where ${SOLD} order by position`,
-        account.id,
-      )
-      .map(gift => ({ ...gift, type: GIFT_TYPE.GIFT_SHOP, qib: gift.currencyValue })),
-  }),
+  /** What was won in tasks stands apart, at the end: it expires. */
+  getGiftList(_, { database, account }) {
+    const won = database.all(
+      `select gifts.*, count as usableGiftCount, expiresAt from gifts join bag on itemId = gifts.id
+       where userId = ? and count > 0 and expiresAt between ? and ? order by expiresAt, position`,
+      account.id,
+      Date.now() - DAY,
+      NEVER - 1,
+    )
+    const sold = database.all(
+      `select gifts.*, ifnull(count, 0) as usableGiftCount
+       from gifts left join bag on itemId = gifts.id and userId = ? and expiresAt = ?
+       where ${SOLD} order by position`,
+      account.id,
+      NEVER,
+    )
+    const gifts = [
+      ...sold.map(gift => ({ ...gift, type: GIFT_TYPE.GIFT_SHOP })),
+      ...won.map(gift => ({ ...gift, type: GIFT_TYPE.GIFT_TASK, expireDay: timeLeft(gift.expiresAt) })),
+    ]
+    return { dataList: gifts.map(gift => ({ ...gift, qib: gift.currencyValue })) }
+  },
 
   /** 星钻 don't stand in here. */
   exchangeGift({ id, giftCount }, { database, account }) {

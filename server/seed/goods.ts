@@ -187,3 +187,6 @@ export const bondCards = bondCardRows.map(([key, name, descr, currencyType, curr
 
 /** What everybody has in the bag to begin with. */
 export const firstBag: Record<string, number> = { rose: 6, 'milk-tea': 2, 'teddy-bear': 1 }
+
+/** What everybody has won in tasks: how many, and for how many hours. */
+export const firstWon: Record<string, [count: number, hours: number]> = { 'lucky-cat': [1, 20], umbrella: [2, 150] }

@@ -9,7 +9,7 @@ import type { World } from '../world'
 import { accounts, areaAdmin, friendships } from './accounts'
 import { catalogueRoleId, picture, seedCatalogue } from './catalogue'
 import { seedConversations } from './conversations'
-import { bondCards, firstBag, gifts, items } from './goods'
+import { bondCards, firstBag, firstWon, gifts, items } from './goods'
 import { seedNotices } from './notices'
 import { seedCardLabels } from './card-labels'
 import { seedPosts } from './posts'
@@ -19,7 +19,8 @@ import { publicId, seededRoleId } from './role-id'
 
 export { seededRoleId }
 
-const DAY = 86_400_000
+const HOUR = 3_600_000
+const DAY = 24 * HOUR
 
 function seedGoods(database: Database) {
   for (const { key, type, name } of items) {
@@ -62,6 +63,9 @@ function seedAccounts(database: Database) {
     changeBalance(database, userId, CurrencyType.STAR, 600, '新人礼包')
     for (const [gift, count] of Object.entries(firstBag)) {
       addToBag(database, userId, recordId(`gift ${gift}`), count, '新人礼包')
+    }
+    for (const [gift, [count, hours]] of Object.entries(firstWon)) {
+      addToBag(database, userId, recordId(`gift ${gift}`), count, '任务奖励', now + hours * HOUR)
     }
 
     for (const [order, character] of names.entries()) {
