@@ -20,6 +20,8 @@ interface PhoneOptions extends BrowserContextOptions {
   address?: string
   /** Values on the device before the app starts, by storage key. */
   stored?: Record<string, unknown>
+  /** Meets what waits for new accounts; else it is put aside. */
+  newcomer?: boolean
   /** Runs before the app starts: to take its clock or its network. */
   prepare?: (page: Page) => Promise<unknown>
 }
@@ -46,7 +48,7 @@ export function useBrowser() {
   })
 
   /** A new phone with the app open on `path`, such as "pages/common/login?force=1"; without a path on its entry page. */
-  async function openPhone(path = '', { address, stored = {}, prepare, ...options }: PhoneOptions = {}): Promise<Page> {
+  async function openPhone(path = '', { address, stored = {}, newcomer, prepare, ...options }: PhoneOptions = {}): Promise<Page> {
     const context = await browser.newContext({
       viewport: { width: 390, height: 844 },
       deviceScaleFactor: 2,
@@ -69,9 +71,10 @@ export function useBrowser() {
     const known = page.getByRole('button', { name: '我已知晓' })
     const dismiss = () => known.dispatchEvent('click', undefined, { timeout: 1000 }).catch(() => {}) // it also goes by itself
     await page.addLocatorHandler(known, dismiss, { noWaitAfter: true })
-    // New accounts find a parcel on the planet home.
-    const parcel = page.getByRole('button', { name: '开心收下' })
-    await page.addLocatorHandler(parcel, button => button.click())
+    // New accounts find a parcel on the planet home, and are asked to make a card.
+    for (const name of newcomer ? [] : ['开心收下', '跳过']) {
+      await page.addLocatorHandler(page.getByRole('button', { name, exact: true }), button => button.click())
+    }
     await prepare?.(page)
     await page.goto((address ?? inject('address')) + (path && '#/' + path))
     return page

@@ -49,7 +49,7 @@ const marks = {
   getSwitchRoleGuideMark: guides.switchRole.get,
   resetAllGuideMarks: () => Object.values(guides).forEach(guide => guide.set(false)),
 
-  /** The newbie gift waits on the planet home. */
+  /** A welcome waits on the planet home. */
   setUserTaskBeginnerMark: beginner.set,
   getUserTaskBeginnerMark: beginner.get,
   setNewUserCompleteMark: newUserComplete.set,

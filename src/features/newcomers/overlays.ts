@@ -4,7 +4,7 @@ import { useUserMarks } from '@/stores/user-marks'
 import { registerOverlay } from '@/components/page-shell/overlay-list'
 import { offerAdventure } from './adventure'
 import { adventurePrompt, newbieGift, newcomersGuide, newRole } from './dialogs'
-import { offerNewbieGift } from './newbie-gift'
+import { welcome } from './welcome'
 import { triggerShowNewRoleTipOnShow } from './new-role-tip'
 import { track } from './use-page-tracker'
 
@@ -30,7 +30,7 @@ whenInFront(route => {
   if (lastOfTour.includes(route)) endTour(route).catch(() => {})
   if (route !== 'pages/star/star-home') return
   offerAdventure().catch(() => {})
-  offerNewbieGift().catch(() => {})
+  welcome().catch(() => {})
 })
 
 registerOverlay({ prompt: newRole, view: () => import('./star-new-role-modal.vue') })

@@ -69,6 +69,9 @@ export function useTagCard() {
     else toast(`最多只能选择 ${maxTagsLen} 个标签`)
   }
 
+  const saveTags = () =>
+    userApi.saveRoleCard({ userRoleId: useUserStore().userRole.id, labelIds: selectedTagIds.value })
+
   return {
     tagCardData,
     /** Some of the labels; `onChangeTagsCard` shows others. */
@@ -79,6 +82,7 @@ export function useTagCard() {
     hasSelectedTag: computed(() => selectedTags.value.length > 0),
     setSelectedTags: (tags: RoleLabel[]) => void (selectedTags.value = tags),
     onToggleTag,
+    saveTags,
     maxTagsLen,
     getCardData,
     getUserCardData,

@@ -1,0 +1,38 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { userApi } from '@/api'
+import { enterFront } from '@/core/prompts/prompt'
+import { cardOffer } from '@/features/role-card/prompts'
+import { useUserStore } from '@/stores/user'
+import { newbieGift } from './dialogs'
+import { welcome } from './welcome'
+
+beforeEach(() => {
+  useUserStore().setUser({ id: 'u1', newBieSwitch: 1, isVisit: 0 })
+  enterFront({ route: 'pages/star/star-home' })
+})
+
+it('gives the gift once, and asks for a card until the user has done with it', async () => {
+  let receivedReward = false
+  const ask = vi.spyOn(userApi, 'queryNewbieReward')
+  ask.mockImplementation(async () => ({ data: { receivedReward, rewardConfig: {} } }) as never)
+  const grant = vi.spyOn(userApi, 'grantReward').mockRejectedValueOnce(new Error('offline'))
+  await expect(welcome()).rejects.toThrow('offline')
+  newbieGift.end()
+
+  grant.mockImplementation(async () => void (receivedReward = true) as never)
+  const first = welcome()
+  await vi.waitFor(() => expect(receivedReward).toBe(true))
+  expect([newbieGift.state.isOpen, cardOffer.state.isOpen]).toEqual([true, false])
+  newbieGift.end()
+  await vi.waitFor(() => expect(cardOffer.state.isOpen).toBe(true))
+  cardOffer.end() // it could not be shown
+  await first
+
+  const second = welcome()
+  await vi.waitFor(() => expect(cardOffer.state.isOpen).toBe(true))
+  cardOffer.end(true)
+  await second
+  await welcome()
+  expect([newbieGift.state.isOpen, cardOffer.state.isOpen]).toEqual([false, false])
+  expect(grant).toHaveBeenCalledTimes(2)
+})
