@@ -21,7 +21,8 @@ export function frameSize() {
   return (size = { width, height })
 }
 
-const topPage = () => document.querySelector('.app-page:not([inert])')
+/** While it comes in, the page beneath it isn't out of reach yet. */
+const topPage = () => [...document.querySelectorAll('.app-page:not([inert])')].at(-1)
 
 /** A text is a selector; without `within` the page in front is searched, then what lies outside the pages. */
 function find(target: string | Element, within?: Element | null): Element[] {

@@ -45,6 +45,8 @@ export interface OpenPage {
   view: Component | null
   swipeBack: boolean
   isShown: boolean
+  /** It has come in, and hides what lies beneath it. */
+  hasArrived: boolean
   readonly listeners: Record<'show' | 'hide' | 'unload', Set<() => void>>
   readonly backRequests: ((source: BackSource) => boolean)[]
 }
@@ -83,6 +85,7 @@ function createPage(url: string, route: Route): OpenPage {
     view: null,
     swipeBack: !route.noSwipeBack,
     isShown: false,
+    hasArrived: false,
     listeners: { show: new Set(), hide: new Set(), unload: new Set() },
     backRequests: [],
   })

@@ -1,4 +1,5 @@
 import { ref, shallowReactive, shallowRef } from 'vue'
+import { FIRST_MESSAGES } from './newest-messages'
 
 /** What the window reads of a chat row. */
 export interface HistoryRow {
@@ -51,7 +52,7 @@ const takeStoredForm = (row: HistoryRow, stored: Partial<HistoryRow>) => Object.
  * The part of a conversation that a chat page shows. It prefers what is on the device and asks the back end where the
  * device runs out or has a hole; a stored row is never hidden because the back end has none or can't be reached.
  */
-export function createHistoryWindow<Row extends HistoryRow>(source: HistorySource<Row>, pageSize = 30) {
+export function createHistoryWindow<Row extends HistoryRow>(source: HistorySource<Row>, pageSize = FIRST_MESSAGES) {
   /** Oldest first. Rows are reactive one by one, so that a sent message can change in place. */
   const rows = shallowRef<Row[]>([])
   const loadingOlder = ref(false)

@@ -23,21 +23,28 @@ const moveBeneath = (element: Element, from: string, to: string) =>
 
 const settle = (animation: Animation, done: () => void) => void animation.finished.then(done, done)
 
-/** The second of two quick taps was not meant for what comes in under the finger. */
+/** The second of two quick taps was not meant for what comes in under the finger, nor for what goes beneath it. */
 function ignoreTap(event: Event) {
   if (!event.isTrusted) return // no finger
   event.preventDefault()
   event.stopPropagation()
 }
 
+/** A tap is the last of these; the other one would put the focus into a field. */
+const TAPS = ['mousedown', 'click']
+
 export function pageEnters(element: Element, done: () => void) {
   const { animation } = motion.value
   if (animation === 'none' || prefersLessMotion()) return done()
+  const frame = element.parentElement!
+  const field = document.activeElement as HTMLElement | null
+  if (!element.contains(field)) field?.blur() // the keyboard belongs to the page beneath
   if (animation === 'fade') return settle(element.animate({ opacity: [0, 1] }, FADE), done)
   moveBeneath(element, 'none', RECEDED)
-  element.addEventListener('click', ignoreTap, true)
+  const ignore = (event: Event) => ignoreTap(event) // another page may come in meanwhile
+  TAPS.forEach(tap => frame.addEventListener(tap, ignore, true))
   settle(element.animate({ transform: [OUTSIDE, 'none'], boxShadow: [SHADOW, SHADOW] }, SLIDE), () => {
-    element.removeEventListener('click', ignoreTap, true)
+    TAPS.forEach(tap => frame.removeEventListener(tap, ignore, true))
     done()
   })
 }

@@ -34,7 +34,7 @@ export function useSwipeBack(frame: Readonly<Ref<HTMLElement | null>>) {
     const { clientX: x, clientY: y } = touches[0]!
     if (touches.length > 1 || !isAtEdge(x) || stack.value.length < 2 || !topPage.value?.swipeBack) return
     // The last element may be a page that is still on its way out.
-    const page = frame.value!.querySelector<HTMLElement>(':scope > :not([inert])')!
+    const page = [...frame.value!.querySelectorAll<HTMLElement>(':scope > :not([inert])')].at(-1)!
     const beneath = page.previousElementSibling as HTMLElement
     gesture = { x, y, startedAt: timeStamp, page, beneath, moves: false, distance: 0 }
   }

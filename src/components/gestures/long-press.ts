@@ -61,3 +61,11 @@ export function longPress(onLongPress: () => void) {
     },
   }
 }
+
+/** The same, without a template. */
+export function addLongPress(element: HTMLElement, onLongPress: () => void) {
+  for (const [name, listener] of Object.entries(longPress(onLongPress))) {
+    const type = name.replace(/Capture$/, '')
+    element.addEventListener(type, listener as (event: Event) => void, { capture: type !== name })
+  }
+}

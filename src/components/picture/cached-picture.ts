@@ -23,6 +23,11 @@ export function useCachedPicture(source: () => string, usesCache: () => boolean)
   /** Answers false when the picture has changed meanwhile. */
   async function show(address: string): Promise<boolean> {
     const mine = ++turn
+    // Most pictures of a long list: nothing to fetch, nothing to let go.
+    if (!held && !isPrivate(address) && !(isWebAddress(address) && usesCache())) {
+      shown.value = address
+      return true
+    }
     const copy = isWebAddress(address) && usesCache() ? await mediaFileCache.get(address) : address
     // An address of its own is there with the first render.
     const view = isPrivate(copy) ? await files.url(copy).catch(() => '') : copy

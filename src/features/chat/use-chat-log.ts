@@ -68,6 +68,11 @@ export function useChatLog({ source, concerns, prepare, isOutdated, onNew }: Opt
     }
   }
 
+  async function open() {
+    await history.open()
+    readNew().catch(() => {}) // the first rows may have been read before the page was there to hear of newer ones
+  }
+
   function onReceived(messages?: Message[]) {
     const concerned = messages?.filter(concerns)
     if (!concerned || concerned.length) readNew(concerned).catch(() => {}) // the next message reads them too
@@ -110,7 +115,7 @@ export function useChatLog({ source, concerns, prepare, isOutdated, onNew }: Opt
 
   const showRow = (row?: ShownRow) => row && view.value?.scrollToRow(row)
 
-  return { ...history, loadNewer, rows, allRows: history.rows, filter, unseen, list, goToNewest, showRow, noteSeen }
+  return { ...history, open, loadNewer, rows, allRows: history.rows, filter, unseen, list, goToNewest, showRow, noteSeen }
 }
 
 export type ChatLog = ReturnType<typeof useChatLog>

@@ -3,12 +3,11 @@ import type { HistoryMessage } from '@/api/records/message'
 import { session } from '@/api/session'
 import type { ShownRow } from '@/features/chat/shown-row'
 import type { HistorySource } from '@/messaging/history-window'
+import { newestMessages } from '@/messaging/newest-messages'
 import { decodeDisplayFields } from '@/messaging/store/display-fields'
 import { database } from '@/messaging/store/database'
-import { bringNewest, isMissingBetween } from '@/messaging/sync/fill'
+import { isMissingBetween } from '@/messaging/sync/fill'
 import { MessageSync } from '@/messaging/sync/message-sync'
-
-const END_OF_TIME = Number.MAX_SAFE_INTEGER
 
 interface Options {
   sid: string
@@ -37,13 +36,8 @@ export function oneToOneHistory({ sid, prepare, ready }: Options): HistorySource
 
   return {
     async newest(limit) {
-      try {
-        const rows = stored(END_OF_TIME, -1, limit)
-        rows.catch(() => {}) // it may fail while the service is asked
-        return (await bringNewest(sid)) ? await stored(END_OF_TIME, -1, limit) : await rows
-      } catch {
-        return [] // where the device can't be read, the back end has all of it
-      }
+      const [rows] = await Promise.all([newestMessages(sid, limit), ready])
+      return (rows as ShownRow[]).map(prepare)
     },
     hasGap: (older, newer) => isMissingBetween(sid, older, newer),
     before: ({ time }, limit) => stored(time, -1, limit),

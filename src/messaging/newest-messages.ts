@@ -1,0 +1,37 @@
+import type { MessageRow } from './store/tables'
+import { database } from './store/database'
+import { bringNewest } from './sync/fill'
+
+/** So many a chat page asks for when it opens. */
+export const FIRST_MESSAGES = 30
+
+const END_OF_TIME = Number.MAX_SAFE_INTEGER
+
+async function read(sid: string, limit: number) {
+  const stored = async () =>
+    (await database.queryMessageListByTime({ sid, time: END_OF_TIME, direction: -1, limit })).items as MessageRow[]
+  try {
+    const rows = stored()
+    rows.catch(() => {}) // it may fail while the service is asked
+    return (await bringNewest(sid)) ? await stored() : await rows
+  } catch {
+    return [] // where the device can't be read, the back end has all of it
+  }
+}
+
+/** In ms: a finger that rests longer wants something else. */
+const LASTS = 1000
+let ahead: { sid: string; time: number; rows: Promise<MessageRow[]> } | undefined
+
+/** For a list of conversations when a finger comes down: by the time it lifts, the page has what it shows first. */
+export function readAhead(sid: string) {
+  ahead = { sid, time: performance.now(), rows: read(sid, FIRST_MESSAGES) }
+}
+
+/** The newest messages of a conversation, oldest first, once the device has them. */
+export function newestMessages(sid: string, limit: number) {
+  const known = ahead
+  ahead = undefined
+  const isFresh = known?.sid === sid && limit === FIRST_MESSAGES && performance.now() - known.time < LASTS
+  return isFresh ? known.rows : read(sid, limit)
+}
