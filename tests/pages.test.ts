@@ -20,7 +20,8 @@ afterAll(() => server?.close())
 const start = (path = '') => openPhone(path, { address, reducedMotion: 'no-preference' })
 
 /** The page in front: the only one that can be used. */
-const front = (page: Page) => page.locator('.app-page:not([inert])')
+/** While it comes in, the page beneath it isn't out of reach yet. */
+const front = (page: Page) => page.locator('.app-page:not([inert])').last()
 const onPage = async (page: Page, route: string, query: object = {}) => {
   await front(page).getByText(route, { exact: true }).waitFor()
   expect(JSON.parse(await front(page).locator('pre').innerText())).toEqual(query)
