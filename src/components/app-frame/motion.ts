@@ -1,3 +1,4 @@
+import { keyboard } from '@/host/keyboard'
 import { prefersLessMotion } from '@/host/layout'
 import { motion } from '@/host/page-stack'
 
@@ -37,8 +38,7 @@ export function pageEnters(element: Element, done: () => void) {
   const { animation } = motion.value
   if (animation === 'none' || prefersLessMotion()) return done()
   const frame = element.parentElement!
-  const field = document.activeElement as HTMLElement | null
-  if (!element.contains(field)) field?.blur() // the keyboard belongs to the page beneath
+  if (!element.matches(':focus-within')) keyboard.hide() // it belongs to the page beneath
   if (animation === 'fade') return settle(element.animate({ opacity: [0, 1] }, FADE), done)
   moveBeneath(element, 'none', RECEDED)
   const ignore = (event: Event) => ignoreTap(event) // another page may come in meanwhile
