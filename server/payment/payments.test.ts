@@ -40,7 +40,7 @@ it('credits an order once the payment service tells of it, and lets nobody pay f
   const payFor = ({ orderStr }: typeof paid, lateBy = 0) => pay({ provider: 'alipay', order: orderStr, lateBy })
 
   expect(await pay({ provider: 'alipay', order: 'out_trade_no=unknown' })).toBe(404)
-  expect([await payFor(given), await payFor(paid, 50), await payFor(paid)]).toEqual([409, 200, 409])
+  expect([await payFor(given), await payFor(paid, 1000), await payFor(paid)]).toEqual([409, 200, 409])
   expect([await statusOf(paid.orderId), await balance(device)]).toEqual([1, 600])
   await expect.poll(() => statusOf(paid.orderId)).toBe(2)
   expect([await balance(device), await balance(device)]).toEqual([790, 790])

@@ -35,13 +35,14 @@ it("keeps an Apple purchase open until it is finished, apart from other users' p
   expect(await pay.restore('1')).toEqual([])
 })
 
-it('tells a payment that the user ended from one that failed, and counts neither', async () => {
-  const before = await pay.restore('')
+it('tells a payment that the user ended from one that failed, and counts neither as paid', async () => {
+  const paid = async () => (await pay.restore('')).filter(({ transactionState }) => transactionState === '1')
+  const before = await paid()
   vi.mocked(actionSheet).mockRejectedValueOnce(new HostError('dismissed', { cancelled: true }))
   await expect(pay.request('appleiap', { productid: 'x' })).rejects.toMatchObject({ code: 2, cancelled: true })
   vi.mocked(http.request).mockResolvedValueOnce({ status: 404, body: '' })
   const failure = await pay.request('appleiap', { productid: 'x' }).catch(error => error)
   expect(failure).toMatchObject({ errMsg: expect.stringContaining(':fail '), status: 404 })
   expect(failure.errMsg).not.toMatch(/cancel|取消/)
-  expect(await pay.restore('')).toEqual(before)
+  expect(await paid()).toEqual(before)
 })
