@@ -38,7 +38,7 @@ function badge({ colour, ornament: thing }, step) {
     `${step === 2 ? `${ornament('wing', 208, 92, 76, { colours: ['#FFFFFF'] })}${ornament('wing', 32, 92, 76, { colours: ['#FFFFFF'], isMirrored: true })}` : ''}${step ? laurel(pale, deep) : ''}
     <path d="${hexagon(98)}" fill="${shade(deep, 0.3)}" transform="translate(0 5)"/><path d="${hexagon(98)}" fill="url(#metal)"/><path d="${hexagon(86)}" fill="none" stroke="${light(pale, 0.6)}" stroke-width="2.500"/><path d="${hexagon(79)}" fill="${shade(colour, 0.3)}"/><path d="${hexagon(76)}" fill="url(#face)"/>
     <path d="M56 92L120 55L184 92V104Q120 70 56 110Z" fill="#fff" opacity=".22"/>${ornament(kind, 120, 114, 84, { colours })}
-    <path d="M58 184H182L170 201L182 220H58L70 201Z" fill="${shade(deep, 0.16)}"/>${line('M74 190H166', light(deep, 0.3), 2.5)}${stars.join('')}${step === 2 ? ornament('crown', 120, 24, 52, { colours: ['#FFD45C', '#E5484D'] }) : ''}`,
+    <path d="M58 184H182L170 201L182 220H58L70 201Z" fill="${shade(deep, 0.16)}"/>${line('M74 190H166', light(deep, 0.3), 2.5)}${stars.join('')}${step === 2 ? ornament('crown', 120, 29, 52, { colours: ['#FFD45C', '#E5484D'] }) : ''}`,
     linear('metal', 55, pale, deep, pale, deep) +
       radial('face', [light(colour, 0.45), 1], [colour, 1], [mix(colour, shade(colour, 0.4), 0.5), 1]),
   )

@@ -29,7 +29,7 @@ const stages = {
     ${ornament('wing', 204, 96, 84, { colours: ['#FFF4D6'] })}${ornament('wing', 36, 96, 84, { colours: ['#FFF4D6'], isMirrored: true })}
     <circle cx="120" cy="114" r="80" fill="${shade(GOLD, 0.26)}"/><circle cx="120" cy="112" r="79" fill="url(#rim)"/><circle cx="120" cy="112" r="69" fill="${shade(tint, 0.36)}"/><circle cx="120" cy="112" r="67" fill="url(#deep)"/>
     <path d="M56 190H184L172 207L184 226H56L68 207Z" fill="${shade(GOLD, 0.26)}"/><path d="M58 188H182L170 205L182 222H58L70 205Z" fill="url(#rim)"/>${[92, 120, 148].map(x => ornament('gem', x, 206, 24, { colours: ['#E5484D'] })).join('')}
-    ${inside(thing)}${extra ? emoji(extra, 150, 128, 60) : ''}${ornament('crown', 120, 22, 50, { colours: ['#FFD45C', '#E5484D'] })}<path d="${sparkle(28, 40, 16)}${sparkle(214, 38, 19)}${sparkle(22, 164, 11)}${sparkle(220, 168, 13)}" fill="#fff"/>`,
+    ${inside(thing)}${extra ? emoji(extra, 150, 128, 60) : ''}${ornament('crown', 120, 28, 50, { colours: ['#FFD45C', '#E5484D'] })}<path d="${sparkle(28, 40, 16)}${sparkle(214, 38, 19)}${sparkle(22, 164, 11)}${sparkle(220, 168, 13)}" fill="#fff"/>`,
 }
 
 function present({ thing, extra, tint, class: price }) {

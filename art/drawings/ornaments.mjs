@@ -94,16 +94,25 @@ export const ornaments = {
     ball(0, -44, 8, jewel) +
     ball(50, -26, 7, jewel),
   wing: c =>
-    [0, 1, 2, 3]
-      .map(i =>
-        solid(
-          `M-44 ${20 + i * 5}C${-34 + i * 2} ${-30 + i * 12} ${-4 + i * 2} ${-60 + i * 20} ${52 - i * 8} ${-52 + i * 22}C${50 - i * 8} ${-16 + i * 16} ${20 - i * 6} ${22 + i * 7} -44 ${34 + i * 3}Z`,
-          i % 2 ? shade(c, 0.07) : c,
-          '',
-          { by: 5, depth: 0.34 },
+    [
+      [8, 60, 14],
+      [-16, 84, 16],
+      [-38, 98, 17],
+      [-60, 90, 18],
+    ]
+      .map(([turn, length, width], i) =>
+        at(
+          -42,
+          34,
+          solid(
+            `M0 0C${length * 0.3} ${-width * 1.3} ${length * 0.8} ${-width * 1.4} ${length} ${-width * 0.4}C${length * 0.94} ${width * 0.9} ${length * 0.4} ${width} 0 0Z`,
+            i % 2 ? c : shade(c, 0.06),
+            '',
+            { by: 4, depth: 0.3 },
+          ),
+          { turn },
         ),
       )
-      .reverse()
       .join(''),
   ear: (c, inner = '#FFC0CF') =>
     solid('M-44 48C-50 0 -24 -44 0 -50C24 -44 50 0 44 48Z', c, '', soft) +
