@@ -124,7 +124,11 @@ test('two people talk below a post, in a thread; without a network nothing that 
 
 test('another planet is found, looked at and lived on, with its posts and its notice', async () => {
   const { page, home, post } = await arrive('13800000003')
-  await home.getByRole('button', { name: '切换星球' }).click()
+  // The carousel turns by itself, so no finger is sure to meet this one.
+  await home.locator('.banner-carousel .van-swipe-item').nth(1).dispatchEvent('click')
+  await home.getByRole('tab', { name: '精彩对戏', selected: true }).waitFor()
+
+  await tapNext(home.getByRole('button', { name: '切换星球' }))
   const planets = pageInFront(page, 'pages/star/star-switch')
   await planets.getByRole('tab', { name: '异域奇谭' }).click()
   await planets.getByText('奥林匹斯').waitFor()
@@ -133,7 +137,7 @@ test('another planet is found, looked at and lived on, with its posts and its no
   await search.getByPlaceholder('输入星球名称').fill('贝克街')
   await page.keyboard.press('Enter')
   await expect.poll(() => search.locator('.planet-row').count()).toBe(1)
-  await search.getByText('贝克街雾夜').click()
+  await tapNext(search.getByText('贝克街雾夜'))
   const detail = pageInFront(page, 'pages/star/star-detail')
   await detail.getByRole('button', { name: '华生' }).waitFor()
   await page.goBack()

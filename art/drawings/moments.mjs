@@ -11,16 +11,16 @@ import { readTable } from './table.mjs'
 const [WIDTH, HEIGHT] = [960, 720]
 
 const characters = Object.fromEntries(readTable('portraits').map(row => [row.name, row]))
-const words = text => text.split(' ').filter(Boolean)
+export const words = text => text.split(' ').filter(Boolean)
 
-/** "name/mood@x:size", standing on the lower edge. Each figure numbers its clips from 0, so they get its own letter. */
-function figure(text, index) {
+/** "name/mood@x:size", standing on the edge at `floor`. Each figure numbers its clips from 0, so they get its own letter. */
+export function figure(text, index, floor = HEIGHT) {
   const [who, place] = text.split('@')
   const [name, mood] = who.split('/')
   const [x, size = 560] = place.split(':').map(Number)
   const look = readLook(characters[name])
   const drawing = portrait(mood ? inMood(look, mood, 0) : look, { onGround: false })
-    .replace(/ width="\d+" height="\d+"/, ` x="${x - size / 2}" y="${HEIGHT - size}" width="${size}" height="${size}"`)
+    .replace(/ width="\d+" height="\d+"/, ` x="${x - size / 2}" y="${floor - size}" width="${size}" height="${size}"`)
     .replace(/(id="|url\(#)c(\d)/g, `$1figure${index}-$2`)
     .replace(/<defs>.*?<\/defs>/, '')
   return drawing
@@ -60,7 +60,7 @@ const small =
   (x, y, n) =>
     ornament(kind, x, y, least + n * 22, { colours: [colour], turn: n * 360 })
 
-const airs = {
+export const airs = {
   petals: seed => drifting(22, seed, small('leaf', '#FFC4D6', 14)),
   leaves: seed => drifting(16, seed, small('leaf', '#F2B25C', 18)),
   snow: seed =>

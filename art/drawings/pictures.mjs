@@ -18,6 +18,7 @@ import * as guide from './guide.mjs'
 import * as homes from './homes.mjs'
 import * as levelUp from './level-up.mjs'
 import * as money from './money.mjs'
+import * as banners from './banners.mjs'
 import * as moments from './moments.mjs'
 import { palette as p } from './palette.mjs'
 import * as planets from './planets.mjs'
@@ -67,6 +68,7 @@ export const content = {
   ...titles.content,
   ...cards.content,
   ...homes.content,
+  ...banners.content,
   ...moments.content,
 }
 

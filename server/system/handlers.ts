@@ -3,6 +3,7 @@ import type { AppVersion } from '@/api/records/account'
 import { teenMode } from '../accounts/account-record'
 import { flag, whole } from '../arguments'
 import { officialEmoji } from '../emoji/official-emoji'
+import { banners } from './banners'
 import { dictionary } from './dictionary'
 import { answer } from '../handler'
 import { uploadCredentials } from '../media/object-store'
@@ -12,7 +13,7 @@ export const system = answer(systemRows, {
   getGlobalDictAggregate: () => dictionary,
 
   getCommonConfig: (_, { caller }) => ({
-    bannerList: [],
+    bannerList: banners,
     chatAvailable: false,
     hasNew: 0,
     areaAdminPermission: flag(caller?.isAreaAdmin),

@@ -1,17 +1,17 @@
+import { ref } from 'vue'
 import type { Link } from '@/api/records/common'
 import { pages } from '@/host/pages'
-import { storage } from '@/host/storage'
 import { navigateToH5 } from './hosted-pages'
 import { normalizePagePath } from './interceptors'
 
-/** The planet home reads it when it shows: a tab takes no query. */
-export const PLANET_FEED_KEY = 'official-star-home-tab'
+/** The feed that a link leads to, until the planet home has turned to it: a tab takes no query. */
+export const wantedFeed = ref('')
 const PLANET_HOME = 'pages/star/star-home'
 
 function openPage(url: string) {
   if (!url.startsWith('pages/')) return
   const feed = new URLSearchParams(url.split('?')[1]).get('tab')
-  if (normalizePagePath(url) === PLANET_HOME && feed) storage.set(PLANET_FEED_KEY, feed)
+  if (normalizePagePath(url) === PLANET_HOME && feed) wantedFeed.value = feed
   void pages.go('navigateTo', `/${url}`)
 }
 
