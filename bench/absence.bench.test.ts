@@ -99,7 +99,7 @@ it(`comes back to ${MESSAGES} messages in ${CHATS} chats`, async () => {
       await page.evaluate(words => localStorage.setItem('last words', words), `第 ${absence} 次说到这里`)
       await page.goto('about:blank')
       talkMeanwhile(services, absence)
-      await page.goto(services.address)
+      await page.goto(`${services.address}/#/pages/chat/chat-home`)
       await expect.poll(async () => (await seen(page)).list, { timeout: 30_000 }).toBeGreaterThan(0)
       const { list } = await seen(page)
       lists.push(list - (await requestsEnd(page)))
