@@ -70,7 +70,7 @@ export const messages = answer(messageRows, {
     const entry = whole(args.msgType)
       ? messaging.history.inGroup(text(args.groupId), whole(args.msgseq))
       : messaging.history.findByKey(account.id, text(args.txImMsgId))
-    if (entry) messaging.history.deleteFor(account.id, entry)
+    if (entry) messaging.deleteFor(account.id, entry)
   },
 
   /** Only the sender's own message; whoever has blocked the role does not get it again. */

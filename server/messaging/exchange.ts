@@ -6,6 +6,7 @@ import type { Database } from '../database'
 import type { Accounts, EventName } from './accounts'
 import type { Conversations } from './conversations'
 import type { GroupProfile, Groups } from './groups'
+import type { History } from './history'
 import { Attention, attentionOf } from './kinds'
 import { ADMINISTRATOR, conversationBetween, groupConversation, typeOf, type LogEntry, type MessageLog } from './log'
 
@@ -44,6 +45,7 @@ export function createExchange(
   accounts: Accounts,
   conversations: Conversations,
   groups: Groups,
+  history: History,
   deliver: (userIDs: string[]) => void,
 ) {
   const participants = (type: ConversationType, sender: string, receiver: string) =>
@@ -118,6 +120,23 @@ export function createExchange(
       database.transaction(() => {
         const read = conversations.markRead(userID, conversation, session)
         for (const { position } of read) accounts.addEvent([userID], 'read', position)
+      })
+      deliver([userID])
+    },
+
+    /** The same for what it has deleted: one message, or all that was said in a chat so far. */
+    deleteFor(userID: string, entry: LogEntry) {
+      database.transaction(() => {
+        history.deleteFor(userID, entry)
+        accounts.addEvent([userID], 'deleted', entry.position)
+      })
+      deliver([userID])
+    },
+    clearFor(userID: string, session: string) {
+      const last = log.newestOfSession(session)
+      database.transaction(() => {
+        history.clearFor(userID, session)
+        if (last) accounts.addEvent([userID], 'cleared', last.position)
       })
       deliver([userID])
     },

@@ -45,13 +45,13 @@ export function createMessaging(
   const conversations = openConversations(database, log, backEnd)
   const history = openHistory(database)
   const faults = createFaults()
-  const exchange = createExchange(database, log, accounts, conversations, groups, userIDs =>
+  const exchange = createExchange(database, log, accounts, conversations, groups, history, userIDs =>
     connections.deliver(userIDs),
   )
   const view = (userID: string, { number, name, message }: EventRow): PlainEvent => {
     const entry = log.at(message)!
     if (name === 'groupsUpdated') return { number, name, data: groups.view(entry.receiver, userID, entry) }
-    return name === 'read'
+    return name === 'read' || name === 'cleared'
       ? { number, name, data: readingOf(userID, entry) }
       : { number, name, data: messageFor(userID, entry) }
   }
@@ -130,11 +130,13 @@ export function createMessaging(
     setSilent: (userID: string, groupID: string, silent: boolean) =>
       conversations.setSilent(userID, groupConversation(groupID), silent),
     sessionStates: conversations.states,
+    /** The account does not see the message any more; the others do. */
+    deleteFor: exchange.deleteFor,
     /** Deleting it takes what was said so far out of the account's lists. */
     setSessionState: (userID: string, state: Parameters<typeof conversations.setState>[1]) =>
       database.transaction(() => {
         conversations.setState(userID, state)
-        if (state.isDelete) history.clearFor(userID, state.id)
+        if (state.isDelete) exchange.clearFor(userID, state.id)
       }),
 
     /** The accounts that are connected now. */

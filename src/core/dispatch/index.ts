@@ -7,6 +7,7 @@ import { untilStored } from '@/messaging/store/until-stored'
 import { signedInAccount } from '@/messaging/sync/account'
 import { fillMissing } from '@/messaging/sync/fill'
 import { inOrder } from '@/messaging/sync/in-order'
+import { applyClearedChats, applyDeletedMessages } from '@/messaging/sync/changes'
 import { applyReadings, storeMissed } from '@/messaging/sync/missed'
 import { applyGroupProfiles, applyModified, applyRevoked } from './changes'
 import { settle } from './incoming'
@@ -40,11 +41,17 @@ export const dispatchRevoked = (messages: Message[]) => change(applyRevoked, mes
 export const dispatchModified = (messages: Message[]) => change(applyModified, messages)
 export const dispatchGroupsUpdated = (groups: Group[]) => change(applyGroupProfiles, groups)
 
-async function readElsewhere(readings: Reading[]) {
-  await applyReadings(signedInAccount(), readings)
-  events.emit('TIM_CONVERSATION_LIST_UPDATED')
-}
-export const dispatchRead = (readings: Reading[]) => change(readElsewhere, readings)
+/** Of what the account has done on other devices the lists are told. */
+const elsewhere =
+  <Item>(apply: (items: Item[]) => Promise<unknown>) =>
+  (items: Item[]) =>
+    change(async some => {
+      await apply(some)
+      events.emit('TIM_CONVERSATION_LIST_UPDATED')
+    }, items)
+export const dispatchRead = elsewhere((readings: Reading[]) => applyReadings(signedInAccount(), readings))
+export const dispatchDeleted = elsewhere(applyDeletedMessages)
+export const dispatchCleared = elsewhere(applyClearedChats)
 
 /** After a long absence: how the chats stand is stored like the messages of a short one, the rest follows. */
 export async function dispatchMissed(missed: Missed) {

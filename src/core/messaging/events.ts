@@ -11,6 +11,8 @@ import { ensureUserTables } from '@/messaging/store/bootstrap'
 import { fillMissing } from '@/messaging/sync/fill'
 import { startUnreadTotals } from '@/messaging/unread-totals'
 import {
+  dispatchCleared,
+  dispatchDeleted,
   dispatchGroupsUpdated,
   dispatchMissed,
   dispatchModified,
@@ -90,6 +92,8 @@ export function bindTIMEvent() {
   client.on('revoked', ({ data }) => dispatchRevoked(data))
   client.on('groupsUpdated', ({ data }) => dispatchGroupsUpdated(data))
   client.on('modified', ({ data }) => dispatchModified(data))
+  client.on('deleted', ({ data }) => dispatchDeleted(data))
+  client.on('cleared', ({ data }) => dispatchCleared(data))
   client.on('read', ({ data }) => dispatchRead(data))
   client.on('missed', ({ data }) => dispatchMissed(data))
   events.on('DATABASE_TAKEN', handOver)

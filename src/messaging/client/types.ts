@@ -104,12 +104,12 @@ export interface Member {
   muteUntil: number
 }
 
-/** What the account has read, on whatever device. */
+/** How far the account has read a chat, or deleted it, on whatever device. */
 export interface Reading {
   conversationID: string
   /** The conversation between two roles, the group or the notices: as the app's pages know it. */
   chat: string
-  /** Of the last message that was read. */
+  /** Of the last message that this concerns. */
   sequence: number
   time: number
 }
@@ -139,6 +139,9 @@ export interface MessagingEvents {
   revoked: Message[]
   modified: Message[]
   groupsUpdated: Group[]
+  /** By the account itself, on whatever device: messages, and chats up to a message. */
+  deleted: Message[]
+  cleared: Reading[]
   read: Reading[]
   /** Comes in place of the messages when these are many: the client reads them as `listChat` pages. */
   missed: Missed

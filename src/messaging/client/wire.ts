@@ -96,7 +96,7 @@ export type AnswerFrame =
   { id: Request['id']; data: unknown } | { id: Request['id']; error: { code: number; message: string } }
 
 type SingleEvent = {
-  [Name in 'received' | 'revoked' | 'modified' | 'groupsUpdated' | 'read']: {
+  [Name in 'received' | 'revoked' | 'modified' | 'deleted' | 'cleared' | 'groupsUpdated' | 'read']: {
     name: Name
     data: MessagingEvents[Name][number]
   }

@@ -23,6 +23,10 @@ export const chatRows = {
 } as const
 export type ChatTable = keyof typeof chatRows
 
+/** By the messaging service's name of the conversation. */
+export const chatTableOf = ({ conversationID }: { conversationID: string }): ChatTable =>
+  conversationID.startsWith('GROUP') ? 'group' : 'conversation'
+
 export const SEQUENCE = 'cast(sequence as integer)'
 const READ_SEQUENCE = 'coalesce(cast(lastReadSequence as integer), 0)'
 

@@ -1,10 +1,11 @@
 import { readExtra } from '@/base/read-extra'
 import { conversationIdOf } from '@/messages/filing'
 import { fromClient, messageRowId } from '@/messages/message'
-import type { Message } from '../client/types'
+import type { Message, Reading } from '../client/types'
+import { clearSteps } from '../store/clearing'
 import { changeSteps, updateStep } from '../store/steps'
 import { signedInAccount } from './account'
-import { unreadSteps } from '../store/unread'
+import { chatTableOf, unreadSteps } from '../store/unread'
 import { lastGroupColumns } from './group-messages'
 import { refreshLastMessages } from './last-messages'
 
@@ -37,4 +38,25 @@ export async function applyModifiedMessages(modified: Message[]) {
     return changeSteps(tables, name, { extra }, 'id = ?', [messageRowId(message)])
   })
   if (steps.length) await tables.batch(steps)
+}
+
+/** Hides the messages that the user has deleted, here or on another device. */
+export async function applyDeletedMessages(deleted: Message[]) {
+  const account = signedInAccount()
+  const messages = deleted.map(message => fromClient(message, account.userId))
+  const steps = messages.map(message =>
+    updateStep(account.tables, message.inGroup ? 'groupmessage' : 'message', { isdel: 1 }, 'id = ?', [
+      messageRowId(message),
+    ]),
+  )
+  const groups = messages.filter(message => message.inGroup).map(message => message.to)
+  if (steps.length) await account.tables.batch([...steps, ...unreadSteps(account.tables, 'group', groups)])
+  const oneToOne = messages.filter(message => !message.inGroup)
+  await refreshLastMessages(account, oneToOne.map(conversationIdOf).filter(Boolean))
+}
+
+/** The same for whole chats. */
+export async function applyClearedChats(cleared: Reading[]) {
+  const { tables } = signedInAccount()
+  await tables.batch(cleared.flatMap(chat => clearSteps(tables, chatTableOf(chat), chat.chat, chat.sequence)))
 }

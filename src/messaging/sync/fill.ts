@@ -5,7 +5,7 @@ import { isKept } from '@/messages/filing'
 import { fromClient } from '@/messages/message'
 import type { Message } from '../client/types'
 import { messaging } from '../current-client'
-import { chatRows, SEQUENCE, type ChatTable } from '../store/unread'
+import { chatRows, chatTableOf, SEQUENCE } from '../store/unread'
 import { messageFilter, signedInAccount, type Account } from './account'
 import { saveGroupMessages } from './group-messages'
 import { inOrder } from './in-order'
@@ -20,16 +20,16 @@ const PAGE_SIZE = 60
 /** As many as a chat page shows at first. */
 const FIRST_ROWS = 30
 
-const tableOf = ({ conversationID }: Range): ChatTable =>
-  conversationID.startsWith('GROUP') ? 'group' : 'conversation'
-
 /** The chat that was opened last. */
 let wanted = ''
 /** Ranges as they were read last, for views that must know at once. */
 const known = new Map<string, Range>()
 
 async function readRange({ tables }: Account, id: string) {
-  const [range] = await tables.query<Range>(`select * from ${tables.table('missing')} where id = ?`, [id])
+  const [range] = await tables.query<Range>(
+    `select * from ${tables.table('missing')} where id = ? and first < before`,
+    [id],
+  )
   if (range) known.set(id, range)
   else known.delete(id)
   return range
@@ -37,7 +37,7 @@ async function readRange({ tables }: Account, id: string) {
 
 async function store(account: Account, range: Range, received: Message[], from: number) {
   const { tables, userId } = account
-  const name = tableOf(range)
+  const name = chatTableOf(range)
   // The user may have cleared the chat, or another absence may have made the range longer.
   const current = await readRange(account, range.id)
   if (!current) return []
@@ -69,6 +69,7 @@ const readRanges = ({ tables }: Account) =>
     `select missing.* from ${tables.table('missing')} as missing
       left join ${tables.table('conversation')} as conversation using (id)
       left join ${tables.table('group')} as chats using (id)
+    where first < before
     order by coalesce(conversation.lastTime, cast(chats.lastTime as integer), 0) desc`,
   )
 
@@ -77,7 +78,7 @@ async function fill(account: Account) {
   for (;;) {
     const filter = await messageFilter(account, [])
     const isOpen = ({ id }: Range) => !filter.friendConversations || filter.friendConversations.has(id)
-    const ranges = (await readRanges(account)).filter(range => tableOf(range) === 'group' || isOpen(range))
+    const ranges = (await readRanges(account)).filter(range => chatTableOf(range) === 'group' || isOpen(range))
     const next = ranges.find(({ id }) => id === wanted) ?? ranges.find(({ id }) => !begun.has(id)) ?? ranges[0]
     if (!next) break
     begun.add(next.id)
@@ -105,7 +106,7 @@ export async function bringNewest(id: string) {
   const account = signedInAccount()
   const range = await readRange(account, id)
   if (!range || !messaging.client?.ready) return false
-  const { messages, chat } = chatRows[tableOf(range)]
+  const { messages, chat } = chatRows[chatTableOf(range)]
   const rows = await account.tables.query(
     `select 1 from ${account.tables.table(messages)} where ${chat} = ? and ${SEQUENCE} >= ? limit ?`,
     [id, range.before, FIRST_ROWS],

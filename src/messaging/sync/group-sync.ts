@@ -12,7 +12,7 @@ import {
   validateGroupListSnapshot,
 } from './group-pages'
 import { applyGroupInfoSnapshot, bindGroupInfoSnapshot } from './group-states'
-import { applyConversationStates, stateSteps, syncStartTime } from './history'
+import { applyConversationStates, stateSteps, storedSoFar, syncStartTime } from './history'
 
 const PAGE_SIZE = 10
 const MOST_PAGES = 1000
@@ -99,7 +99,7 @@ async function syncAggregate(account: Account, progress: Progress) {
   const { expectedTotalNum } = progress
   check(collected.size === expectedTotalNum, `群聊聚合数量不一致：实际 ${collected.size}，预期 ${expectedTotalNum}`)
   const infos = first.groupDialogueInfoList
-  await account.tables.batch(stateSteps(account, statesOf(infos)))
+  await account.tables.batch(stateSteps(account, statesOf(infos), await storedSoFar(account)))
   applyGroupInfoSnapshot({ userId: account.userId, dataList: infos, baseVersion })
   return {
     groupCount: collected.size,

@@ -9,6 +9,8 @@ import { isKept } from '@/messages/filing'
 import { fromServer } from '@/messages/message'
 import { messageRow } from '@/messages/rows'
 import { changeSteps } from '../store/steps'
+import type { TableName } from '../store/tables'
+import { chatRows, type ChatTable } from '../store/unread'
 import { lastSyncKey } from '../store/user-tables'
 import { blockedConversations, messageFilter, signedInAccount, type Account } from './account'
 import { refreshLastMessages } from './last-messages'
@@ -26,16 +28,36 @@ function firstSyncTime() {
 /** From when on the back end's history and group lists are asked for: set by the chat home after each sync. */
 export const syncStartTime = (userId: string): number => Number(storage.get(lastSyncKey(userId))) || firstSyncTime()
 
-/** Deleted and pinned, for one-to-one conversations and groups: an id fits one or the other. */
+/** The newest row of each table of messages: what has come behind it, an answer asked for now may not know. */
+export async function storedSoFar({ tables }: Account) {
+  const newest = (name: TableName) => `(select coalesce(max(rowid), 0) from ${tables.table(name)})`
+  const [rows] = await tables.query<Record<ChatTable, number>>(
+    `select ${newest('message')} as conversation, ${newest('groupmessage')} as "group"`,
+  )
+  return rows!
+}
+
+/**
+ * Deleted and pinned, for one-to-one conversations and groups: an id fits one or the other. A chat that has got a message
+ * since the back end was asked is not hidden.
+ */
 export const stateSteps = (
   { tables }: Account,
   states: (Pick<ConversationState, 'id'> & Partial<ConversationState>)[],
+  asked: Record<ChatTable, number>,
 ): Step[] =>
-  (['conversation', 'group'] as const).flatMap(name =>
-    states.flatMap(({ id, isDelete, isPinned }) =>
-      changeSteps(tables, name, { isdel: isDelete, istop: isPinned }, 'id = ?', [id]),
-    ),
-  )
+  (['conversation', 'group'] as const).flatMap(name => {
+    const { messages, chat } = chatRows[name]
+    const hide = {
+      sql: `update ${tables.table(name)} set isdel = 1 where id = ?1 and not exists (
+        select 1 from ${tables.table(messages)} where ${chat} = ?1 and rowid > ?2)`,
+      many: states.flatMap(({ id, isDelete }) => (isDelete ? [[id, asked[name]]] : [])),
+    }
+    const changes = states.flatMap(({ id, isDelete, isPinned }) =>
+      changeSteps(tables, name, { isdel: isDelete ? undefined : isDelete, istop: isPinned }, 'id = ?', [id]),
+    )
+    return [...changes, hide]
+  })
 
 let ownChanges = 0
 /** The user pins or deletes a conversation: called once the back end agrees, before the device stores it. */
@@ -43,10 +65,11 @@ export const noteOwnChange = () => void ownChanges++
 
 export async function applyConversationStates(account: Account): Promise<void> {
   const before = ownChanges
+  const asked = await storedSoFar(account)
   const { data } = await account.answer(chatApi.getconversationstate())
   // The answer may be older than what the user did meanwhile.
   if (ownChanges !== before) return applyConversationStates(account)
-  const steps = stateSteps(account, data?.dataList ?? [])
+  const steps = stateSteps(account, data?.dataList ?? [], asked)
   if (steps.length) await account.tables.batch(steps)
 }
 

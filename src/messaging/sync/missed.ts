@@ -4,7 +4,7 @@ import { isKept } from '@/messages/filing'
 import { fromClient } from '@/messages/message'
 import type { ChatState, Missed, Reading } from '../client/types'
 import { messaging } from '../current-client'
-import { unreadSteps, type ChatTable } from '../store/unread'
+import { chatTableOf, unreadSteps, type ChatTable } from '../store/unread'
 import type { UserTables } from '../store/user-tables'
 import { isClosed, messageFilter, type Account } from './account'
 import { chunksOf } from './chunks'
@@ -31,12 +31,9 @@ const readingSteps = (user: UserTables, name: ChatTable, readings: Reading[]): S
   ),
 ]
 
-const nameOf = ({ conversationID }: Reading): ChatTable =>
-  conversationID.startsWith('GROUP') ? 'group' : 'conversation'
-
 const byTable = <Item extends Reading>(items: Item[]) =>
   (['conversation', 'group'] as const).flatMap(name => {
-    const own = items.filter(item => nameOf(item) === name)
+    const own = items.filter(item => chatTableOf(item) === name)
     return own.length ? [[name, own] as const] : []
   })
 

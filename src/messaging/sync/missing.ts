@@ -2,7 +2,7 @@ import type { Step } from '@/host/database'
 import { conversationIdOf } from '@/messages/filing'
 import { messageRowId, type ChatMessage } from '@/messages/message'
 import type { ChatState } from '../client/types'
-import { chatRows, IS_UNREAD, SEQUENCE, type ChatTable } from '../store/unread'
+import { chatRows, IS_UNREAD, SEQUENCE, unreadSteps, type ChatTable } from '../store/unread'
 import type { UserTables } from '../store/user-tables'
 
 // Which messages the device lacks, by chat: one range of sequences each. `fill.ts` brings them.
@@ -21,10 +21,10 @@ export const rangeOf = (message: ChatMessage, first = message.sequence): Range =
   ...{ first, before: message.sequence + 1 },
 })
 
-/** Of two ranges of one chat becomes one: what lies between them is read again. */
+/** Of two ranges of one chat becomes one: what lies between them is read again. A filled one is none. */
 export const missingStep = (user: UserTables, ranges: Range[]): Step => ({
   sql: `insert into ${user.table('missing')} (id, conversationID, first, before, unread) select ?1, ?2, ?3, ?4, 0 where ?3 < ?4
-    on conflict (id) do update set first = min(first, excluded.first), before = max(before, excluded.before)`,
+    on conflict (id) do update set first = iif(first < before, min(first, excluded.first), excluded.first), before = max(before, excluded.before)`,
   many: ranges.map(({ id, conversationID, first, before }) => [id, conversationID, first, before]),
 })
 
@@ -71,18 +71,26 @@ export function unreadMissingStep(user: UserTables, name: ChatTable, chats: Chat
   }
 }
 
-/** Messages of a range have been stored, from a sequence up to its end. */
+/**
+ * Messages of a range have been stored, from a sequence up to its end. Once all are here, those that the service has
+ * counted besides are older than what a new device gets, or none of the user's where it has older ones.
+ */
 export function arrivedSteps(user: UserTables, name: ChatTable, id: string, from: number): Step[] {
   const { messages, chat } = chatRows[name]
-  const missing = user.table('missing')
+  const [missing, rows] = [user.table('missing'), user.table(messages)]
+  const hasOlder = `exists (select 1 from ${rows} where ${chat} = missing.id and ${SEQUENCE} < first)`
   return [
     {
       sql: `update ${missing} as missing set before = ?, unread = max(0, unread - (
-          select count(*) from ${user.table(messages)} where ${chat} = missing.id and ${IS_UNREAD}
+          select count(*) from ${rows} where ${chat} = missing.id and ${IS_UNREAD}
             and ${SEQUENCE} >= ? and ${SEQUENCE} < before))
         where id = ?`,
       bind: [from, user.userId, from, id],
     },
-    { sql: `delete from ${missing} where id = ? and before <= first`, bind: [id] },
+    {
+      sql: `delete from ${missing} as missing where id = ? and before <= first and (unread = 0 or ${hasOlder})`,
+      bind: [id],
+    },
+    ...unreadSteps(user, name, [id]),
   ]
 }

@@ -150,6 +150,20 @@ describe('the full sync', () => {
     expect(await conversation()).toMatchObject({ istop: 1 })
   })
 
+  it('leaves a deleted conversation in the list that gets a message while the back end tells of its end', async () => {
+    await MessageSync.syncMessagesFromIM([chat(1)])
+    const told = reply({ dataList: [{ id: SID, isPinned: 0, isDelete: 1 }] })
+    const ask = vi.spyOn(chatApi, 'getconversationstate').mockResolvedValue(told)
+    await MessageSync.syncOfflineMessagesOnly()
+    expect(await conversation()).toMatchObject({ isdel: 1 })
+    ask.mockImplementationOnce(async () => {
+      await MessageSync.syncMessagesFromIM([chat(2)])
+      return told
+    })
+    await MessageSync.syncOfflineMessagesOnly()
+    expect(await conversation()).toMatchObject({ isdel: 0 })
+  })
+
   it('turns to the back end while the messaging service is away', async () => {
     messaging.client = undefined
     const record = (sequence: number, more: object = {}) => ({

@@ -2,7 +2,14 @@ import { signIn } from '../fixture'
 import { afterEach, beforeEach, expect, it, vi, type MockInstance } from 'vitest'
 import { chatApi, userApi } from '@/api'
 import type { ConversationState } from '@/api/records/message'
-import { dispatchMissed, dispatchRead, dispatchReceived, dispatchRevoked } from '@/core/dispatch'
+import {
+  dispatchCleared,
+  dispatchDeleted,
+  dispatchMissed,
+  dispatchRead,
+  dispatchReceived,
+  dispatchRevoked,
+} from '@/core/dispatch'
 import { HostError } from '@/host/error'
 import { messageRowId } from '@/messages/message'
 import { useUserRoleListStore } from '@/stores/user-role-list'
@@ -67,6 +74,8 @@ async function start() {
   const { client, userSig } = world.connect(me, { store: position, device: `phone ${phones}` })
   client.on('received', ({ data }) => dispatchReceived(data))
   client.on('revoked', ({ data }) => dispatchRevoked(data))
+  client.on('deleted', ({ data }) => dispatchDeleted(data))
+  client.on('cleared', ({ data }) => dispatchCleared(data))
   client.on('read', ({ data }) => dispatchRead(data))
   client.on('missed', ({ data }) => dispatchMissed(data))
   messaging.client = client
@@ -144,6 +153,8 @@ it('shows a new device every pair of roles, and nothing that its user has delete
     { unread: 1 },
     undefined,
   ])
+  await say('嗯')
+  await expect.poll(chat).toMatchObject({ unread: 101, lastText: '嗯' })
 })
 
 it('has read what another device has, of each pair of roles, and keeps what was marked unread here', async () => {
@@ -260,6 +271,32 @@ it('does not bring back what its user has deleted when the last events come agai
   await sayInGroup('四')
   await expect.poll(async () => [await texts(), await groupTexts()]).toEqual([['四'], ['四']])
   expect([await chat(), await group()]).toMatchObject([{ isdel: 0 }, { isdel: 0 }])
+})
+
+it.each([
+  ['soon', 1],
+  ['after many messages', MANY],
+])('loses what its user has deleted on another device, when it comes back %s', async (_, later) => {
+  await start()
+  for (const text of ['一', '二']) {
+    await say(text)
+    await say(text, 'r1b')
+  }
+  await expect.poll(() => texts(OTHER_PAIR)).toEqual(['一', '二'])
+  await messaging.client!.logout()
+
+  const last = entries('u1:u2').findLast(({ session }) => session === PAIR)!
+  world.service.deleteFor(me, last)
+  world.service.setSessionState(me, { id: OTHER_PAIR, isDelete: 1 })
+  await sayMany(later, 'r1b')
+  await start()
+  await expect.poll(async () => (await texts(OTHER_PAIR)).length).toBe(later)
+  expect((await database.queryRecentnodelMessageList({ sid: PAIR })).items.map(row => row.payloadText)).toEqual(['一'])
+  const chats = async () => [await chat(), await chat(OTHER_PAIR)]
+  await expect.poll(chats).toMatchObject([
+    { lastText: '一', unread: 1 },
+    { isdel: 0, unread: later },
+  ])
 })
 
 it('holds a message once, whichever source it came from', async () => {
