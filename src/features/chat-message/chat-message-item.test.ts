@@ -1,5 +1,5 @@
 import { mount } from '@vue/test-utils'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { messageTypes } from '@/base/enums'
 import type { AvatarCacheEntry } from '@/stores/avatar-cache'
 import ChatMessageItem from './chat-message-item.vue'
@@ -37,5 +37,15 @@ it.each([
 it('shows what the sender wears, as the page knows it', () => {
   const avatarInfo = { titleName: '说书人', chatBubble: 'default' } as AvatarCacheEntry
   const item = mount(ChatMessageItem, { props: { chat: row({ payloadText: '你好' }), avatarInfo } })
+  expect(item.get('header').text()).toBe('哈姆雷特说书人')
+})
+
+it('has a face and a title for a sender whose pictures don’t come', async () => {
+  const avatarInfo = { avatar: '/gone.png', titleName: '说书人', titleImage: '/gone-too.png' } as AvatarCacheEntry
+  const item = mount(ChatMessageItem, { props: { chat: row({ payloadText: '你好' }), avatarInfo } })
+  const face = () => item.get('.c-avatar-frame').attributes('style') ?? ''
+  expect([item.get('header').text(), face()]).toEqual(['哈姆雷特', ''])
+  for (const picture of item.findAll('img')) await picture.trigger('error')
+  await vi.waitFor(() => expect(face()).toContain('/static/common/default_avatar.png'))
   expect(item.get('header').text()).toBe('哈姆雷特说书人')
 })
