@@ -243,3 +243,78 @@ test("the operator's own pages reach only the back end's operations and the page
   const routes = await page.locator('[data-route]').evaluateAll(all => all.map(one => one.getAttribute('data-route')))
   expect(routes.slice(-2)).toEqual([WEB_PAGE, 'pages/chat/chat-friend-list'])
 })
+
+/** A phone package as its makers write it: what the app asks of it is noted, and money flows at the local back end. */
+async function installShell(page: Page) {
+  await page.addInitScript(() => {
+    if (window !== top) return
+    const asked: Record<string, unknown[]> = {}
+    const answers: Record<string, (...args: any[]) => unknown> = {
+      'pay.providers': () => [{ id: 'wxpay' }],
+      'pay.request': (provider, order) =>
+        fetch('/stand-in/paid', { method: 'POST', body: JSON.stringify({ provider, order }) }),
+      'media.saveToAlbum': async (file: Blob) => {
+        if (asked['media.saveToAlbum']!.length > 1) throw { errMsg: 'saveToAlbum:fail auth deny', denied: true }
+        const { width } = await createImageBitmap(file)
+        if (!width) throw new Error('an empty picture')
+      },
+      'app.openSettings': () => {},
+      'app.leave': () => {},
+      'push.register': () => {},
+      'push.createChannel': () => {},
+    }
+    const own = {
+      asked,
+      tell: (_event: string) => {},
+    }
+    Object.assign(window, { own })
+    window.phoneShell = {
+      offers: call => call in answers,
+      async call(call, ...args) {
+        ;(asked[call] ??= []).push(args)
+        return answers[call]!(...args)
+      },
+      listen: tell => void (own.tell = tell as typeof own.tell),
+    }
+  })
+}
+
+test('in a phone package the phone pays, keeps pictures, brings notices and goes back; hosted pages never reach it', async () => {
+  const page = await openPhone('', { address: services.address, prepare: installShell })
+  const tell = (event: string) => page.evaluate(event => (window as any).own.tell(event), event)
+  const asked = (call: string) => page.evaluate(call => (window as any).own.asked[call], call)
+  await logIn(page, '13800000008')
+  expect(await asked('push.createChannel')).toMatchObject([[{ id: 'IM', name: 'IM消息', importance: 4 }]])
+  expect(await asked('push.register')).toMatchObject([[{ androidOPPOChannelID: 'IM' }]])
+
+  await open(page, WALLET)
+  await buyers['the wallet, by WeChat Pay']!.pay(page)
+  await page.getByText('已获得').waitFor()
+  expect(await asked('pay.request')).toMatchObject([['wxpay', { prepayid: expect.any(String) }]])
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /^(确认|知道了)$/ })
+    .click()
+
+  await open(page, 'pages/test/gallery?subject=media')
+  await page.getByRole('button', { name: '保存名片' }).click()
+  await page.getByText('保存成功').waitFor()
+  await page.getByRole('button', { name: '保存名片' }).click()
+  await page.getByRole('button', { name: '去设置' }).click()
+  await expect.poll(() => asked('app.openSettings')).toEqual([[]])
+
+  await openHosted(page)
+  const frame = await shownFrame(page, services.address + '/share')
+  expect(await frame.evaluate(`[window, parent, top].map(window => typeof window.phoneShell)`)).toEqual(
+    Array(3).fill('undefined'),
+  )
+  for (const route of ['pages/test/gallery', WALLET, HOME]) {
+    await tell('backKey')
+    await front(page, route).waitFor()
+  }
+  expect(await asked('app.leave')).toBeUndefined()
+  await tell('backKey')
+  await expect.poll(() => asked('app.leave')).toEqual([[]])
+  await tell('pushTap')
+  await front(page, 'pages/star/star-home').waitFor()
+})

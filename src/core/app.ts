@@ -41,7 +41,7 @@ function prepareDevice() {
   initDeviceInfoSync()
   addRouterInterceptor()
   installPageAccessInterceptor()
-  void push.createChannel({
+  push.createChannel({
     id: 'IM',
     name: 'IM消息',
     description: '即时通讯消息推送',

@@ -2,6 +2,7 @@ import { HostError } from './error'
 import { frameSize } from './layout'
 import { toast } from './notices'
 import { phone } from './phone'
+import { tellPhone } from './shell'
 import { storage } from './storage'
 import { forgetTrail } from './trail'
 
@@ -65,9 +66,7 @@ export const app = {
   },
 
   /** The count on the app's icon, where the system shows one. */
-  setBadge(count: number) {
-    navigator.setAppBadge?.(count).catch(() => {})
-  },
+  setBadge: (count: number) => tellPhone('app.setBadge', [count], () => navigator.setAppBadge?.(count).catch(() => {})),
 }
 
 /** Resolved by the style sheet: the system's insets around the app. */
@@ -156,7 +155,8 @@ export const network = {
 }
 
 export const statusBar = {
-  colours(_front: string, back: string) {
+  colours(front: string, back: string) {
+    tellPhone('app.statusBar', [front, back])
     const meta = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]')
     if (meta) meta.content = back
     // Shows where a page does not paint, as while it slides in.
@@ -172,7 +172,8 @@ export function openOutside(url: string) {
   else console.warn('This address does not open outside the app', url)
 }
 
-export const openAppSettings = () => toast('请在浏览器的网站设置里更改权限', { ms: 3000 })
+export const openAppSettings = () =>
+  tellPhone('app.openSettings', [], () => toast('请在浏览器的网站设置里更改权限', { ms: 3000 }))
 
 /** The way for phones whose web view refuses the new one. */
 function copyFromField(text: string) {

@@ -24,11 +24,14 @@ async function showField() {
   document.activeElement?.scrollIntoView({ block: 'nearest' })
 }
 
+/** A phone's shell may know better, and a window that shrinks with the keyboard shows none here. */
+let guessed = 0
 window.visualViewport?.addEventListener('resize', () => {
   const covered = Math.round(innerHeight - visualViewport!.height * visualViewport!.scale)
   const height = covered > LOWEST_KEYBOARD ? covered : 0
-  if (height === keyboardHeight.value) return
-  phone.keyboard.emit({ height, duration: BROWSER_DURATION })
+  if (height === guessed) return
+  guessed = height
+  if (height !== keyboardHeight.value) phone.keyboard.emit({ height, duration: BROWSER_DURATION })
   void showField()
 })
 

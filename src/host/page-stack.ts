@@ -12,6 +12,7 @@ import { HostError } from './error'
 import { dismissNotice, giveUpWait, showWait, toast } from './notices'
 import { phone } from './phone'
 import { splitUrl, type Query } from './query'
+import { tellPhone } from './shell'
 import { createTrail, type OnMove, type Trail } from './trail'
 
 export interface Route {
@@ -279,6 +280,8 @@ async function goBack(steps: number, animated?: boolean) {
 export const closePages = (steps: number, source: BackSource) =>
   inTurn(async () => {
     if (isHeld(source)) throw new HostError(`${source}:fail the page stays`, { cancelled: true })
+    if (source === 'backbutton' && stack.value.length === 1 && topPage.value?.route.quit)
+      return tellPhone('app.leave', [])
     await goBack(steps)
     await keepAddress()
   })

@@ -1,6 +1,7 @@
 import { system } from './app'
 import { finishPurchase, openPurchases, playPayment } from './played-payment'
-import { hasLocalServices, played } from './stand-in'
+import { onPhone } from './shell'
+import { hasLocalServices } from './stand-in'
 
 export type PayProvider = 'wxpay' | 'alipay' | 'appleiap'
 
@@ -33,7 +34,7 @@ export interface ApplePurchase {
  */
 export const pay = {
   providers: () =>
-    played<{ id: PayProvider }[]>('pay.providers', () => {
+    onPhone('pay.providers', [], () => {
       if (!hasLocalServices) return []
       return system().platform === 'ios' ? [{ id: 'appleiap' }] : [{ id: 'wxpay' }, { id: 'alipay' }]
     }),
@@ -43,20 +44,20 @@ export const pay = {
     provider: Provider,
     order: Provider extends 'appleiap' ? AppleOrder : Record<string, unknown> | string,
   ) =>
-    played('pay.request', () => playPayment(provider, order)) as Promise<
+    onPhone('pay.request', [provider, order], () => playPayment(provider, order)) as Promise<
       Provider extends 'appleiap' ? ApplePurchase : Record<string, unknown>
     >,
 
-  /** The prices of Apple's store. There is none here: those of the back end stand. */
-  products: (_ids: string[]) => played<AppleProduct[]>('pay.products', () => []),
+  /** The prices of Apple's store. A browser has none: those of the back end stand. */
+  products: (ids: string[]) => onPhone('pay.products', [ids], () => []),
 
   /** Apple's purchases that are not finished: of one user, or of all without a name. */
   restore: (username: string) =>
-    played('pay.restore', () =>
+    onPhone('pay.restore', [username], () =>
       openPurchases().filter(({ transaction }) => !username || transaction.username === username),
     ),
 
   /** Ends an Apple purchase; until then it stays open, over restarts and sign-outs. */
   finish: ({ transactionIdentifier }: Pick<ApplePurchase, 'transactionIdentifier'>) =>
-    played('pay.finish', () => finishPurchase(transactionIdentifier)),
+    onPhone('pay.finish', [transactionIdentifier], () => finishPurchase(transactionIdentifier)),
 }

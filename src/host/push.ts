@@ -1,5 +1,5 @@
 import { phone } from './phone'
-import { played } from './stand-in'
+import { onPhone, tellPhone } from './shell'
 
 export interface PushChannel {
   id: string
@@ -12,16 +12,16 @@ export interface PushChannel {
 
 /** Notifications while the app is closed. A browser has none. */
 export const push = {
-  async register(_settings: Record<string, unknown>) {},
+  register: (ids: Record<string, unknown>) => tellPhone('push.register', [ids]),
 
-  status: () => played('push.status', () => 'unavailable'),
+  status: () => onPhone('push.status', [], () => 'unavailable'),
 
   /** The content of the notification is unused: a tap opens the entry page. */
   onTap: phone.pushTap.on,
 
   /** The address of this device for notifications; may be missing. */
-  clientInfo: () => played<string | undefined>('push.clientInfo', () => undefined),
+  clientInfo: () => onPhone('push.clientInfo', [], () => undefined),
 
   /** Android sorts notifications by channel. */
-  async createChannel(_channel: PushChannel) {},
+  createChannel: (channel: PushChannel) => tellPhone('push.createChannel', [channel]),
 }

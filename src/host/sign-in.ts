@@ -1,6 +1,7 @@
 import { HostError } from './error'
 import { actionSheet } from './notices'
-import { hasLocalServices, isScripted, played } from './stand-in'
+import { onPhone, shell, tellPhone } from './shell'
+import { hasLocalServices, isScripted } from './stand-in'
 
 export type SignInProvider = 'weixin' | 'qq' | 'apple'
 
@@ -20,28 +21,28 @@ async function askForIdentity(id: SignInProvider): Promise<SignInAnswer> {
 /** Accounts of other makers. A browser plays them with one fixed identity each. */
 export const signIn = {
   providers: () =>
-    played('signIn.providers', () => {
+    onPhone('signIn.providers', [], () => {
       const ids = hasLocalServices ? (Object.keys(PROVIDERS) as SignInProvider[]) : []
       return ids.map(id => ({ id, installed: true }))
     }),
 
   /** WeChat's codes -1001, -1002 and -8 mean that it is not installed. */
-  login: (id: SignInProvider) => played('signIn.login', () => askForIdentity(id)),
+  login: (id: SignInProvider) => onPhone('signIn.login', [id], () => askForIdentity(id)),
 
-  logout: (_id: SignInProvider) => played('signIn.logout', () => {}),
+  logout: (id: SignInProvider) => onPhone('signIn.logout', [id], () => {}),
 }
 
 /** Login by the number of the phone's own card, which the carrier confirms. No browser can. */
 export const oneTap = {
   get available() {
-    return isScripted('oneTap.token')
+    return isScripted('oneTap.token') || shell.offers('oneTap.token')
   },
 
-  async prepare(_appId: string) {},
+  prepare: (appId: string) => tellPhone('oneTap.prepare', [appId]),
 
   /** `look`: texts, pictures and links of the carrier's page. Any end but a token rejects, "其他号码登录" too. */
-  token: (_look: Record<string, unknown>) =>
-    played('oneTap.token', (): string => {
+  token: (look: Record<string, unknown>) =>
+    onPhone('oneTap.token', [look], () => {
       throw new HostError('oneTap:fail not available in a browser')
     }),
 }

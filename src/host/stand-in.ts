@@ -1,5 +1,6 @@
 import { HostError } from './error'
 import { phone } from './phone'
+import type { ShellCall } from './shell'
 
 const settings = import.meta.env
 
@@ -10,14 +11,7 @@ const settings = import.meta.env
 export const hasLocalServices = (settings.VITE_ENV || 'dev') === 'dev' && !settings.VITE_API_URL
 
 /** What tests can script: everything that a person or only a phone answers. */
-export type PlayedCall =
-  | `media.${'pickImages' | 'pickVideo' | 'compressVideo' | 'saveToAlbum'}`
-  | `permission.${'state' | 'request'}`
-  | `signIn.${'providers' | 'login' | 'logout'}`
-  | 'oneTap.token'
-  | `push.${'status' | 'clientInfo'}`
-  | `pay.${'providers' | 'request' | 'products' | 'restore' | 'finish'}`
-  | 'packages.install'
+export type PlayedCall = ShellCall | 'media.pickImages' | 'media.pickVideo'
 
 interface Scripted {
   outcome: unknown
@@ -28,7 +22,7 @@ const scripts = new Map<PlayedCall, Scripted[]>()
 
 export const isScripted = (call: PlayedCall) => Boolean(scripts.get(call)?.length)
 
-/** Answers as a test has scripted, and otherwise as the browser can. */
+/** Answers as a test has scripted, and otherwise as `otherwise` does. */
 export async function played<Result>(call: PlayedCall, otherwise: () => Result | Promise<Result>): Promise<Result> {
   const next = scripts.get(call)?.shift()
   if (!next) return otherwise() // without a pause before it: browsers open pickers only right after a tap

@@ -188,7 +188,7 @@ export function useLogin() {
   /** In set-up: readies the carrier's login, or shows the form for a code where there is none. */
   function useShanyanModule() {
     const system = oneTapSystem()
-    if (oneTap.available && system) oneTap.prepare($const.oneTapAppIds[system]).catch(() => {})
+    if (oneTap.available && system) oneTap.prepare($const.oneTapAppIds[system])
     else data.showSms = true
   }
 

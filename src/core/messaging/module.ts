@@ -35,7 +35,7 @@ export const clientSettings: ClientSettings = {
 }
 
 /** What the service needs to know of the phone makers' notifications; their own keys lie in the phone package. */
-void push.register({
+push.register({
   iosBusinessID: $const.iosBusinessID,
   huaweiBusinessID: $const.huaweiBusinessID,
   vivoBusinessID: $const.vivoBusinessID,

@@ -1,4 +1,4 @@
-import { played } from '../stand-in'
+import { onPhone } from '../shell'
 
 export type Right = 'camera' | 'album' | 'microphone' | 'notifications'
 export type RightState = 'undetermined' | 'denied' | 'granted'
@@ -20,7 +20,7 @@ async function ask(right: Right): Promise<boolean> {
 /** What the user allows. A browser asks for no right to the album: its own dialog hands over the chosen files. */
 export const permission = {
   state: (right: Right) =>
-    played<RightState>('permission.state', async () => {
+    onPhone('permission.state', [right], async () => {
       if (right === 'album') return 'granted'
       try {
         return STATES[(await navigator.permissions.query({ name: right as PermissionName })).state]
@@ -30,5 +30,5 @@ export const permission = {
     }),
 
   /** Waits for the user as long as it takes. */
-  request: (right: Right) => played('permission.request', () => ask(right).catch(() => false)),
+  request: (right: Right) => onPhone('permission.request', [right], () => ask(right).catch(() => false)),
 }

@@ -3,6 +3,7 @@ import { HostError } from '../error'
 import { readFile } from '../files'
 import { temporary } from '../files/temporary'
 import { setCover } from '../notices'
+import { shell } from '../shell'
 import { played } from '../stand-in'
 
 /** `path` is an address that can be drawn. */
@@ -38,6 +39,7 @@ export async function previewImages(sources: string[], current: string | number 
 export const saveToAlbum = (path: string) =>
   played('media.saveToAlbum', async () => {
     const file = await readFile(path)
+    if (shell.offers('media.saveToAlbum')) return shell.call('media.saveToAlbum', file)
     const address = temporary.add(file)
     const extension = file.type.split('/')[1]?.replace('jpeg', 'jpg') ?? 'png'
     const link = Object.assign(document.createElement('a'), {

@@ -1,5 +1,8 @@
 import { canvas, saveCanvas, toAddress } from '../drawing/canvas'
 import { HostError } from '../error'
+import { readFile } from '../files'
+import { temporary } from '../files/temporary'
+import { shell } from '../shell'
 import { played } from '../stand-in'
 
 function until(video: HTMLVideoElement, event: 'loadeddata' | 'seeked') {
@@ -42,7 +45,9 @@ export async function readVideo(path: string, ms: number) {
 export const videoFrame = async (path: string, ms: number) => (await readVideo(path, ms)).frame
 
 /** A browser cannot: it rejects at once, and the caller keeps the picked file if it fits. */
-export const compressVideo = (_path: string, _quality: 'middle') =>
-  played('media.compressVideo', (): { tempFilePath: string; size: number } => {
-    throw new HostError('compressVideo:fail not available in a browser')
+export const compressVideo = (path: string, quality: 'middle') =>
+  played('media.compressVideo', async () => {
+    if (!shell.offers('media.compressVideo')) throw new HostError('compressVideo:fail not available in a browser')
+    const film = await shell.call('media.compressVideo', await readFile(path), quality)
+    return { tempFilePath: temporary.add(film), size: film.size }
   })
