@@ -122,11 +122,20 @@ test('two people talk below a post, in a thread; without a network nothing that 
   await expect.poll(again.count).toBe(before)
 })
 
-test('another planet is found, looked at and lived on, with its posts and its notice', async () => {
+test('a scene, a topic and another planet are found from the planet home', async () => {
   const { page, home, post } = await arrive('13800000003')
   // The carousel turns by itself, so no finger is sure to meet this one.
   await home.locator('.banner-carousel .van-swipe-item').nth(1).dispatchEvent('click')
   await home.getByRole('tab', { name: '精彩对戏', selected: true }).waitFor()
+
+  await tapNext(home.getByRole('button', { name: '搜索' }))
+  const topics = pageInFront(page, 'pages/star/star-topic-search')
+  await topics.getByPlaceholder('搜索话题').fill('一题')
+  await page.keyboard.press('Enter')
+  await tapNext(topics.getByRole('button', { name: '加入' }))
+  await pageInFront(page, 'pages/star/star-topic-post-list').getByText('一座城市有十万盏灯').waitFor()
+  await page.goBack()
+  await topics.getByRole('button', { name: '取消' }).click()
 
   await tapNext(home.getByRole('button', { name: '切换星球' }))
   const planets = pageInFront(page, 'pages/star/star-switch')

@@ -1,7 +1,8 @@
+import { exploreRows } from '@/api/operations/explore'
 import { planetRows } from '@/api/operations/planets'
 import { postRows } from '@/api/operations/posts'
 import type { Topic } from '@/api/records/planet'
-import { pageRange, text } from '../arguments'
+import { flag, pageOf, pageRange, text } from '../arguments'
 import type { Database, SqlValue } from '../database'
 import { answer, Refusal } from '../handler'
 import { planet } from './planets'
@@ -10,10 +11,15 @@ const LONGEST = 30
 const TOPICS = 1
 const MOST = 100
 
+interface UsedTopic extends Topic {
+  /** The roles that have written about it. */
+  writers: number
+}
+
 /** Topics of the posts that everybody may see, the most used first. `rest` never comes from outside. */
 const topics = (database: Database, rest: string, ...values: SqlValue[]) =>
-  database.all<Topic>(
-    `select topic as id, topic, count(*) as postCount from postTopics join posts on posts.id = postId
+  database.all<UsedTopic>(
+    `select topic as id, topic, count(*) as postCount, count(distinct userRoleId) as writers from postTopics join posts on posts.id = postId
      where not isPrivate and ${rest}`,
     ...values,
   )
@@ -63,6 +69,23 @@ export const planetTopics = answer(planetRows, {
     null,
 })
 
+export const hotTopics = answer(exploreRows, {
+  getHotTopicList: (args, { database }) =>
+    pageOf(
+      topics(database, `1 group by topic order by postCount desc, max(createdAt) desc limit ${MOST}`).map(
+        ({ topic, postCount }) => ({ topicName: topic, afterTopicName: topic, types: [], postCount }),
+      ),
+      args,
+    ),
+
+  /** What the activity asks for that the topic belongs to. */
+  getHotTopicDetail({ topicName }, { database }) {
+    const { content = '' } =
+      database.one<{ content: string }>("select content from activities where topic = ? and topic != ''", text(topicName)) ?? {}
+    return { guideEnabled: flag(Boolean(content)), guideDescription: content, guideDescriptionHtml: content }
+  },
+})
+
 export const topicSearch = answer(postRows, {
   suggestTopic(args, { database }) {
     const { pageSize, offset } = pageRange(args)
@@ -72,7 +95,7 @@ export const topicSearch = answer(postRows, {
   searchPost(args, { database }) {
     const { pageSize, offset } = pageRange(args)
     const found = matching(database, text(args.keyword, LONGEST), pageSize + 1, offset)
-    const dataList = found.slice(0, pageSize).map(({ topic, postCount }) => ({ name: topic, count: postCount }))
+    const dataList = found.slice(0, pageSize).map(({ topic, writers }) => ({ name: topic, count: writers }))
     return [{ type: TOPICS, items: { dataList, hasMore: found.length > pageSize } }]
   },
 })

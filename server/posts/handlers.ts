@@ -12,6 +12,8 @@ const BEST = -1
 
 const orders: Record<string, FeedOrder> = { reply: 'repliedAt', heat: 'heat' }
 const orderOf = (sortType: unknown) => orders[text(sortType)] ?? 'createdAt'
+/** The recommended posts of a topic, by `cpTopicListType`. */
+const RECOMMENDED = 2
 
 const followed = 'select toUserRoleId from follows where fromUserRoleId = ?'
 const friends = 'select friendRoleId from friends where userRoleId = ? and endedAt is null'
@@ -47,13 +49,13 @@ function planetTab({ planetId, type, topic }: FeedArguments): Condition[] {
 }
 
 type FeedArguments = {
-  [Key in 'planetId' | 'type' | 'topic' | 'sortType' | 'lastSortKey' | 'universeType' | 'relationType']?: unknown
+  [Key in 'cpTopicListType' | 'planetId' | 'type' | 'topic' | 'sortType' | 'lastSortKey' | 'universeType' | 'relationType']?: unknown
 }
 
 function planetHome(args: FeedArguments, call: Call) {
   const viewer = viewerOf(call)
   const place = { viewer, lastSortKey: args.lastSortKey }
-  const order = orderOf(args.sortType)
+  const order = whole(args.cpTopicListType) === RECOMMENDED ? 'heat' : orderOf(args.sortType)
   if (text(args.planetId) === UNIVERSE) {
     const [condition, usual] = universeTab(viewer, args)
     return feed(
