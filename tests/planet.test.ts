@@ -108,10 +108,16 @@ test('two people talk below a post, in a thread; without a network nothing that 
   await theirs.send.click()
   await seen.getByText('那电费谁来付？').waitFor()
 
+  // Who comes back to a post sees what was said meanwhile.
+  await comment.locator('.avatar').first().click()
+  await pageInFront(writer.page, 'pages/role/role-home').waitFor()
+  await writer.page.goBack()
+  await comment.getByText('那电费谁来付？').waitFor()
+
   // The list below knows already; the page opened anew has it all, and who wrote it may take it back.
   await writer.page.goBack()
   const listed = writer.post(TEXT).getByRole('button', { name: '评论' })
-  await expect.poll(async () => Number(await listed.innerText())).toBe(before + 1)
+  await expect.poll(async () => Number(await listed.innerText())).toBe(before + 2)
   const again = await open(writer)
   const answered = again.comment('师父觉得一盏都不必熄')
   await answered.getByText('那电费谁来付？').waitFor()

@@ -64,4 +64,28 @@ describe('paged list', () => {
     expect(ids(list)).toEqual([1, 2, 4])
     expect(list.finished.value).toBe(true)
   })
+
+  it('shows what is new, changed or gone on the first page, and keeps what has been read beyond it', async () => {
+    let first = [1, 2, 3].map(id => ({ id, text: 'old' }))
+    const load = async ({ pageNum }: PageAddress) => ({
+      dataList: pageNum === 1 ? first : [{ id: 4, text: 'old' }],
+      totalNum: 9,
+    })
+    const list = createPagedList({ load })
+    await list.refresh()
+    await list.loadMore()
+    const [, second] = list.items.value
+    // The fourth has been pinned, the first deleted.
+    first = [4, 0, 2].map(id => ({ id, text: 'new' }))
+    await list.renew()
+    expect(list.items.value.map(({ id, text }) => `${id} ${text}`)).toEqual(['4 new', '0 new', '2 new', '3 old'])
+    expect(list.items.value[2]).toBe(second)
+
+    await list.renew(() => true)
+    first = [7, 8, 9].map(id => ({ id, text: 'new' }))
+    await list.renew()
+    expect(ids(list)).toEqual([7, 8, 9])
+    await list.loadMore()
+    expect(ids(list)).toEqual([7, 8, 9, 4])
+  })
 })

@@ -20,7 +20,7 @@ function threadOf(count: number, refused: string[] = []) {
     return { dataList, extData: { lastSortKey: String(next), hasMore: next < count ? 1 : 0 } }
   })
   const shown = () => thread.replies.value.map(({ id }) => id).join('')
-  return { comment, thread, asked, shown }
+  return { comment, thread, asked, shown, answer: () => count++ }
 }
 
 it('shows two answers, more of them on demand, and folds them without asking again', async () => {
@@ -57,4 +57,13 @@ it('shows an own answer at the end at once, and once only when the reading comes
   thread.remove(reply(4))
   comment.replyCount--
   expect([shown(), thread.canFold.value]).toEqual(['123', true])
+})
+
+it('shows what others have answered since to whoever has read it to its end', async () => {
+  const { comment, thread, shown, answer } = threadOf(2)
+  await thread.begin()
+  answer()
+  comment.replyCount++
+  await thread.renew()
+  expect(shown()).toBe('123')
 })

@@ -12,8 +12,9 @@ type ReadThread = (at: { lastSortKey: string; pageSize: number }) => Promise<Cur
 
 /** The answers to one comment, the oldest first. */
 export function createThread(comment: PostReply, read: ReadThread) {
+  let firstSize = FIRST
   const list = createPagedList<PostReply>({
-    load: ({ lastSortKey }) => read({ lastSortKey, pageSize: lastSortKey ? MORE : FIRST }),
+    load: ({ lastSortKey }) => read({ lastSortKey, pageSize: lastSortKey ? MORE : firstSize }),
   })
   /** Written since: they stand at the end, also while the reading has not come that far. */
   const written = ref([]) as Ref<PostReply[]>
@@ -36,6 +37,12 @@ export function createThread(comment: PostReply, read: ReadThread) {
     }),
     canFold: computed(() => isLong.value && isComplete.value && !isFolded.value),
     begin: () => (comment.replyCount ? list.loadMore() : undefined),
+    /** Others have answered, or taken that back: it shows to whoever has read all that there was. */
+    async renew() {
+      if (!list.finished.value && list.items.value.length) return
+      firstSize = Math.max(FIRST, list.items.value.length + MORE)
+      await list.refresh()
+    },
     unfold() {
       if (!isFolded.value) return list.loadMore()
       isFolded.value = false

@@ -56,7 +56,21 @@ export function useComments({ post, role, requestSource, interaction }: Options)
     return thread
   }
 
+  /** What the user does here while an answer is on its way is newer than that. */
+  let deeds = 0
+
+  /** Shows what others have written since, and leaves the reader where he is. Answers whether there was anything. */
+  async function renew() {
+    const before = deeds
+    const counts = new Map(list.items.value.map(comment => [comment, comment.replyCount]))
+    if (!(await list.renew(() => deeds !== before))) return false
+    const answered = [...counts].filter(([comment, count]) => comment.replyCount !== count)
+    for (const [comment] of answered) void threadOf(comment).renew()
+    return answered.length > 0 || list.items.value.some(comment => !counts.has(comment))
+  }
+
   function insert({ retData, ...sent }: SentReply, comment?: PostReply, answered = comment) {
+    deeds++
     const { text: replyContent, roleType, replyImgList, atUserRoleIdList, extra } = sent
     const reply: PostReply = {
       ...{ replyContent, roleType, replyImgList, atUserRoleIdList },
@@ -82,6 +96,7 @@ export function useComments({ post, role, requestSource, interaction }: Options)
     })
 
   async function mark(comment: PostReply, type: typeof ReplyMark.LIKED | typeof ReplyMark.DISLIKED) {
+    deeds++
     if (await markReply(comment, type, role().id)) events.emit('DONE_POST_DETAIL_TOPCOMMENT_THUMB', post(), comment)
   }
 
@@ -95,6 +110,7 @@ export function useComments({ post, role, requestSource, interaction }: Options)
     } catch {
       return // the user has been told
     }
+    deeds++
     if (reply) {
       threadOf(comment).remove(reply)
       comment.replyCount--
@@ -121,7 +137,7 @@ export function useComments({ post, role, requestSource, interaction }: Options)
     for (const comment of list.items.value) comment.selfLike = marks.get(String(comment.id)) ?? comment.selfLike
   }
 
-  return { list, threadOf, write, mark, canRemove, remove, readMarks }
+  return { list, renew, threadOf, write, mark, canRemove, remove, readMarks }
 }
 
 export type Comments = ReturnType<typeof useComments>

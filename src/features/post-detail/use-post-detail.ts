@@ -42,17 +42,28 @@ export function usePostDetail() {
     (post.value?.isLike ? [role.value, ...otherLikers.value] : otherLikers.value).slice(0, NAMED),
   )
 
+  /** The lists below show what has been read here. They are those of the current role. */
+  function tellLists(post: Post) {
+    events.emit('DONE_POST_DETAIL_COMMENT', post)
+    if (!chosenRole.value) events.emit('DONE_POST_DETAIL_THUMB', post)
+  }
+
   let latest = 0
   async function load() {
     const mine = ++latest
     const myUserRoleId = role.value.id
+    const likedBefore = post.value?.isLike
     hasFailed.value = false
     try {
       const { data } = await starApi.queryPostDetailV2({ postId: query.id, requestSource, myUserRoleId })
       if (mine !== latest) return
       const { postDetail, likeList, postGiftRank } = data
       // Lists alone know what is pinned in them.
-      post.value = { ...post.value, ...postDetail, currentIsTop: query.currentIsTop === '1' ? 1 : 0 } as Post
+      const next = { ...post.value, ...postDetail, currentIsTop: query.currentIsTop === '1' ? 1 : 0 } as Post
+      // Who has tapped meanwhile knows better.
+      const { isLike, likeCount } = post.value?.isLike === likedBefore ? next : post.value!
+      post.value = { ...next, isLike, likeCount }
+      tellLists(post.value)
       otherLikers.value = (likeList?.dataList ?? [])
         .filter(({ userRoleId }) => !sameId(userRoleId, myUserRoleId))
         .map(({ userRoleId, roleName }) => ({ id: userRoleId, roleName }))

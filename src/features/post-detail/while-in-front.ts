@@ -1,0 +1,20 @@
+import { onUnmounted } from 'vue'
+import { onHide, onShow } from '@/host/pages'
+
+const EVERY = 20_000
+
+/** Calls `renew` when the user comes back to the page, and now and then while it is in front. */
+export function whileInFront(renew: (hasReturned: boolean) => unknown) {
+  let timer: ReturnType<typeof setInterval> | undefined
+  let hasLeft = false
+  onShow(() => {
+    if (hasLeft) void renew(true)
+    clearInterval(timer)
+    timer = setInterval(() => renew(false), EVERY)
+  })
+  onHide(() => {
+    hasLeft = true
+    clearInterval(timer)
+  })
+  onUnmounted(() => clearInterval(timer))
+}
