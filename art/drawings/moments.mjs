@@ -38,7 +38,7 @@ function thing(text) {
 }
 
 /** "text@x,y": a bubble whose tail points down, away from the middle. */
-function speech(text) {
+export function speech(text) {
   const [said, place] = text.split('@')
   const [x, y] = place.split(',').map(Number)
   const lines = said.split('|')

@@ -9,7 +9,7 @@ import { gifts } from './goods'
 /**
  * What the inhabitants of a planet write, newest first:
  *
- *     @author area #topic +picture !精 (one of the best) or !告示 (stands first on the planet)
+ *     @author area #topic +picture ~video:seconds !精 (one of the best) or !告示 (stands first on the planet)
  *     The text, where @character mentions somebody.
  *     > commenter a comment
  *     >> answerer an answer in its thread; an asterisk behind a name: out of character
@@ -36,6 +36,7 @@ function readPost(entry: string) {
   const [head = '', ...lines] = entry.trimEnd().split('\n')
   const [author = '', area = '', ...marks] = head.split(' ')
   const marked = (mark: string) => marks.filter(word => word.startsWith(mark)).map(word => word.slice(1))
+  const [video, seconds] = marked('~')[0]?.split(':') ?? []
   const firstComment = lines.findIndex(line => line.startsWith('>'))
   const end = firstComment < 0 ? lines.length : firstComment
   return {
@@ -43,6 +44,7 @@ function readPost(entry: string) {
     type: postTypes.find(({ name }) => name === area)?.code ?? 0,
     topics: marked('#'),
     pictures: marked('+').map(name => `/content/${name}.webp`),
+    video: video && { address: `/content/clips/${video}`, duration: Number(seconds) * 1000 },
     isGood: marks.includes('!精'),
     isNotice: marks.includes('!告示'),
     text: lines.slice(0, end).join('\n').trim(),
@@ -110,6 +112,9 @@ export function seedPosts(database: Database, roleOf: (character: string) => { i
         type: post.type,
         ...withMentions(post.text),
         imgs: JSON.stringify(post.pictures),
+        video: post.video ? `${post.video.address}.mp4` : '',
+        videoImg: post.video ? `${post.video.address}.webp` : '',
+        duration: post.video ? post.video.duration : 0,
         isGood: Number(post.isGood),
         isNotice: Number(post.isNotice),
         createdAt,
