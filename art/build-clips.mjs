@@ -93,6 +93,6 @@ for (const [name, clip] of Object.entries(clips)) {
   ffmpeg.stdin.end()
   await new Promise(resolve => ffmpeg.on('close', resolve))
   rmSync(sound)
-  const cover = await render(clip.draw(clip.cover ?? 0.8), 1)
+  const cover = await render(clip.draw(clip.cover), 1)
   writeFileSync(join(folder, `${name}.webp`), await sharp(cover).webp({ quality: 82, effort: 6 }).toBuffer())
 }

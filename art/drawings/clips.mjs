@@ -126,10 +126,23 @@ function umbrella(t) {
 export const clips = {
   lamps: {
     draw: lamps,
+    cover: 0.73,
     seconds: 9,
     notes: '0 7 12 16 14 12 7 9 12 19 16 14 12 7 4 7 9 12 14 16 19 16 14 12',
     pitch: 262,
   },
-  somersault: { draw: somersault, seconds: 7, notes: '0 4 7 12 7 4 12 14 16 19 24 19 16 12 7 4 0 -5 0', pitch: 330 },
-  umbrella: { draw: umbrella, seconds: 8, notes: '12 9 7 4 7 9 12 14 12 9 7 4 2 4 7 4 2 0 2 4', pitch: 294 },
+  somersault: {
+    draw: somersault,
+    cover: 0.46,
+    seconds: 7,
+    notes: '0 4 7 12 7 4 12 14 16 19 24 19 16 12 7 4 0 -5 0',
+    pitch: 330,
+  },
+  umbrella: {
+    draw: umbrella,
+    cover: 0.62,
+    seconds: 8,
+    notes: '12 9 7 4 7 9 12 14 12 9 7 4 2 4 7 4 2 0 2 4',
+    pitch: 294,
+  },
 }
