@@ -15,6 +15,14 @@ function track(value, complete) {
   return { a: 1, k: steps.map((step, i) => (i < steps.length - 1 ? { ...step, ...EASE } : step)) }
 }
 
+/** From when until when a layer with this opacity can be seen: players leave it out before and after. */
+function presence({ a: isMoving, k: steps }, end) {
+  if (!isMoving) return { ip: 0, op: end }
+  const isSeen = ({ s: [opacity] }) => opacity > 0
+  const [first, last] = [steps.findIndex(isSeen), steps.findLastIndex(isSeen)]
+  return { ip: first > 0 ? steps[first - 1].t : 0, op: steps[last + 1]?.t ?? end }
+}
+
 const same = numbers => numbers
 const point = ([x, y]) => [x, y, 0]
 /** One number scales evenly, two scale width and height, in percent. */
@@ -35,7 +43,7 @@ export class Animation {
       o: track(opacity, same),
       a: track(centre, point),
     }
-    const base = { ddd: 0, ind: layers.length + 1, sr: 1, ks: motion, ao: 0, ip: 0, op, st: 0, bm: 0 }
+    const base = { ddd: 0, ind: layers.length + 1, sr: 1, ks: motion, ao: 0, ...presence(motion.o, op), st: 0, bm: 0 }
     layers.push({ ...base, ...layer })
     return this
   }
