@@ -1,4 +1,5 @@
 import { uniqueId } from '@/base/random-ids'
+import { serviceTime } from '@/base/service-clock'
 import { randomBytes } from '@/host/app'
 import type { Message, NewMessage, Payload } from './types'
 import type { LocalFile } from './uploads'
@@ -22,7 +23,7 @@ export function newMessage(
     cloudCustomData,
     sequence: 0,
     random: new DataView(randomBytes(4).buffer).getUint32(0),
-    time: Math.floor(Date.now() / 1000),
+    time: Math.floor(serviceTime()),
     isRevoked: false,
     fromServer: false,
   }
