@@ -125,35 +125,38 @@ function fireworks() {
   const show = new Animation(750, 1334, 30, 90)
   const flash = resized(glow('#FFE9C2'), 90, 90)
   const rockets = [
-    [375, 480, 6, '#FFD45C'],
-    [170, 330, 16, '#FF8FB0'],
-    [590, 380, 24, '#8FD0FF'],
-    [250, 700, 34, '#B99AF5'],
-    [375, 300, 50, '#FFB36B'],
+    [375, 480, 6, '#FFD45C', '#FFF3C2'],
+    [190, 330, 16, '#FF8FB0', '#FFD45C'],
+    [560, 400, 24, '#8FD0FF', '#E3D6FF'],
+    [250, 720, 34, '#B99AF5', '#FFB9D8'],
+    [400, 320, 48, '#FFB36B', '#FFF3C2'],
   ]
-  for (const [x, y, start, colour] of rockets) {
+  for (const [x, y, start, colour, pale] of rockets) {
     const spark = svg(60, 60, `<path d="${sparkle(30, 30, 28)}" fill="${colour}"/>`)
     const top = start + 8
     show.picture(spark, { place: `${start}:${x},1380 ${top}:${x},${y}`, size: 70, opacity: `${top}:100 ${top + 1}:0` })
-    for (let i = 0; i < 9; i++) {
-      const a = (i / 9) * Math.PI * 2
-      const reach = i % 3 ? 290 : 180
-      const end = [x + Math.cos(a) * reach, y + Math.sin(a) * reach + 50].map(Math.round)
-      show.picture(spark, {
-        place: `${top}:${x},${y} ${top + 32}:${end}`,
-        size: `${top}:30 ${top + 10}:170 ${top + 32}:50`,
-        opacity: `${top - 1}:0 ${top}:100 ${top + 20}:95 ${top + 32}:0`,
+    const rings = [
+      [9, 80, '#FFFFFF'],
+      [16, 170, pale],
+      [24, 270, colour],
+    ]
+    show.blossom(rings, {
+      place: `${top}:${x},${y} ${top + 34}:${x},${y + 46}`,
+      size: `${top}:5 ${top + 14}:100 ${top + 34}:112`,
+      opacity: `${top - 1}:0 ${top}:100 ${top + 18}:95 ${top + 34}:0`,
+    })
+    for (let i = 0; i < 4; i++) {
+      const [dx, dy] = [(i % 2 ? 1 : -1) * (90 + i * 40), i < 2 ? -110 : 130]
+      show.picture(star, {
+        place: [x + dx, y + dy],
+        size: `${top + 12}:10 ${top + 22 + i}:110 ${top + 36}:20`,
+        opacity: `${top + 11}:0 ${top + 14 + i}:100 ${top + 36}:0`,
       })
     }
     show.picture(flash, {
       place: [x, y],
       size: `${top}:60 ${top + 6}:600 ${top + 22}:800`,
       opacity: `${top - 1}:0 ${top + 2}:90 ${top + 22}:0`,
-    })
-    show.ring(420, 8, colour, {
-      place: [x, y],
-      size: `${top}:4 ${top + 20}:110`,
-      opacity: `${top - 1}:0 ${top}:90 ${top + 20}:0`,
     })
   }
   return show.document
