@@ -5,6 +5,7 @@ import { controlStyles, themedControls } from './vite/control-styles.ts'
 import { localServices } from './vite/local-services.ts'
 import { preloadStart } from './vite/preload-start.ts'
 import { rpxCss, rpxTemplate } from './vite/rpx.ts'
+import { sourceMaps } from './vite/source-maps.ts'
 import { styleTables } from './vite/style-tables.ts'
 
 const source = (path: string) => fileURLToPath(new URL(`./src/${path}`, import.meta.url))
@@ -39,6 +40,7 @@ export default defineConfig(({ isSsrBuild }) => ({
     vue({ template: { compilerOptions: { nodeTransforms: [rpxTemplate] }, transformAssetUrls: false } }),
     controlStyles(),
     localServices(),
+    !isSsrBuild && sourceMaps(),
     preloadStart(['src/core/app.ts', 'src/pages/common/index.vue']),
   ],
   resolve: { alias: { '@': source('') } },
@@ -49,7 +51,7 @@ export default defineConfig(({ isSsrBuild }) => ({
     target: 'es2022',
     chunkSizeWarningLimit: 900,
     copyPublicDir: !isSsrBuild,
-    sourcemap: isSsrBuild,
+    sourcemap: isSsrBuild || 'hidden',
     rolldownOptions: {
       checks: { bundlerTimings: false, ineffectiveDynamicImport: false },
       output: isSsrBuild ? {} : { codeSplitting: { groups: bundles } },

@@ -20,6 +20,7 @@ import { phonesPage } from './phones/phones'
 import { returnExpiredPackets } from './red-packets/red-packets'
 import { seedWorld } from './seed'
 import { settings } from './settings'
+import { crashReports } from './system/crash-reports'
 import type { Settings } from './settings'
 import type { World } from './world'
 
@@ -49,6 +50,7 @@ export function createServices({ log = console.log, messagingSettings, ...change
   http.all('/v1/*', bodyLimit({ maxSize: 2 ** 20 }), createFrame(world))
   http.route('/media', objectStore(own))
   http.route('/stand-in', standInPayments(world))
+  http.route('/crash-reports', crashReports(log))
   http.get('/phones', context => context.html(phonesPage))
   http.get('/share/*', context => context.html(hostedPage))
   const returning = setInterval(() => returnExpiredPackets(database), PACKETS_RETURN_EVERY)

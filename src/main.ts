@@ -4,6 +4,7 @@ import AppFrame from './components/app-frame/app-frame.vue'
 import { ENTRY_PAGE, routes, tabBarSettings } from './core/routes'
 import { app, network } from './host/app'
 import { events } from './host/events'
+import { noteFault } from './host/faults'
 import { startPages } from './host/page-stack'
 import { tabBar } from './host/tab-bar'
 import { pinia } from './stores/pinia'
@@ -13,7 +14,12 @@ import './styles/index.css'
 void import('@vant/touch-emulator')
 
 tabBar.setUp(tabBarSettings)
-createApp(AppFrame).use(pinia).mount('#app')
+const frame = createApp(AppFrame).use(pinia)
+frame.config.errorHandler = error => {
+  console.error(error)
+  noteFault(error)
+}
+frame.mount('#app')
 const entryPage = import('./pages/common/index.vue')
 /** The other pages, and what they ask of the back end, come beside the first one. */
 const table = Promise.all([import('./page-table'), loadOperations()]).then(([table]) => table)

@@ -1,6 +1,8 @@
+import { readFileSync } from 'node:fs'
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { atRest, logIn, pageInFront, stopClock, useBrowser } from './browser'
+import { startFreshServices } from './fresh-services'
 
 const { openPhone } = useBrowser()
 
@@ -195,4 +197,29 @@ test('an announcement that a lost network kept from showing holds up none after 
   await page.unroute(/global-marquee.*js/)
   await announce()
   await banner.waitFor()
+})
+
+test('an error that nobody has caught reaches the operator once, with its place in the source and no word of the user', async () => {
+  const lines: string[] = []
+  const services = await startFreshServices({ log: line => lines.push(line) })
+  const reports = () => lines.filter(line => line.includes('The app has failed'))
+  const page = await openPhone('', { address: services.address })
+  await logIn(page, '13800000001')
+  await openGallery(page, 'faults')
+  for (let times = 0; times < 3; times++) await page.locator('[data-sample=fail]').click()
+  await page.evaluate(() => {
+    const reason = new TypeError('明天见 is not a function')
+    dispatchEvent(new PromiseRejectionEvent('unhandledrejection', { reason, promise: Promise.resolve() }))
+  })
+  await expect.poll(() => reports().length).toBe(2)
+
+  const source = 'src/pages/test/gallery/faults.vue'
+  const line =
+    readFileSync(source, 'utf8')
+      .split('\n')
+      .findIndex(text => text.includes('JSON.parse')) + 1
+  expect(reports()[0]).toMatch(/^The app has failed. SyntaxError \(pages\/test\/gallery, version [\d.]+\)\n/)
+  expect(reports()[0]).toContain(`\n    at ${source}:${line}:`)
+  expect(reports()[1]).toBe('The app has failed. TypeError: is not a function (pages/test/gallery, version 1.0.0)')
+  await services.close()
 })

@@ -9,6 +9,7 @@ import { storage, storedTheme } from '@/host/storage'
 import { tabBar } from '@/host/tab-bar'
 import { readRatingTriggerData } from '@/stores/rating-trigger'
 import { useUserStore } from '@/stores/user'
+import { reportFaults } from './crash-reporter'
 import { initDeviceInfoSync } from './device-info'
 import { fetchForStart } from './fetch-ahead'
 import { addRouterInterceptor, installPageAccessInterceptor } from './interceptors'
@@ -88,6 +89,7 @@ const checkVersion = async () => (await import('./update/check-on-show')).checkF
 /** Brings the app up, once for each start of the process. */
 export async function launch() {
   prepareDevice()
+  reportFaults()
   followEvents()
   installMessagingDebug()
   startTabBadges()

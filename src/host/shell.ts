@@ -1,3 +1,4 @@
+import type { Fault } from './crash'
 import { HostError } from './error'
 import type { Right, RightState } from './media/permission'
 import type { AppleProduct, ApplePurchase, PayProvider } from './pay'
@@ -54,7 +55,7 @@ export interface ShellCalls {
   'crash.init'(settings: Record<string, unknown>): void
   'crash.setUserId'(id: string): void
   'crash.setUserSceneTag'(tag: number): void
-  'crash.postException'(error: { message: string; stack: string; type: string }): void
+  'crash.postException'(report: Fault & { page: string; version: string }): void
 }
 
 export type ShellCall = keyof ShellCalls
