@@ -10,6 +10,9 @@ import type { GiftPanelChoice, GiftPanelOptions, GiftTab, Giver } from '../promp
 import { isBondCard, MOST, priceOf, refusalOf } from './giving-rules'
 import { shelves } from './shelves'
 
+/** For whoever builds `pages/red-packet/…`: the tab that leads there shows as soon as this is true. */
+const HAS_RED_PACKETS = false
+
 /** After a gift the panel opens on the same one, after a change of mind from the beginning. */
 const start: { tab?: GiftTab; id: string; count: number } = { id: '', count: 0 }
 let last = start
@@ -23,17 +26,18 @@ function giverOf(role: GiftPanelOptions['meRole']): Giver {
 /** What the user chooses in the panel, and its way to the receiver. */
 export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelChoice) => void) {
   const { tabOptions = ['礼物', '背包'], meRole, group, peer } = options
+  const tabs = tabOptions.filter(name => HAS_RED_PACKETS || name !== '红包')
   const giver = shallowRef(giverOf(meRole))
   const receiver = shallowRef(group?.receiver)
 
-  const tab = ref(last.tab && tabOptions.includes(last.tab) ? last.tab : tabOptions[0]!)
+  const tab = ref(last.tab && tabs.includes(last.tab) ? last.tab : tabs[0]!)
   const isBag = computed(() => tab.value === '背包')
   const shelfOf = (name: GiftTab) => {
     if (name === '红包') return undefined
-    return shelves[name === '背包' && tabOptions.includes('羁绊') ? '背包与羁绊' : name]
+    return shelves[name === '背包' && tabs.includes('羁绊') ? '背包与羁绊' : name]
   }
   const shelf = computed(() => shelfOf(tab.value))
-  for (const name of tabOptions) void shelfOf(name)?.refresh()
+  for (const name of tabs) void shelfOf(name)?.refresh()
 
   const selectedId = ref(last.id)
   /** By its id: the shelves are read anew while the user chooses. */
@@ -127,7 +131,7 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
   }
 
   return {
-    ...{ giver, receiver, tabs: tabOptions, tab, shelf, isBag, selected, select, count, setCount },
+    ...{ giver, receiver, tabs, tab, shelf, isBag, selected, select, count, setCount },
     ...{ dismiss, goTo, give },
     async chooseReceiver() {
       receiver.value = (await group?.chooseReceiver()) ?? receiver.value
