@@ -36,7 +36,7 @@ export async function loginTIM(user: MessagingUser, { skipErrorReport = false } 
   messaging.userSig = user.userSig
   try {
     const answer = await messaging.client!.login(user.id, user.userSig)
-    setTimeout(() => mine === turn && !messaging.isReady && showLoading('初始化...'), UNNOTICED)
+    setTimeout(() => mine === turn && !messaging.isReady && showLoading('初始化...', false), UNNOTICED)
     return answer
   } catch (error) {
     if (mine === turn) {
