@@ -33,6 +33,19 @@ const write = ({ app, talk, shown }: Side) =>
     ),
   )
 
+/** The user deletes the conversation, and the app is killed before, while or after that is done. */
+async function removeAndKill(side: Side) {
+  const { app, talk } = side
+  // What has not gone out would go too.
+  const isSent = ({ status }: { status: string }) => status === 'success'
+  await expect.poll(async () => (await retry(side), (await look(side)).every(isSent))).toBe(true)
+  const removing = app.page.evaluate(sid => phone.remove(sid), talk.sid).catch(() => {})
+  await new Promise(resolve => setTimeout(resolve, Math.random() * 100))
+  await app.kill()
+  await removing
+  await app.startDriver()
+}
+
 test(`${KILLS} kills of apps and service lose and double nothing that was shown`, async () => {
   const [one, other] = [newPhone(), newPhone()]
   const [me, peer] = [await one.logIn('13800000001'), await other.logIn('13800000002')]
@@ -40,7 +53,7 @@ test(`${KILLS} kills of apps and service lose and double nothing that was shown`
     { app: one, talk: talkTo(me, peer), shown: new Map() },
     { app: other, talk: talkTo(peer, me), shown: new Map() },
   ]
-  const before = log(me, peer).length
+  const before = log(peer, me).length
   const all: string[] = []
   const counts = { failed: 0, kills: { app: 0, service: 0 } }
   await Promise.all(sides.map(open))
@@ -63,7 +76,7 @@ test(`${KILLS} kills of apps and service lose and double nothing that was shown`
     }
     for (const side of sides) {
       const rows = new Map((await look(side)).map(row => [row.id, row]))
-      const sent = new Set(log(me, peer))
+      const sent = new Set(log(peer, me))
       for (const [id, hasFile] of side.shown) {
         const row = rows.get(id)
         if (!sent.has(id)) expect(row, `round ${round}: ${id}`).toMatchObject({ hasFile })
@@ -73,17 +86,25 @@ test(`${KILLS} kills of apps and service lose and double nothing that was shown`
       all.push(...side.shown.keys())
       side.shown.clear()
     }
+    if (round % 25 === 24) {
+      await removeAndKill(sides[0]!)
+      await open(sides[0]!)
+    }
     if (round % 20 === 19) console.log({ ...counts, shown: all.length })
   }
 
   const missing = () => {
-    const sent = new Set(log(me, peer))
+    const sent = new Set(log(peer, me))
     return all.filter(id => !sent.has(id))
   }
   await expect.poll(missing).toEqual([])
-  const sent = log(me, peer)
+  const sent = log(peer, me)
   console.log({ shown: all.length, ...counts, sent: sent.length - before })
   expect(new Set(sent).size).toBe(sent.length)
-  // What was said before the test comes first.
-  for (const side of sides) await expect.poll(async () => (await stored(side)).slice(-sent.length)).toEqual(sent)
+  // What was said before the test comes first, save where it was deleted.
+  await expect.poll(async () => (await stored(sides[1]!)).slice(-sent.length)).toEqual(sent)
+  const left = log(me, peer)
+  await expect
+    .poll(async () => (await stored(sides[0]!)).slice(left.length < sent.length ? 0 : -sent.length))
+    .toEqual(left)
 })

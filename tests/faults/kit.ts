@@ -175,12 +175,15 @@ export function useWorld() {
 
   return {
     service,
-    /** What the messaging service has, in its order; of the given conversation between two accounts. */
+    /** What the messaging service has of two accounts' conversation, in its order, save what the first has deleted. */
     log(one: Me, other: Me) {
       const database = new Database(dataFile)
       const accounts = [one.userId, other.userId]
       const rows = database.all<{ id: string }>(
-        `select id from chatMessages where sender in (?1, ?2) and receiver in (?1, ?2) and fromServer = 0 order by sequence`,
+        `select id from chatMessages where sender in (?1, ?2) and receiver in (?1, ?2) and fromServer = 0
+           and position > ifnull((select message from chatClearedSessions as cleared
+             where userId = ?1 and cleared.session = chatMessages.session), 0)
+         order by sequence`,
         ...accounts,
       )
       database.close()

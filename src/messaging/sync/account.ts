@@ -78,6 +78,14 @@ export async function messageFilter(account: Account, messages: ChatMessage[]): 
   }
 }
 
-/** In teen mode the conversations with strangers are closed: what is said there comes once the mode has ended. */
+/**
+ * Conversations with blocked roles are closed and, in teen mode, those with strangers. What is said there comes once they
+ * are open again: another device may have opened them already.
+ */
 export const isClosed = (message: ChatMessage, filter: Filter) =>
-  !isKept(message, filter) && isKept(message, { ...filter, friendConversations: undefined })
+  !isKept(message, filter) &&
+  isKept(message, { ...filter, blockedConversations: new Set(), friendConversations: undefined })
+
+/** `id`: of two roles' conversation, or of another chat, which is always open. */
+export const isOpen = (id: string, { blockedConversations, friendConversations }: Filter) =>
+  !id.startsWith('R2R') || (!blockedConversations.has(id) && (!friendConversations || friendConversations.has(id)))

@@ -6,7 +6,7 @@ import { fromClient } from '@/messages/message'
 import type { Message } from '../client/types'
 import { messaging } from '../current-client'
 import { chatRows, chatTableOf, SEQUENCE } from '../store/unread'
-import { messageFilter, signedInAccount, type Account } from './account'
+import { isOpen, messageFilter, signedInAccount, type Account } from './account'
 import { saveGroupMessages } from './group-messages'
 import { inOrder } from './in-order'
 import { arrivedSteps, type Range } from './missing'
@@ -77,8 +77,7 @@ async function fill(account: Account) {
   const begun = new Set<string>()
   for (;;) {
     const filter = await messageFilter(account, [])
-    const isOpen = ({ id }: Range) => !filter.friendConversations || filter.friendConversations.has(id)
-    const ranges = (await readRanges(account)).filter(range => chatTableOf(range) === 'group' || isOpen(range))
+    const ranges = (await readRanges(account)).filter(({ id }) => isOpen(id, filter))
     const next = ranges.find(({ id }) => id === wanted) ?? ranges.find(({ id }) => !begun.has(id)) ?? ranges[0]
     if (!next) break
     begun.add(next.id)
@@ -105,7 +104,7 @@ export async function bringNewest(id: string) {
   wanted = id
   const account = signedInAccount()
   const range = await readRange(account, id)
-  if (!range || !messaging.client?.ready) return false
+  if (!range || !messaging.client?.ready || !isOpen(id, await messageFilter(account, []))) return false
   const { messages, chat } = chatRows[chatTableOf(range)]
   const rows = await account.tables.query(
     `select 1 from ${account.tables.table(messages)} where ${chat} = ? and ${SEQUENCE} >= ? limit ?`,

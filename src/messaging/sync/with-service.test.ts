@@ -22,7 +22,7 @@ import { deleteConversation, markConversationAsRead, markConversationAsUnread } 
 import { messaging } from '../current-client'
 import { connect } from '../store/connection'
 import { database } from '../store/database'
-import { bringNewest } from './fill'
+import { bringNewest, fillMissing } from './fill'
 import { MessageSync } from './message-sync'
 
 // A phone's store, and the messaging service with everything that comes from there.
@@ -202,6 +202,20 @@ it('leaves strangers out in teen mode; what they have said comes once it has end
   useUserStore().setUser({ adolescentStatus: 0 })
   await MessageSync.syncOfflineMessagesOnly({ skipFriendSync: true }).catch(() => {})
   await expect.poll(async () => (await texts()).length).toBe(MANY + 3)
+})
+
+it('brings what was said while a conversation was blocked here, but no longer elsewhere', async () => {
+  useUserStore().setBlackList({ sids: [PAIR] })
+  await start()
+  await say('我回来了')
+  await say('你好', 'r1b')
+  await expect.poll(() => texts(OTHER_PAIR)).toEqual(['你好'])
+  expect(await bringNewest(PAIR)).toBe(false)
+  expect(await texts()).toEqual([])
+  useUserStore().setBlackList({ sids: [] })
+  await fillMissing()
+  expect(await texts()).toEqual(['我回来了'])
+  expect(await chat()).toMatchObject({ unread: 1, lastText: '我回来了' })
 })
 
 it('finds what could not be stored with the next sync, and leaves away what its user has cleared', async () => {
