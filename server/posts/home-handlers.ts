@@ -18,6 +18,8 @@ export const homePosts = answer(rolePostRows, {
     const conditions: Condition[] = [
       ['posts.userRoleId = ?', text(userRoleId)],
       isOwn ? ['1'] : forEverybody(viewer),
+      // Where else would its author find a private one?
+      ['(isSyncMy or isPrivate)'],
       from ? ['createdAt >= ?', from] : ['1'],
       until ? ['createdAt <= ?', until] : ['1'],
     ]

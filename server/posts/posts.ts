@@ -20,6 +20,7 @@ export interface PostRow {
   canCopy: 0 | 1
   isPrivate: 0 | 1
   isApplyGood: 0 | 1
+  isSyncMy: 0 | 1
   isGood: 0 | 1
   pinnedAt: number | null
   isNotice: 0 | 1

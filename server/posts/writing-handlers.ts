@@ -1,12 +1,15 @@
 import { postRows } from '@/api/operations/posts'
 import { rolePostRows } from '@/api/operations/role-posts'
+import type { Planet } from '@/api/records/planet'
 import type { Post } from '@/api/records/post'
 import { flag, isPicture, text, texts, textUpTo, whole } from '../arguments'
+import type { Database } from '../database'
 import { answer, Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
 import { checkNotMuted } from '../moderation/mutes'
 import { own } from '../own'
 import { planet, postTypes } from '../planets/planets'
+import { userRoleRow } from '../roles/user-roles'
 import { postToRead } from './detail'
 import { roleIdsOf } from './mentions'
 import { posts, type PostRow } from './posts'
@@ -23,17 +26,25 @@ const isArea = (type: unknown) => postTypes.some(({ code }) => code > 0 && code 
 
 type Draft = Partial<Record<keyof Post, unknown>>
 
-/** The columns of a post as its author wrote it. */
-function written({ database }: Call, draft: Draft) {
+/** Roles write on the planet where they live; that of newcomers is everybody's. */
+function checkHome(database: Database, userRoleId: string, { isNewUserPlanet, roleIds }: Planet) {
+  if (isNewUserPlanet || roleIds.includes(userRoleRow(database, userRoleId)!.roleId)) return
+  throw new Refusal('选择1个这颗星球的身份才能发帖哟')
+}
+
+/** The columns of a post as its author wrote it; an edited one may stay where it is. */
+function written({ database, roleId }: Call, draft: Draft, edited?: PostRow) {
   const content = textUpTo(LONGEST, draft.content, '帖子')
   const [video = ''] = texts([draft.video]).filter(isPicture)
   const [videoImg = ''] = texts([draft.videoImg]).filter(isPicture)
   const imgs = video ? [] : texts(draft.imgs, MOST_PICTURES).filter(isPicture)
   if (!content && !video && !imgs.length) throw new Refusal('写点什么再发布吧')
-  if (!planet(database, text(draft.planetId))) throw new Refusal('该星球不存在')
+  const home = planet(database, text(draft.planetId))
+  if (!home) throw new Refusal('该星球不存在')
+  if (edited?.planetId !== home.id) checkHome(database, edited?.userRoleId ?? roleId, home)
   if (!isArea(draft.type)) throw new Refusal('请选择分区')
   return {
-    planetId: text(draft.planetId),
+    planetId: home.id,
     type: whole(draft.type),
     content,
     imgs: JSON.stringify(imgs),
@@ -44,6 +55,7 @@ function written({ database }: Call, draft: Draft) {
     canCopy: flag(draft.canCopy),
     isPrivate: flag(draft.isPrivate),
     isApplyGood: flag(draft.isApplyGood),
+    isSyncMy: flag(draft.isSyncMy ?? true),
   }
 }
 
@@ -72,7 +84,7 @@ export const postWriting = answer(postRows, {
   editPost({ postId, ...draft }, call) {
     const post = ownPost(call, postId)
     checkNotMuted(call.database, post.userRoleId)
-    const changes = { ...written(call, draft), editedAt: Date.now() }
+    const changes = { ...written(call, draft, post), editedAt: Date.now() }
     call.database.transaction(() => {
       call.database.run(
         `update posts set ${Object.keys(changes).map(column => `${column} = ?`)} where id = ?`,

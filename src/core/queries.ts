@@ -239,6 +239,8 @@ export interface PostQuery {
 }
 
 export interface PublishQuery {
+  /** Changes this post, which is stored under "again-edit-post". */
+  postId?: string
   /** A `PostType` code. */
   type?: number
   topic?: string

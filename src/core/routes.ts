@@ -88,7 +88,7 @@ const table = {
   'pages/star/star-guide-chat': page<{ tbTaskId: string; tbTaskStatus: 1 | 2 | 3; qib: number }>({ noSwipeBack: true }),
   'pages/star/star-post-detail': page<PostQuery>({ noScroll: true, keyboard: 'pan' }),
   'pages/star/star-video-detail': page<PostQuery>({ noScroll: true, keyboard: 'pan' }),
-  'pages/star/star-publish': page<PublishQuery>(),
+  'pages/star/star-publish': page<PublishQuery>({ noScroll: true, keyboard: 'pan' }),
   'pages/star/star-publish-planet': page<{ planetId?: string }>(),
   'pages/star/star-like-list': page<{ id: string }>(),
   'pages/star/star-msg-list': page<{ userRoleId?: string }>(),

@@ -40,7 +40,10 @@ export const postRows = {
   queryPostDetailV2: get('/v1/post/detailV2', 'postId as:myUserRoleId requestSource', {
     fill: { myUserRoleId: 'callerOrRole' },
   }).reply<PostDetail>(),
-  createPost: post('/v1/post/secure/post', draft, { defaults: { postListId: '' }, once: true }).reply<Post>(),
+  createPost: post('/v1/post/secure/post', `${draft} requestId`, {
+    defaults: { postListId: '' },
+    once: true,
+  }).reply<Post>(),
   editPost: post('/v1/post/secure/post2', `${draft} postId`, { defaults: { postListId: '' } }).reply<Post>(),
   changePostType: post('/v1/post/changeType', 'planetId oldType newType transferType postId', {
     defaults: { transferType: 'type' },

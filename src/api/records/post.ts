@@ -38,6 +38,8 @@ export interface Post {
   isGood: Flag
   userRecommendGood: Flag
   isApplyGood: Flag
+  /** Stands on its author's home too. */
+  isSyncMy: Flag
   canCopy: Flag
   isPrivate: Flag
   /** Pinned on the author's home. */

@@ -30,7 +30,8 @@ export interface UploadTask extends Holders {
 
 const POST_VIDEOS = 'planet/post/video'
 
-function checkPostVideo({ size = 0, duration = 0, compressed }: Choice) {
+/** Throws the text that tells why a post can't have the video. */
+export function checkPostVideo({ size = 0, duration = 0, compressed }: Choice) {
   const { videoSizeLimit = 5, videoDurationLimit = 15 } = storage.record<number>('videoLimit')
   const current = `（当前${(size / MB).toFixed(2)}M）`
   if (size > videoSizeLimit * MB) {

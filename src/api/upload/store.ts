@@ -33,7 +33,7 @@ const contentTypes: Record<string, string> = {
 }
 
 /** Paths of picked files have no extension in a browser: the content's type then tells it. */
-function extensionOf(name: string, contentType = '') {
+export function extensionOf(name: string, contentType = '') {
   const known = [name.split('.').at(-1)!.toLowerCase(), contentTypes[contentType] ?? contentType.split('/')[1] ?? '']
   return known.find(extension => fileExtensions.includes(extension)) ?? 'png'
 }

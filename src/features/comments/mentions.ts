@@ -1,3 +1,4 @@
+import { textPieces } from '@/components/text/text-pieces'
 import { isMarkedMention, splitText } from '@/messages/emoji'
 
 /**
@@ -34,3 +35,13 @@ export const mentionedRoles = (text: string) =>
   splitText(text)
     .filter(isMarkedMention)
     .flatMap(({ text }) => roles.get(`${text.trimEnd()} `) ?? [])
+
+/** A text from another time or device, whose mentions count here too; `roleIds` are those it came with. */
+export const readMentions = (text: string, roleIds: string[]) =>
+  textPieces(text, roleIds)
+    .map(piece =>
+      piece.type === 'mention' && piece.id
+        ? mentionOf({ userRoleId: piece.id, roleName: piece.text.slice(1) }).trimEnd()
+        : piece.text,
+    )
+    .join('')

@@ -48,7 +48,7 @@ async function deletePost(post: Post) {
 
 function editPost(post: Post) {
   storage.set('again-edit-post', post)
-  void pages.open('pages/star/star-publish')
+  void pages.open('pages/star/star-publish', { postId: post.id })
 }
 
 /** In the order of the menu. */

@@ -1,0 +1,58 @@
+import type { Planet } from '@/api/records/planet'
+import { storage } from '@/host/storage'
+import { mentionedRoles, readMentions } from '@/features/comments/mentions'
+import type { SavedMedia } from './use-post-media'
+
+/** A post as it is being written, apart from its pictures. */
+export interface PostForm {
+  text: string
+  topics: { topic: string }[]
+  /** A `PostType` code. */
+  type: number
+  planet: Pick<Planet, 'id' | 'name'>
+  copyable: boolean
+  isSyncMy: boolean
+  secret: boolean
+  isApplyGood: boolean
+}
+
+/** What was sent last, and under which id: sent again after a lost answer, it is still one post. */
+export interface SentPost {
+  requestId: string
+  body: string
+}
+
+export interface Draft {
+  form: PostForm
+  media: Partial<SavedMedia>[]
+  sent?: SentPost
+}
+
+const parts = { text: 'post-text-draft', mentions: 'post-at-draft', media: 'post-media-draft', rest: 'post-rest-draft' }
+
+/**
+ * The draft of an account. An edited post and one about a card have their own, named by `subject`: neither touches what the
+ * user writes for a new one.
+ */
+export function draftOf(userId: string, subject = '') {
+  const key = (part: keyof typeof parts) => `${parts[part]}${userId}${subject && `-${subject}`}`
+
+  return {
+    read(): Draft | undefined {
+      const { form, sent } = storage.record(key('rest'))
+      const text: string = storage.get(key('text')) || ''
+      const media = storage.list<SavedMedia>(key('media'))
+      if (!text && !media.length && !form) return undefined
+      return { form: { ...form, text: readMentions(text, storage.list(key('mentions'))) }, media, sent }
+    },
+
+    write({ form: { text, ...form }, media, sent }: Draft) {
+      storage.set(key('text'), text)
+      storage.set(key('mentions'), mentionedRoles(text))
+      storage.set(key('media'), media)
+      storage.set(key('rest'), { form, sent })
+    },
+
+    clear: () => Object.keys(parts).forEach(part => storage.remove(key(part as keyof typeof parts))),
+  }
+}
