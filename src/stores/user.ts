@@ -24,6 +24,8 @@ export interface InstructInfo {
   isDelete: number
 }
 
+const REPLY_DRAFTS = 'replyDrafts'
+
 /** Everything the app knows about the signed-in account. */
 export const useUserStore = defineStore('user', () => {
   const user = reactive(emptyUser())
@@ -35,7 +37,7 @@ export const useUserStore = defineStore('user', () => {
   const instructInfo = ref<InstructInfo[]>([])
   const instructInfoLoaded = ref(false)
   const paymentSwitch = ref(true)
-  const userDraft = reactive({ replyDraftList: {} as Record<string, string> })
+  const userDraft = reactive({ replyDraftList: storage.record<string>(REPLY_DRAFTS) })
   const chat = reactive({ chatList: [] as unknown[], msgsDict: {} as Record<string, unknown> })
   const postType = reactive({ dataList: [] as unknown[] })
   const redDot = reactive(noRedDots())
@@ -52,6 +54,11 @@ export const useUserStore = defineStore('user', () => {
     <Target extends object>(target: Target) =>
     (record: Partial<Target>) =>
       void Object.assign(target, record)
+
+  function setUserDraft({ replyDraftList }: typeof userDraft) {
+    userDraft.replyDraftList = replyDraftList
+    storage.set(REPLY_DRAFTS, replyDraftList)
+  }
 
   function setUserRole(record: Partial<UserRole>) {
     Object.assign(userRole, record)
@@ -80,7 +87,7 @@ export const useUserStore = defineStore('user', () => {
   function resetAll() {
     restart(user, emptyUser())
     restart(dict, emptyDictionary())
-    restart(userDraft, { replyDraftList: {} })
+    setUserDraft({ replyDraftList: {} })
     restart(userRole, emptyRole())
     restart(planet, emptyPlanet())
     restart(chat, { chatList: [], msgsDict: {} })
@@ -121,7 +128,7 @@ export const useUserStore = defineStore('user', () => {
     setPlanet: setterOf<Planet>(planet),
     setGuideInfo: setterOf(guideInfo),
     setPaymentSwitch: (on: boolean) => void (paymentSwitch.value = on),
-    setUserDraft: setterOf(userDraft),
+    setUserDraft,
     setChat: setterOf(chat),
     setpostType: ({ dataList }: { dataList: unknown[] }) => void (postType.dataList = dataList),
     setRedDot: setterOf<RedDots>(redDot),

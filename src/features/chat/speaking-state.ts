@@ -1,5 +1,6 @@
 import { nextTick, onUnmounted } from 'vue'
 import { FromRoleType } from '@/base/enums'
+import { listen } from '@/host/events'
 import { onHide, onShow, page, pages } from '@/host/pages'
 import { storage } from '@/host/storage'
 import { useChatStore } from '@/stores/chat'
@@ -53,6 +54,9 @@ export function useSpeakingState(conversation: string, chosen: () => number | un
   }
 
   take()
+  listen('APP_LEAVES_BUILD', () => {
+    if (isMine) storage.set(DRAFTS, { ...storage.record(DRAFTS), [conversation]: chatReplyData.text })
+  })
   onShow(take)
   onHide(async () => {
     await nextTick()

@@ -1,0 +1,68 @@
+import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { logIn, pageInFront, useBrowser } from './browser'
+import { startFreshServices, type Services } from './fresh-services'
+
+const { openPhone } = useBrowser()
+let services: Services
+let appFolder = ''
+beforeAll(async () => {
+  appFolder = mkdtempSync(join(tmpdir(), 'release-'))
+  cpSync('dist', appFolder, { recursive: true })
+  services = await startFreshServices({ appFolder })
+})
+afterAll(async () => {
+  await services?.close()
+  rmSync(appFolder, { recursive: true })
+})
+
+/** Every script gets another name, as after a change; those of the old build are gone. */
+function release() {
+  const assets = join(appFolder, 'assets')
+  const scripts = readdirSync(assets).filter(name => name.endsWith('.js'))
+  const renamed = (text: string) =>
+    text.replace(/[\w.-]+\.js\b/g, name => (scripts.includes(name) ? name.replace('.js', '-next.js') : name))
+  for (const name of scripts) {
+    writeFileSync(join(assets, renamed(name)), renamed(readFileSync(join(assets, name), 'utf8')))
+    rmSync(join(assets, name))
+  }
+  const document = join(appFolder, 'index.html')
+  writeFileSync(document, renamed(readFileSync(document, 'utf8')))
+}
+
+test('a release takes nothing from whoever has the app open: pictures go out, and what is being written stays', async () => {
+  const page = await openPhone('', { address: services.address })
+  await logIn(page, '13800000001')
+  await pageInFront(page, 'pages/chat/chat-home').getByText('林黛玉', { exact: true }).click()
+  const chat = pageInFront(page, 'pages/chat/chat-c2c')
+  const gift = chat.locator('.icon[aria-label=礼物]')
+  const field = chat.getByPlaceholder('当前身份')
+  await field.waitFor()
+  // The last of what is fetched ahead.
+  await page.waitForFunction(() => performance.getEntries().some(({ name }) => /\/media-[\w-]+\.js/.test(name)))
+  release()
+
+  const sentPictures = () =>
+    services.world.database.all("select 1 from chatMessages where type = 'TIMImageElem'").length
+  const before = sentPictures()
+  await field.tap()
+  const choosing = page.waitForEvent('filechooser')
+  await chat.getByRole('button', { name: '图片' }).tap()
+  await (await choosing).setFiles('public/static/common/login-logo.png')
+  const picture = chat.locator('article').last().locator('.message-image')
+  await picture.waitFor()
+  await expect.poll(sentPictures).toBe(before + 1)
+
+  await field.fill('花锄还没还')
+  const renewed = page.waitForEvent('domcontentloaded')
+  await gift.click()
+  await renewed
+  await expect.poll(() => field.inputValue()).toBe('花锄还没还')
+  await picture.waitFor()
+  await field.tap()
+  await gift.click()
+  await page.getByText('背包', { exact: true }).waitFor()
+  expect(await page.locator('script[type=module][src]').getAttribute('src')).toContain('-next.js')
+})
