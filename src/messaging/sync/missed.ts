@@ -59,8 +59,9 @@ async function storeChats(account: Account, name: ChatTable, chats: ChatState[])
   const filter = await messageFilter(account, chats.map(lastOf))
   const shown = name === 'group' ? chats : chats.filter(chat => isKept(lastOf(chat), filter))
   const closed = name === 'group' ? [] : chats.filter(chat => isClosed(lastOf(chat), filter))
-  const stored = messaging.keep(shown.map(({ lastMessage }) => lastMessage)).map(message => fromClient(message, userId))
+  const last = messaging.keep(shown.map(({ lastMessage }) => lastMessage))
   const save = name === 'group' ? saveGroupMessages : saveMessages
+  const stored = last.map(message => fromClient(message, userId))
   await save(account, stored, {
     before: [
       missingStep(tables, [
@@ -80,6 +81,7 @@ async function storeChats(account: Account, name: ChatTable, chats: ChatState[])
       ),
     ],
   })
+  events.emit('TIM_MESSAGE_RECEIVED', last) // one may be all that an open chat has missed
 }
 
 const AT_ONCE = 100

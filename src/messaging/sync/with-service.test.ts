@@ -10,6 +10,7 @@ import {
   dispatchReceived,
   dispatchRevoked,
 } from '@/core/dispatch'
+import { events } from '@/host/events'
 import { HostError } from '@/host/error'
 import { messageRowId } from '@/messages/message'
 import { useUserRoleListStore } from '@/stores/user-role-list'
@@ -138,6 +139,19 @@ it('has right lists at once after a long absence; the messages follow, those of 
     { unread: 0 },
     { unread: 130 },
   ])
+})
+
+it('tells the open chat of its only message in a long absence', async () => {
+  await start()
+  await say('早')
+  await expect.poll(() => texts()).toEqual(['早'])
+  await messaging.client!.logout()
+  await sayMany(MANY, 'r1b')
+  const { ID } = await say('在吗')
+  const told: string[] = []
+  events.on('TIM_MESSAGE_RECEIVED', (messages = []) => void told.push(...messages.map(message => message.ID)))
+  await start()
+  await expect.poll(() => told).toContain(ID)
 })
 
 it('shows a new device every pair of roles, and nothing that its user has deleted', async () => {
