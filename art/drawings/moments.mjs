@@ -111,11 +111,9 @@ function moment({ name, planet, colour, hour, air, table, figures, things, said 
     `${behind}${veil}${air === 'stars' ? airs.stars(seed) : ''}${words(things)
       .filter(text => text.startsWith('<'))
       .map(text => thing(text.slice(1)))
-      .join(
-        '',
-      )}<rect y="420" width="${WIDTH}" height="300" fill="url(#floor)"/>${words(figures).map(figure).join('')}${board(table)}${words(
-      things,
-    )
+      .join('')}<rect y="420" width="${WIDTH}" height="300" fill="url(#floor)"/>${words(figures)
+      .map((text, i) => figure(text, i))
+      .join('')}${board(table)}${words(things)
       .filter(text => !text.startsWith('<'))
       .map(thing)
       .join('')}${air && air !== 'stars' ? airs[air](seed) : ''}${words(said).map(speech).join('')}`,
