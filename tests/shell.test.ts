@@ -184,7 +184,7 @@ test('achievements show three at a time and once each, also when the user goes o
   await page.locator('.achievements').waitFor({ state: 'detached' })
 })
 
-test('an announcement that a lost network kept from showing holds up none after it', async () => {
+test('an announcement that a lost network kept from showing holds up none after it, and none holds up the user', async () => {
   const page = await openPhone()
   await logIn(page, '13800000001')
   await openGallery(page, 'overlays')
@@ -197,6 +197,11 @@ test('an announcement that a lost network kept from showing holds up none after 
   await page.unroute(/global-marquee.*js/)
   await announce()
   await banner.waitFor()
+
+  // What comes by itself keeps no finger from the page beside it.
+  await page.locator('[data-sample=缘分]').tap()
+  await page.getByText('委婉拒绝').waitFor()
+  await page.getByRole('button', { name: 'tabs', exact: true }).tap()
 })
 
 test('an error that nobody has caught reaches the operator once, with its place in the source and no word of the user', async () => {
