@@ -10,12 +10,16 @@ import { files } from '@/host/files'
 export function useCapture() {
   const isCapturing = ref(false)
 
-  async function captureFor(part: Element | null | undefined, use: (path: string) => Promise<unknown>) {
+  async function captureFor(
+    part: Element | null | undefined,
+    use: (path: string) => Promise<unknown>,
+    options?: Parameters<typeof capture>[1],
+  ) {
     if (isCapturing.value) return
     isCapturing.value = true
     let path = ''
     try {
-      path = await capture(part)
+      path = await capture(part, options)
       await use(path)
     } finally {
       isCapturing.value = false

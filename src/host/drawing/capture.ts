@@ -8,8 +8,8 @@ const LONGEST_SIDE = 16_000
 
 const EMPTY_PICTURE = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7'
 
-const scaleFor = (width: number, height: number) =>
-  Math.min(devicePixelRatio, Math.sqrt(MOST_POINTS / (width * height)), LONGEST_SIDE / Math.max(width, height))
+const scaleFor = (width: number, height: number, density: number) =>
+  Math.min(density, Math.sqrt(MOST_POINTS / (width * height)), LONGEST_SIDE / Math.max(width, height))
 
 async function waitForPictures(element: Element) {
   const pictures = [...element.querySelectorAll('img')].filter(picture => picture.src)
@@ -18,10 +18,13 @@ async function waitForPictures(element: Element) {
 }
 
 /**
- * Draws an element as it stands on the screen into a temporary PNG file, in the points of the screen. The caller
- * removes the file after use. Pictures of other origins need CORS headers: use local copies.
+ * Draws an element as it stands on the screen into a temporary PNG file, in the points of the screen or as many of them
+ * to a pixel as `density` says. The caller removes the file after use. Pictures of other origins need CORS headers: use local copies.
  */
-export async function capture(element: Element | null | undefined, { background }: { background?: string } = {}) {
+export async function capture(
+  element: Element | null | undefined,
+  { background, density = devicePixelRatio }: { background?: string; density?: number } = {},
+) {
   if (!element?.isConnected) throw new HostError('capture:fail no such element')
   const { domToCanvas } = await import('modern-screenshot')
   await nextRender()
@@ -35,7 +38,7 @@ export async function capture(element: Element | null | undefined, { background 
   const { offsetWidth: width, offsetHeight: height } = element as HTMLElement
   if (!width || !height) throw new HostError('capture:fail element without size')
   const drawing = await domToCanvas(element, {
-    scale: scaleFor(width, height),
+    scale: scaleFor(width, height, density),
     backgroundColor: background,
     fetch: {
       placeholderImage() {
