@@ -201,9 +201,15 @@ test('a stranger in the web view gets nothing: no payment, no request, no page, 
   expect(asked.filter(path => /\/v1\/.*(payment|gift|login|purse)/.test(path))).toEqual([])
   expect(await page.getByText('恭喜中奖').count()).toBe(0)
 
-  // The app itself takes no place in its own web view.
   await openHosted(page, strange)
-  await (await shownFrame(page, strange)).evaluate(`location = '${services.address}'`)
+  const covered = await shownFrame(page, strange)
+  await open(page, WALLET)
+  await front(page, WALLET).waitFor()
+  await covered.evaluate(`top.postMessage({ action: 'goback' }, '*')`)
+  await page.evaluate(() => window.standIn!.key('backbutton'))
+  await front(page, WEB_PAGE).waitFor()
+  // The app itself takes no place in its own web view.
+  await covered.evaluate(`location = '${services.address}'`)
   await front(page, HOME).waitFor()
   expect(page.frames().length).toBe(1)
   stranger.close()

@@ -3,7 +3,7 @@ import { createThrottle } from '@/base/timing'
 import { listen } from '@/host/events'
 import { keyboard } from '@/host/keyboard'
 import { hideLoading, toast } from '@/host/notices'
-import { onBackRequest, onHide, onShow, pages, setSwipeBack } from '@/host/pages'
+import { onBackRequest, onHide, onShow, page, pages, setSwipeBack } from '@/host/pages'
 import { frame, type WebFrame, type WebMessage } from '@/host/web-frame'
 import { useUserStore } from '@/stores/user'
 import { createBalancePayment } from './balance-payment'
@@ -36,7 +36,9 @@ export function useWebBridge(container: Ref<HTMLElement | null>, address: string
   const tellTheme = () =>
     view?.send({ action: 'themeChanged', params: { theme: store.theme.name === 'light' ? 'light' : 'dark' } })
   const leaveOnce = createThrottle()
-  const leave = () => leaveOnce(() => pages.back(), LEAVING)
+  const { id } = page()
+  /** From beneath another page it would close that one. */
+  const leave = () => pages.stack().at(-1)?.id === id && leaveOnce(() => pages.back(), LEAVING)
 
   const payFromBalance = createBalancePayment()
   type Payment = (request: any) => Promise<H5CallbackResult | undefined>
