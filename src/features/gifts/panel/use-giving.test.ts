@@ -1,0 +1,84 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { userApi } from '@/api'
+import type { Gift } from '@/api/records/gift'
+import { CurrencyType, GIFT_TYPE } from '@/base/enums'
+import { pages } from '@/host/pages'
+import { useUserStore } from '@/stores/user'
+import type { GiftTab } from '../prompts'
+import { useGiving } from './use-giving'
+
+const entry = (id: string, fields: Partial<Gift>) =>
+  ({ id, giftName: id, type: GIFT_TYPE.GIFT_SHOP, currencyType: CurrencyType.QIB, ...fields }) as Gift
+const card = { type: GIFT_TYPE.BOND_CARD, currencyValue: 66, qib: 66 }
+
+/** What the back end holds, by tab. */
+let shelves: Record<number, Gift[]>
+const leave = vi.fn()
+
+async function openPanel(tabOptions: GiftTab[] = ['礼物', '羁绊', '背包']) {
+  const giving = useGiving({ occasion: { giveType: 1, userRoleIdTo: 'peer' }, tabOptions }, leave)
+  await flushPromises()
+  const choose = async (tab: GiftTab, id: string) => {
+    giving.tab.value = tab
+    await flushPromises()
+    giving.select({ id } as Gift)
+  }
+  return { ...giving, choose }
+}
+
+beforeEach(() => {
+  vi.restoreAllMocks()
+  leave.mockReset()
+  shelves = {
+    1: [entry('rose', { qib: 10 })],
+    2: [entry('rose', { qib: 10, usableGiftCount: 4 }), entry('card', { ...card, usableGiftCount: 1 })],
+    3: [entry('card', card)],
+  }
+  useUserStore().setUser({ usableQib: 66, usableStar: 0 })
+  vi.spyOn(userApi, 'getGiftOverview').mockImplementation((async ({ tabType }: { tabType: number }) => ({
+    data: { dataList: shelves[tabType], hasMore: 0 },
+  })) as never)
+  vi.spyOn(userApi, 'queryWallet').mockResolvedValue({ data: { usableQib: 66, usableStar: 0 } } as never)
+  vi.spyOn(pages, 'open').mockResolvedValue()
+})
+
+it('gives what the bag holds and no more, and opens on what is left of it', async () => {
+  const give = vi.spyOn(userApi, 'giveGift2025').mockResolvedValue({ data: {} } as never)
+  const panel = await openPanel()
+  await panel.choose('背包', 'rose')
+  expect([panel.setCount(5), panel.setCount(0), panel.setCount(NaN), panel.count.value]).toEqual([false, false, false, 1])
+  expect(panel.setCount(3)).toBe(true)
+  await panel.give()
+  expect(give).toHaveBeenCalledWith(expect.objectContaining({ tabType: 2, giftId: 'rose', giftCount: 3 }))
+  expect(leave).toHaveBeenCalledWith(expect.objectContaining({ giftCount: 3 }))
+
+  shelves[2] = [entry('rose', { qib: 10, usableGiftCount: 1 })]
+  const again = await openPanel()
+  expect([again.tab.value, again.selected.value?.id, again.count.value]).toEqual(['背包', 'rose', 1])
+  again.dismiss()
+  const anew = await openPanel()
+  expect([anew.tab.value, anew.selected.value, anew.count.value]).toEqual(['礼物', undefined, 0])
+})
+
+it('keeps the choice when a gift is refused', async () => {
+  vi.spyOn(userApi, 'giveGift2025').mockRejectedValue(new Error('offline'))
+  const panel = await openPanel()
+  await panel.choose('礼物', 'rose')
+  panel.setCount(6)
+  await panel.give()
+  expect(leave).not.toHaveBeenCalled()
+  expect([panel.selected.value?.id, panel.count.value]).toEqual(['rose', 6])
+})
+
+it.each<[GiftTab, number]>([
+  ['羁绊', 1],
+  ['背包', 0],
+])('leads from a card of "%s" to the bond, having bought %i', async (tab, bought) => {
+  const buy = vi.spyOn(userApi, 'exchangeItem').mockResolvedValue({} as never)
+  const panel = await openPanel()
+  await panel.choose(tab, 'card')
+  await panel.give()
+  expect(buy).toHaveBeenCalledTimes(bought)
+  expect(pages.open).toHaveBeenCalledWith('pages/relationship/relationship-apply', expect.anything())
+})
