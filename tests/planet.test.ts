@@ -198,3 +198,85 @@ test('who is new gets a gift, and introduces the first role to its planet with a
   const picture = mine.locator('.post-pictures img')
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalHeight)).toBeGreaterThan(0)
 })
+
+/** For a busy machine: two phones do much here. */
+const LONG = { timeout: 240_000 }
+
+test('a post goes to friends, groups and the album, and whatever becomes of it shows on every page', LONG, async () => {
+  const [author, reader] = await Promise.all([arrive('13800000004'), arrive('13800000001')])
+  const TEXT = '今日行程：走路'
+  const button = ({ page }: typeof author, name: string) => page.getByRole('button', { name, exact: true }).last()
+  const inMenu = async (who: typeof author, name: string) => {
+    await tapNext(who.page.getByRole('button', { name: '帖子菜单' }).or(button(who, '更多')).last())
+    await button(who, name).click()
+  }
+  const detailOf = ({ page }: typeof author) => pageInFront(page, 'pages/star/star-post-detail')
+
+  await author.home.getByRole('tab', { name: '取经路上' }).click()
+  const listed = author.post(TEXT)
+  await tapNext(listed.getByRole('button', { name: '帖子菜单' }))
+  await button(author, '分享').click()
+  await button(author, '孙悟空').click()
+  await button(author, '取经路上今天吃什么').click()
+  await author.page.getByPlaceholder('跟朋友分享些什么吧').fill('猴哥，你也来看看。')
+  await button(author, '发送').click()
+  await author.page.getByText('已成功分享给2位好友!').waitFor()
+
+  // A friend finds it in the chat, and the way to all that can be done with it.
+  await reader.page.locator('.tab-bar').getByText('消息').click()
+  const chats = pageInFront(reader.page, 'pages/chat/chat-home')
+  await chats.getByText('猪八戒:猴哥，你也来看看。').waitFor()
+  await tapNext(chats.getByText('猴哥，你也来看看。', { exact: true }))
+  await tapNext(reader.page.locator('.message-post', { hasText: TEXT }))
+  await detailOf(reader).getByText(TEXT).waitFor()
+
+  // Without a network a gift is not lost, nor paid.
+  const shown = reader.page.locator('.gift-display')
+  await detailOf(reader).getByRole('button', { name: '送礼', exact: true }).click()
+  await reader.page.getByText('热饺子').click()
+  await reader.page.context().setOffline(true)
+  await button(reader, '赠送').click()
+  await reader.page.getByText('网络波动').waitFor()
+  await reader.page.context().setOffline(false)
+  await button(reader, '赠送').click()
+  await shown.click()
+  await tapNext(button(reader, '送礼的人'))
+  await reader.page.getByText('星光值：22').waitFor()
+  await button(reader, '去送礼').click()
+  await reader.page.getByRole('tab', { name: '背包' }).click()
+  await reader.page.getByText('奶茶').click()
+  await button(reader, '赠送').click()
+  await shown.click()
+
+  await inMenu(reader, '生成图片')
+  const saving = reader.page.waitForEvent('download')
+  await button(reader, '保存到相册').click()
+  expect((await saving).suggestedFilename()).toMatch(/\.png$/)
+  await inMenu(reader, '转区')
+  await reader.page.getByRole('radio', { name: '创作' }).click()
+  await button(reader, '提交').click()
+  await reader.page.getByText('转区成功').waitFor()
+  await inMenu(reader, '举报')
+  await button(reader, '其他').click()
+  await reader.page.getByPlaceholder('填写举报理由').fill('他又说饿')
+  await button(reader, '提交').click()
+  await detailOf(reader).waitFor()
+  const { database } = services.world
+  expect(database.one('select reason, content from reports')).toEqual({ reason: '其他', content: '他又说饿' })
+
+  // Its author changes it on its own page: the list below follows.
+  await tapNext(listed.getByText(TEXT))
+  await detailOf(author).getByText(TEXT).waitFor()
+  await inMenu(author, '主页置顶')
+  await inMenu(author, '取消置顶')
+  await inMenu(author, '设为私密')
+  await detailOf(author).getByText('当前帖子仅自己可见').waitFor()
+  await inMenu(author, '删除')
+  await button(author, '确定').click()
+  await author.home.waitFor()
+  await listed.waitFor({ state: 'detached' })
+
+  await reader.page.goBack()
+  await tapNext(reader.page.locator('.message-post', { hasText: TEXT }))
+  await detailOf(reader).getByText('帖子已被删除').waitFor()
+})

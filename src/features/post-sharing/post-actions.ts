@@ -41,11 +41,6 @@ export type PostAction = Deed | Way
 const isOthers = (post: Post) => !isOwnPost(post)
 const postId = ({ id }: Post) => ({ postId: id })
 
-async function deletePost(post: Post) {
-  await userApi.deleteUserRolePostPrivate(postId(post))
-  events.emit('DONE_DELETE_MY_POST', post)
-}
-
 function editPost(post: Post) {
   storage.set('again-edit-post', post)
   void pages.open('pages/star/star-publish', { postId: post.id })
@@ -118,18 +113,18 @@ const actions: PostAction[] = [
     picture: 'shanchu_icon',
     isOffered: isOwnPost,
     question: { title: '确认删除', content: '确认删除这条帖子吗？' },
-    run: deletePost,
+    run: post => userApi.deleteUserRolePostPrivate(postId(post)),
     words: '删除成功',
   },
 ]
 
 export const actionsOf = (post: Post) => actions.filter(({ isOffered }) => !isOffered || isOffered(post))
 
-/** Does it, and tells everybody. Rejects when it was refused. */
-export async function act({ name, run, words }: Deed, post: Post) {
-  await run(post)
+/** Tells the user and every page that it is done. */
+export function tell({ name, words }: Deed, post: Post) {
   if (words) toast(words)
   events.emit('DONE_ROLE_POST_UPDATE', { roleUserId: post.userRole.id, action: name, postId: post.id })
+  if (name === '删除') events.emit('DONE_DELETE_MY_POST', post)
 }
 
 async function areasOf({ planet, planetId }: Post) {
