@@ -155,7 +155,7 @@ export function useWorld() {
   let phones: Phone[] = []
 
   beforeAll(async () => {
-    const outDir = (name: string) => ({ outDir: `${built}/${name}`, emptyOutDir: true })
+    const outDir = (name: string) => ({ outDir: `${built}/${name}`, emptyOutDir: true, sourcemap: false })
     const driver = { assetsDir: 'tests/assets', rolldownOptions: { input: DRIVER } }
     await build({ ...quietly, build: { ...outDir('driver'), ...driver } })
     await build({ ...quietly, build: { ...outDir('service'), ssr: 'tests/faults/service.ts' } })
