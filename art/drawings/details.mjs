@@ -48,6 +48,8 @@ export const stars = (width, height, count, seed) =>
   )
 
 export function planet(x, y, r, id, ringColour = '#FFFFFF') {
-  const ring = `M${x - r * 1.62} ${y + r * 0.5}C${x - r * 1.9} ${y + r * 1.05} ${x + r * 0.5} ${y + r * 0.55} ${x + r * 1.3} ${y - r * 0.25}C${x + r * 1.75} ${y - r * 0.75} ${x + r * 1.45} ${y - r * 0.95} ${x + r * 0.86} ${y - r * 0.6}`
-  return `<circle cx="${x}" cy="${y}" r="${r}" fill="url(#${id})"/><path d="M${x - r * 0.7} ${y - r * 0.35}Q${x - r * 0.3} ${y - r * 0.78} ${x + r * 0.2} ${y - r * 0.74}" fill="none" stroke="#fff" stroke-opacity=".5" stroke-width="${r * 0.13}" stroke-linecap="round"/><path d="${ring}" fill="none" stroke="${ringColour}" stroke-opacity=".9" stroke-width="${r * 0.14}" stroke-linecap="round"/>`
+  // Half of the ring passes behind the planet, half in front.
+  const half = side =>
+    `<path transform="translate(${x} ${y}) rotate(-22)" d="M${-r * 1.6} 0A${r * 1.6} ${r * 0.44} 0 0 ${side} ${r * 1.6} 0" fill="none" stroke="${ringColour}" stroke-width="${r * 0.13}" stroke-linecap="round"/>`
+  return `${half(1)}<circle cx="${x}" cy="${y}" r="${r}" fill="url(#${id})"/><path d="M${x - r * 0.7} ${y - r * 0.35}Q${x - r * 0.3} ${y - r * 0.78} ${x + r * 0.2} ${y - r * 0.74}" fill="none" stroke="#fff" stroke-opacity=".5" stroke-width="${r * 0.13}" stroke-linecap="round"/>${half(0)}`
 }
