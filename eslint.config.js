@@ -1,6 +1,7 @@
 import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
 import vueParser from 'vue-eslint-parser'
+import { formatRule } from './scripts/format-rule.mjs'
 
 const MAP = 'see docs/architecture.md'
 const TESTS = ['**/*.test.ts', '**/test-*.ts', 'src/**/fixture.ts']
@@ -51,7 +52,9 @@ export default tseslint.config(
     languageOptions: { parser: vueParser, parserOptions: { parser: tseslint.parser, sourceType: 'module' } },
   },
   {
+    plugins: { app: { rules: { format: formatRule } } },
     rules: {
+      'app/format': 'error',
       'vue/multi-word-component-names': 'off',
       '@typescript-eslint/no-explicit-any': 'off',
       '@typescript-eslint/no-non-null-assertion': 'off',

@@ -1,5 +1,6 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
+import { loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { controlStyles, themedControls } from './vite/control-styles.ts'
 import { localServices } from './vite/local-services.ts'
@@ -32,7 +33,7 @@ const bundles = [
   { name: subjectOf, test: /\/src\//, minShareCount: 2, priority: 0 },
 ]
 
-export default defineConfig(({ isSsrBuild }) => ({
+export default defineConfig(({ isSsrBuild, mode }) => ({
   base: './',
   // Pages are told apart behind the "#": every other address is a file, and a missing one says so.
   appType: 'mpa',
@@ -43,6 +44,7 @@ export default defineConfig(({ isSsrBuild }) => ({
     !isSsrBuild && sourceMaps(),
     preloadStart(['src/core/app.ts', 'src/pages/common/index.vue']),
   ],
+  server: { port: Number(loadEnv(mode, '.', 'PORT').PORT || 5180) },
   resolve: { alias: { '@': source('') } },
   css: { postcss: { plugins: [styleTables, themedControls, rpxCss] } },
   worker: { format: 'es' },

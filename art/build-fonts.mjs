@@ -5,7 +5,8 @@ import { readTable } from './drawings/table.mjs'
 
 const require = createRequire(import.meta.url)
 /** Digits come with the app, the others from the content host. */
-const folderOf = font => new URL(`../public/${font === 'barlow-condensed' ? 'static' : 'content'}/fonts/`, import.meta.url)
+const folderOf = font =>
+  new URL(`../public/${font === 'barlow-condensed' ? 'static' : 'content'}/fonts/`, import.meta.url)
 const licences = new Map()
 let bytes = 0
 

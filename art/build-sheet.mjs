@@ -11,7 +11,9 @@ import sharp from 'sharp'
 const root = fileURLToPath(new URL('../public/', import.meta.url))
 const wanted = process.argv[2] ?? ''
 const names = readdirSync(root, { recursive: true })
-  .filter(name => /\.(png|jpg|gif|webp)$/.test(name) && name.includes(wanted) && !/emoji_|bubble_|-[23]\.webp/.test(name))
+  .filter(
+    name => /\.(png|jpg|gif|webp)$/.test(name) && name.includes(wanted) && !/emoji_|bubble_|-[23]\.webp/.test(name),
+  )
   .sort()
 
 const COLUMNS = 16

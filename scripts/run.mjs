@@ -42,11 +42,16 @@ function isInstalled() {
 
 const install = () => isInstalled() || npm('ci')
 
-const SOURCES = ['src', 'server', 'public', 'vite', 'index.html', 'vite.config.ts', 'package-lock.json', '.env']
-const STAMP = 'dist/.built'
+const SETTINGS = ['.env', '.env.local', '.env.production', '.env.production.local']
+const SOURCES = ['src', 'server', 'public', 'vite', 'index.html', 'vite.config.ts', 'package-lock.json', ...SETTINGS]
+const STAMP = 'dist-server/.built'
 
+/** Also of the settings that the environment brings. */
 function digestOf(paths) {
   const hash = createHash('sha256')
+  for (const name of Object.keys(process.env).sort()) {
+    if (name.startsWith('VITE_')) hash.update(`${name}=${process.env[name]}\n`)
+  }
   const add = path => {
     if (!existsSync(path)) return
     if (statSync(path).isDirectory()) for (const name of readdirSync(path).sort()) add(join(path, name))
@@ -84,8 +89,20 @@ function measure(project) {
   tool('vitest/vitest.mjs', ['run', '--project', project, '--disable-console-intercept=true', ...rest])
 }
 
+const LINTING = [
+  '--max-warnings=0',
+  '--cache',
+  '--cache-strategy=content',
+  '--cache-location=node_modules/.cache/eslint',
+]
+const lint = paths => tool('eslint/bin/eslint.js', [...LINTING, ...paths])
+const checkTypes = () => tool('vue-tsc/bin/vue-tsc.js', ['--noEmit'])
+
 const commands = {
-  build,
+  build() {
+    install()
+    build()
+  },
   async start() {
     install()
     build()
@@ -99,11 +116,23 @@ const commands = {
   test() {
     install()
     installBrowser()
-    tool('eslint/bin/eslint.js', ['--max-warnings', '0', '.'])
-    tool('vue-tsc/bin/vue-tsc.js', ['--noEmit'])
+    lint(['.'])
+    checkTypes()
     run(process.execPath, ['art/check-pictures.mjs'])
     build()
     run(process.execPath, ['scripts/test.mjs', ...rest])
+  },
+  lint() {
+    install()
+    lint(rest.length ? rest : ['.'])
+  },
+  'type-check'() {
+    install()
+    checkTypes()
+  },
+  format() {
+    install()
+    tool('prettier/bin/prettier.cjs', ['--write', '--log-level', 'warn', ...(rest.length ? rest : ['.'])])
   },
   endure: () => measure('endure'),
   bench: () => measure('bench'),

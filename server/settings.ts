@@ -1,9 +1,13 @@
 import { existsSync } from 'node:fs'
 
-if (existsSync('.env')) process.loadEnvFile('.env')
+// The files that the app's build reads, in its order: what is set already stays.
+const mode = process.env.NODE_ENV === 'development' ? 'development' : 'production'
+for (const name of [`.env.${mode}.local`, `.env.${mode}`, '.env.local', '.env']) {
+  if (existsSync(name)) process.loadEnvFile(name)
+}
 const environment = process.env
 
-/** What an operator can change, in `.env` or the environment. The build of the app reads the `VITE_` ones too. */
+/** What an operator can change, in `.env` files or the environment. The build of the app reads the `VITE_` ones too. */
 export const settings = {
   port: Number(environment.PORT || 5180),
   /** The SQLite file that holds everything the services know. */

@@ -48,7 +48,10 @@ export function useBrowser() {
   })
 
   /** A new phone with the app open on `path`, such as "pages/common/login?force=1"; without a path on its entry page. */
-  async function openPhone(path = '', { address, stored = {}, newcomer, prepare, ...options }: PhoneOptions = {}): Promise<Page> {
+  async function openPhone(
+    path = '',
+    { address, stored = {}, newcomer, prepare, ...options }: PhoneOptions = {},
+  ): Promise<Page> {
     const context = await browser.newContext({
       viewport: { width: 390, height: 844 },
       deviceScaleFactor: 2,

@@ -19,7 +19,8 @@ function banner({ name, planet, colour, air, figures, title, words: line }) {
       .join('')}<rect width="${WIDTH}" height="${HEIGHT}" fill="url(#calm)"/>` +
       `<path d="${lettering(title, 52, 160, 66, { anchor: 'start' })}" fill="#fff"/>` +
       `<path d="${lettering(line, 54, 222, 30, { anchor: 'start' })}" fill="#fff" opacity=".9"/>`,
-    groundDefs(colour) + linear('calm', 0, [shade(colour, 0.3), 1], [shade(colour, 0.25), 0.9, 0.3], [shade(colour, 0.1), 0, 0.66]),
+    groundDefs(colour) +
+      linear('calm', 0, [shade(colour, 0.3), 1], [shade(colour, 0.25), 0.9, 0.3], [shade(colour, 0.1), 0, 0.66]),
   )
 }
 

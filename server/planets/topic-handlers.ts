@@ -81,7 +81,10 @@ export const hotTopics = answer(exploreRows, {
   /** What the activity asks for that the topic belongs to. */
   getHotTopicDetail({ topicName }, { database }) {
     const { content = '' } =
-      database.one<{ content: string }>("select content from activities where topic = ? and topic != ''", text(topicName)) ?? {}
+      database.one<{ content: string }>(
+        "select content from activities where topic = ? and topic != ''",
+        text(topicName),
+      ) ?? {}
     return { guideEnabled: flag(Boolean(content)), guideDescription: content, guideDescriptionHtml: content }
   },
 })

@@ -49,7 +49,10 @@ function planetTab({ planetId, type, topic }: FeedArguments): Condition[] {
 }
 
 type FeedArguments = {
-  [Key in 'cpTopicListType' | 'planetId' | 'type' | 'topic' | 'sortType' | 'lastSortKey' | 'universeType' | 'relationType']?: unknown
+  [
+    Key in
+      'cpTopicListType' | 'planetId' | 'type' | 'topic' | 'sortType' | 'lastSortKey' | 'universeType' | 'relationType'
+  ]?: unknown
 }
 
 function planetHome(args: FeedArguments, call: Call) {

@@ -50,7 +50,7 @@ function prepareRequest(verb: Verb, path: string, parameters: Parameters) {
   const sent = isPlainPath(path) ? merged : { [SEALED_FIELD]: seal(merged, time, appId) }
   return {
     method: verb,
-    url: $const.baseUrl.replace(/\/$/, '') + path,
+    url: $const.baseUrl + path,
     headers: {
       ...(token && { Authorization: token }),
       [SIGNATURE_HEADER]: sign($const.ekuSignKey, appId, time, token),

@@ -1,5 +1,8 @@
 const settings = import.meta.env
 
+/** What follows an address begins with a "/", however the operator has written it. */
+const address = (setting: string | undefined, local = '') => setting?.replace(/\/+$/, '') || local
+
 /** Addresses and ids of the operator's services, set by the build; the defaults are the local services. */
 export const $const = {
   loginUserName: 'loginUser',
@@ -11,10 +14,10 @@ export const $const = {
   env: (settings.VITE_ENV || 'dev') as 'dev' | 'test' | 'pre' | 'prod',
   buglyAppId: settings.VITE_CRASH_APP_ID || '',
   /** Empty: the origin that served the app. */
-  baseUrl: settings.VITE_API_URL || '',
-  wsUrl: settings.VITE_WS_URL || '',
-  h5BaseUrl: settings.VITE_H5_URL || '/share',
-  h5ActivityBaseUrl: settings.VITE_H5_ACTIVITY_URL || '',
+  baseUrl: address(settings.VITE_API_URL),
+  wsUrl: address(settings.VITE_WS_URL),
+  h5BaseUrl: address(settings.VITE_H5_URL, '/share'),
+  h5ActivityBaseUrl: address(settings.VITE_H5_ACTIVITY_URL),
   userAgreementUrl: settings.VITE_USER_AGREEMENT_URL || '/appstatic/user-agreement.html',
   privacyUrl: settings.VITE_PRIVACY_URL || '/appstatic/privacy.html',
   paymentAgreementUrl: settings.VITE_PAYMENT_AGREEMENT_URL || '/appstatic/payment-agreement.html',
@@ -26,13 +29,13 @@ export const $const = {
   storeLinks: JSON.parse(settings.VITE_STORE_LINKS || '{}') as Record<string, string | undefined>,
   oneTapAppIds: { ios: settings.VITE_ONE_TAP_IOS || '', android: settings.VITE_ONE_TAP_ANDROID || '' },
   /** Where uploaded files are read. */
-  mediaUrl: settings.VITE_MEDIA_URL || '/media',
+  mediaUrl: address(settings.VITE_MEDIA_URL, '/media'),
   /** The operator's pictures and animations; the local services have theirs among the app's files. */
-  contentUrl: settings.VITE_CONTENT_URL || '_www/content',
+  contentUrl: address(settings.VITE_CONTENT_URL, '_www/content'),
   /** The folder of the pictures that emoji codes stand for. */
-  emojiUrl: settings.VITE_EMOJI_URL || '/content/im/assets/emoji/',
+  emojiUrl: `${address(settings.VITE_EMOJI_URL, '/content/im/assets/emoji')}/`,
   /** The object store's endpoint; empty: uploads go to `mediaUrl`, where the local services take them in. */
-  objectStoreDomain: settings.VITE_OBJECT_STORE_DOMAIN || '',
+  objectStoreDomain: address(settings.VITE_OBJECT_STORE_DOMAIN),
   SDKAppID: Number(settings.VITE_MESSAGING_APP_ID || 1400000000),
   iosBusinessID: settings.VITE_PUSH_IOS || '',
   xiaomiBusinessID: settings.VITE_PUSH_XIAOMI || '',

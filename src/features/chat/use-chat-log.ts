@@ -115,7 +115,19 @@ export function useChatLog({ source, concerns, prepare, isOutdated, onNew }: Opt
 
   const showRow = (row?: ShownRow) => row && view.value?.scrollToRow(row)
 
-  return { ...history, open, loadNewer, rows, allRows: history.rows, filter, unseen, list, goToNewest, showRow, noteSeen }
+  return {
+    ...history,
+    open,
+    loadNewer,
+    rows,
+    allRows: history.rows,
+    filter,
+    unseen,
+    list,
+    goToNewest,
+    showRow,
+    noteSeen,
+  }
 }
 
 export type ChatLog = ReturnType<typeof useChatLog>

@@ -35,12 +35,15 @@ export function usePostSync(copies: () => Post[], drop: (isGone: (post: Post) =>
   for (const [event, fields] of Object.entries(told) as [keyof typeof told, (keyof Post)[]][]) {
     listen(event, post => change(isPost(post.id), Object.fromEntries(fields.map(field => [field, post[field]]))))
   }
-  listen('DONE_POST_DETAIL_TOPCOMMENT_THUMB', ({ id }, { selfLike, replyLikeCount, realReplyUnLikeCount, ...reply }) => {
-    for (const post of copies().filter(isPost(id))) {
-      const shown = post.godReplyList?.find(entry => sameId(entry.id, reply.id))
-      if (shown) Object.assign(shown, { selfLike, replyLikeCount, realReplyUnLikeCount })
-    }
-  })
+  listen(
+    'DONE_POST_DETAIL_TOPCOMMENT_THUMB',
+    ({ id }, { selfLike, replyLikeCount, realReplyUnLikeCount, ...reply }) => {
+      for (const post of copies().filter(isPost(id))) {
+        const shown = post.godReplyList?.find(entry => sameId(entry.id, reply.id))
+        if (shown) Object.assign(shown, { selfLike, replyLikeCount, realReplyUnLikeCount })
+      }
+    },
+  )
   listen('DONE_ROLE_POST_UPDATE', ({ postId, action }) => change(isPost(postId), done[action] ?? {}))
   listen('DONE_DELETE_MY_POST', ({ id }) => drop(isPost(id)))
   listen('POST_AUTHOR_LAHEI_DONE', ({ userRoleIdFrom, userRoleIdTo }) => {

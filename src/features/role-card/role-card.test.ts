@@ -23,7 +23,11 @@ it.each([
 
 it('keeps words that were written while the card was on its way', async () => {
   const card = useTagCard()
-  const old = { userRoleInfo: { id: 'role', roleHeadIcon: 'face.png?v=1' }, signatureContent: 'old', labelList: labels(1) }
+  const old = {
+    userRoleInfo: { id: 'role', roleHeadIcon: 'face.png?v=1' },
+    signatureContent: 'old',
+    labelList: labels(1),
+  }
   vi.spyOn(userApi, 'queryRoleCard').mockResolvedValue({ data: old } as never)
   const reading = card.getUserCardData()
   card.setMottoData('title', 'new')
