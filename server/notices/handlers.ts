@@ -6,7 +6,9 @@ import { receivedRequests } from '../friends/friend-requests'
 import { newInBag } from '../gifts/bag'
 import { countUnreadNotifications, groupNotifications } from '../groups/events'
 import { answer } from '../handler'
+import { countInteractions, readingOf } from '../posts/interactions'
 import { activities, officialAccounts } from './official-accounts'
+import { noticesReadAt } from './readings'
 
 const DAY = 86_400_000
 
@@ -17,9 +19,11 @@ function newbieDay({ createdAt }: Account) {
 }
 
 export const notices = answer(noticeRows, {
-  getUnreadCount(_, { account }) {
+  getUnreadCount(_, { database, account, roleIds: [roleId] }) {
     return {
-      planetMessageCount: 0,
+      planetMessageCount: roleId
+        ? countInteractions(database, roleId, noticesReadAt(database, account, readingOf(roleId)))
+        : 0,
       expandDeclarationUnread: 0,
       groupDeclarationUnread: 0,
       wantApprenticeUnread: 0,

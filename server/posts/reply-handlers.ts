@@ -72,7 +72,10 @@ export const postReplies = answer(postRows, {
         roleId,
       )
       database.run('delete from replyMarks where replyId = ? and userRoleId = ?', reply.id, roleId)
-      if (earlier?.type !== mark) database.insert('replyMarks', { replyId: reply.id, userRoleId: roleId, type: mark })
+      if (earlier?.type !== mark) {
+        const createdAt = Date.now()
+        database.insert('replyMarks', { replyId: reply.id, userRoleId: roleId, type: mark, createdAt })
+      }
       labelBest(database, reply.postId)
     })
   },

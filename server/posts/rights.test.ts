@@ -61,6 +61,17 @@ it.each<[string, Operation<any, any>, object]>([
   expect(await seen()).toEqual(before)
 })
 
+it('takes posts on the planet where their role lives, or that of newcomers, and leaves old ones where they are', async () => {
+  const move = async (planet: string) =>
+    (await pig!.call(postRows.editPost, { ...draft, postId: post, planetId: planetId(planet) })).code
+  const { code } = await pig!.call(postRows.createPost, { ...draft, planetId: planetId('red-chamber') })
+  expect([code, await move('red-chamber'), await move('journey-to-the-west')]).toEqual([1001, 1001, 200])
+  world.world.database.run('update planets set isNewUserPlanet = 1 where id = ?', planetId('red-chamber'))
+  expect(await move('red-chamber')).toBe(200)
+  world.world.database.run('update planets set isNewUserPlanet = 0')
+  expect(await move('red-chamber')).toBe(200)
+})
+
 it('shows a private post to its author alone, wherever one looks, and lets nobody act on it', async () => {
   expect(await inFeed()).toBe(true)
   await pig!.call(rolePostRows.setUserRolePostPrivate, { postId: post })

@@ -174,4 +174,6 @@ export function seedPosts(database: Database, roleOf: (character: string) => { i
   for (const [table, entries] of Object.entries({ postLikes, replyMarks, replies, posts, ...rest })) {
     insertAll(database, table, entries)
   }
+  // Nobody begins with hundreds of notices.
+  database.run("insert into noticeReadings select userId, 'posts ' || id, ? from userRoles", now)
 }

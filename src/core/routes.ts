@@ -91,7 +91,7 @@ const table = {
   'pages/star/star-publish': page<PublishQuery>({ noScroll: true, keyboard: 'pan' }),
   'pages/star/star-publish-planet': page<{ planetId?: string }>(),
   'pages/star/star-like-list': page<{ id: string }>(),
-  'pages/star/star-msg-list': page<{ userRoleId?: string }>(),
+  'pages/star/star-msg-list': page<{ userRoleId?: string }>({ noScroll: true, keyboard: 'pan' }),
   'pages/star/star-topic-post-list': page<{ topic: string }>(),
   'pages/star/star-cp-post-list': page<{ cpId: string }>(),
   'pages/star/star-switch': page(),

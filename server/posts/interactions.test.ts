@@ -1,0 +1,81 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { noticeRows } from '@/api/operations/notices'
+import { planetRows } from '@/api/operations/planets'
+import { postRows } from '@/api/operations/posts'
+import { shieldRows } from '@/api/operations/shield'
+import { seededRoleId } from '../seed'
+import { planetId } from '../seed/catalogue'
+import { createTestWorld } from '../test-device'
+
+// 孙悟空 and 猪八戒 are friends, 贾宝玉 knows neither of them.
+const monkey = seededRoleId('01/sun-wukong')
+const pig = seededRoleId('04/zhu-bajie')
+const boy = seededRoleId('09/jia-baoyu')
+
+let world: ReturnType<typeof createTestWorld>
+type Phone = Awaited<ReturnType<typeof world.logIn>>
+let phones: Record<'monkey' | 'pig' | 'boy', Phone>
+beforeAll(async () => {
+  world = createTestWorld()
+  const [monkey, pig, boy] = [
+    await world.logIn('13800000001'),
+    await world.logIn('13800000004'),
+    await world.logIn('13800000009'),
+  ]
+  phones = { monkey, pig, boy }
+})
+afterAll(() => world.close())
+
+const write = async (phone: Phone, userRoleId: string, planet: string, atUserRoleIdList: string[]) => {
+  const post = {
+    userRoleId,
+    planetId: planetId(planet),
+    type: 2,
+    content: '在吗',
+    topics: [],
+    imgs: [],
+    atUserRoleIdList,
+  }
+  return (await phone.call(postRows.createPost, post)).data.id
+}
+const unread = async () =>
+  (await phones.pig.call(noticeRows.getUnreadCount, { userRoleId: pig })).data.planetMessageCount
+const told = async (msgType: number | '' = '') => {
+  const page = { userRoleId: pig, msgType, pageNum: 1, pageSize: 10 }
+  return (await phones.pig.call(planetRows.queryStarMsgPageList, page)).data.dataList
+}
+
+it('tells a role who mentions, answers and likes it, until that is taken back or read', async () => {
+  expect(await unread()).toBe(0)
+  await write(phones.boy, boy, 'red-chamber', [pig])
+  expect(await unread()).toBe(0)
+  const question = await write(phones.monkey, monkey, 'journey-to-the-west', [pig])
+  const own = await write(phones.pig, pig, 'journey-to-the-west', [pig])
+
+  const comment = { postId: own, userRoleId: boy, replyContent: '在的', roleType: 1 }
+  const { id: replyId } = (await phones.boy.call(postRows.createPostReply, comment)).data
+  await phones.boy.call(postRows.thumbupPost, { postId: own, userRoleId: boy })
+  expect(await unread()).toBe(3)
+  const [answer, mention] = await told(2)
+  expect(answer).toMatchObject({
+    type: 2,
+    userRoleFrom: { id: boy },
+    replyId,
+    replyContent: '在的',
+    postUserRoleId: pig,
+  })
+  expect(mention).toMatchObject({ type: 5, userRoleFrom: { id: monkey }, postId: question, content: '在吗' })
+  expect(await unread()).toBe(0)
+
+  const isLiked = async () => (await told(1)).some(({ postId }) => postId === own)
+  expect(await isLiked()).toBe(true)
+  await phones.boy.call(postRows.unthumbPost, { postId: own, userRoleId: boy })
+  expect(await isLiked()).toBe(false)
+  await phones.pig.call(shieldRows.addShield, { userRoleId: pig, targetUserRoleId: monkey })
+  expect((await told()).map(({ postId }) => postId)).not.toContain(question)
+})
+
+it('shows nobody the notices of another’s role', async () => {
+  const page = { userRoleId: pig, msgType: '', pageNum: 1, pageSize: 10 }
+  expect((await phones.boy.call(planetRows.queryStarMsgPageList, page)).code).not.toBe(200)
+})

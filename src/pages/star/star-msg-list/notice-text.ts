@@ -1,0 +1,46 @@
+import type { PlanetMessage } from '@/api/records/planet'
+import { sameId } from '@/base/ids'
+
+/** What has happened, by `PlanetMessage.type`. */
+export const NoticeKind = { LIKE: 1, COMMENT: 2, COMMENT_LIKE: 3, GIFT: 4, MENTION: 5, FOLLOW: 6 } as const
+
+const GONE = '原评论已删除'
+
+export function lineOf(notice: PlanetMessage) {
+  const { type, userRoleTo } = notice
+  if (type === NoticeKind.LIKE) return '赞了你的动态'
+  if (type === NoticeKind.COMMENT_LIKE) return '赞了你的评论'
+  if (type === NoticeKind.MENTION) return notice.replyId ? '在评论中@了你' : '在帖子中@了你'
+  if (type === NoticeKind.FOLLOW)
+    return `关注了你的角色${userRoleTo ? ` ${userRoleTo.roleName}（${userRoleTo.pid}）` : ''}`
+  if (type === NoticeKind.GIFT) {
+    return notice.bondRelationId || notice.subType === 2 ? notice.content : '向你的动态赠送了礼物'
+  }
+  if (notice.delFlag) return GONE
+  return notice.quoteContent && sameId(notice.replyUserRoleIdTo, userRoleTo?.id) ? '回复了你的评论' : '回复了你的动态'
+}
+
+/** The comment that the notice is about, and the one that it answers. */
+export function wordsOf({ type, replyContent, quoteContent, ...notice }: PlanetMessage) {
+  const own = notice.currentReplyIsDeleted ? GONE : (replyContent ?? '')
+  const quote = notice.quoteReplyIsDeleted ? GONE : (quoteContent ?? '')
+  if (notice.delFlag) return { own: '', quote: '' }
+  if (type === NoticeKind.COMMENT_LIKE) return { own: '', quote: own }
+  if (type !== NoticeKind.COMMENT && type !== NoticeKind.MENTION) return { own: '', quote: '' }
+  return own === GONE && quote === GONE ? { own, quote: '' } : { own, quote }
+}
+
+/** It can be liked and answered. */
+export const canAnswer = ({ type, replyContent, storyId, ...notice }: PlanetMessage) =>
+  (type === NoticeKind.COMMENT || type === NoticeKind.MENTION) &&
+  Boolean(replyContent) &&
+  !notice.delFlag &&
+  !notice.currentReplyIsDeleted &&
+  !storyId
+
+/** Its sender can be thanked by a message. */
+export const canThank = ({ type, isRobot, userRoleFrom, userId }: PlanetMessage) =>
+  !isRobot &&
+  (type === NoticeKind.LIKE ||
+    type === NoticeKind.FOLLOW ||
+    (type === NoticeKind.GIFT && !sameId(userRoleFrom.userId, userId)))
