@@ -173,6 +173,7 @@ test('a stranger in the web view gets nothing: no payment, no request, no page, 
   const params = { skuId: 'star-60', payChannel: 1, callbackFun: 'alert' }
   const gift = { requestUrl: '/v1/gift/secure/newGive', requestData: {}, amount: 1 }
   const messages = [
+    { action: 'onMounted' },
     { action: 'activityPay', params },
     { action: 'activityPay', params, own: true, origin: services.address },
     [{ data: { arg: { action: 'ACTIVITYPAY', params } } }],
@@ -189,13 +190,16 @@ test('a stranger in the web view gets nothing: no payment, no request, no page, 
   await front(page, WEB_PAGE).getByText('外部网页').waitFor()
   const frame = await shownFrame(page, strange)
   const send = `messages => messages.forEach(message => top.postMessage(message, '*'))`
+  await frame.evaluate(`window.heard = []; addEventListener('message', ({ data }) => heard.push(data))`)
   await frame.evaluate(`(${send})(${JSON.stringify(messages)})`)
   // It speaks through a page of the operator's that it shows itself.
   await frame.evaluate(
     `document.body.appendChild(document.createElement('iframe')).src = '${services.address}/share/x'`,
   )
   await (await shownFrame(page, services.address + '/share')).evaluate(`(${send})(${JSON.stringify(messages)})`)
+  await page.evaluate(() => window.standIn!.keyboard(300))
   expect(await frame.evaluate(`try { top.location = 'about:blank' } catch { 'refused' }`)).toBe('refused')
+  expect(await frame.evaluate('heard')).toEqual([])
   await page.evaluate(() => window.standIn!.key('backbutton'))
   await front(page, HOME).waitFor()
   expect(asked.filter(path => /\/v1\/.*(payment|gift|login|purse)/.test(path))).toEqual([])

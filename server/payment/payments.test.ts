@@ -56,14 +56,14 @@ it.each<[string, { age?: number; teenMode?: boolean; paid?: string[]; wanted: st
   ['an adult as much as they like', { age: 18, paid: ['star-3280'], wanted: 'star-3280' }, ''],
   ['a child of 7 anything', { age: 7, wanted: 'star-60' }, '未满8周岁的用户不能充值'],
   ['a child of 8 30 yuan', { age: 8, wanted: 'star-300' }, ''],
-  ['a child of 15 68 yuan', { age: 15, wanted: 'star-680' }, '未满16周岁的用户单次充值不能超过50元'],
+  ['a child of 15 68 yuan', { age: 15, wanted: 'star-680' }, '未满16周岁的用户，单次充值不能超过50元'],
   [
     'a child of 15 210 yuan a month',
     { age: 15, paid: Array(6).fill('star-300'), wanted: 'star-300' },
-    '未满16周岁的用户每月充值不能超过200元',
+    '未满16周岁的用户，每月充值不能超过200元',
   ],
   ['a child of 16 68 yuan', { age: 16, wanted: 'star-680' }, ''],
-  ['a child of 17 128 yuan', { age: 17, wanted: 'star-1280' }, '未满18周岁的用户单次充值不能超过100元'],
+  ['a child of 17 128 yuan', { age: 17, wanted: 'star-1280' }, '未满18周岁的用户，单次充值不能超过100元'],
   [
     'anybody in teen mode 6 yuan',
     { age: 30, teenMode: true, wanted: 'star-60' },
@@ -87,7 +87,7 @@ it("counts what somebody may be paying at Apple's store, until they would have c
   await device.call(paymentRows.submitRealName, { realName: '张三', idCardNo: idCardAt(15) })
   const answers = await Promise.all(Array.from({ length: 8 }, order))
   expect(answers.filter(message => !message)).toHaveLength(6)
-  expect(await order()).toBe('未满16周岁的用户每月充值不能超过200元')
+  expect(await order()).toBe('未满16周岁的用户，每月充值不能超过200元')
   world.world.database.run('update orders set createdAt = createdAt - 600000')
   expect(await order()).toBe('')
 })

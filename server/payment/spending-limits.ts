@@ -46,9 +46,9 @@ function refusalFor(database: Database, { id, adolescentStatus }: Account, price
   if (!limit) return ''
   const { below, payment, month } = limit
   if (!payment) return `未满${below}周岁的用户不能充值`
-  if (price > payment) return `未满${below}周岁的用户单次充值不能超过${payment}元`
+  if (price > payment) return `未满${below}周岁的用户，单次充值不能超过${payment}元`
   const isOver = paidSince(database, id, startOf('month')) + price > month
-  return isOver ? `未满${below}周岁的用户每月充值不能超过${month}元` : ''
+  return isOver ? `未满${below}周岁的用户，每月充值不能超过${month}元` : ''
 }
 
 /** Whether an account may pay so much now, and whether it has to say first who it is. */

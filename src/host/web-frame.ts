@@ -12,6 +12,7 @@ export interface WebMessage {
 
 export interface WebFrame {
   onMessage(fn: (message: WebMessage) => void): void
+  /** Only the operator's pages hear it. */
   send(message: { action: string; params?: unknown }): void
   /** Runs the page's global function of that name; false when none of the operator's pages is there to run it. */
   call(name: string, ...args: unknown[]): Promise<boolean>
@@ -63,8 +64,8 @@ export function frame(container: HTMLElement, url: string): WebFrame {
   /** Calls that the page has not confirmed yet. */
   const calls = new Map<number, (isDone: boolean) => void>()
   let count = 0
-  /** Answers go to the operator's page that spoke last, not to wherever the frame has wandered. */
-  let audience = address.origin
+  /** What the app says goes to the operator's page that spoke last, not to wherever the frame has wandered. */
+  let audience = ownOrigins().includes(address.origin) ? address.origin : ''
 
   function hear({ source, origin, data }: MessageEvent) {
     if (source !== view.contentWindow) return
@@ -76,7 +77,7 @@ export function frame(container: HTMLElement, url: string): WebFrame {
     }
   }
   addEventListener('message', hear)
-  const post = (message: unknown) => view.contentWindow?.postMessage(message, audience)
+  const post = (message: unknown) => void (audience && view.contentWindow?.postMessage(message, audience))
 
   /** Undefined when nobody confirms it. */
   async function ask(name: string, args: unknown[]) {

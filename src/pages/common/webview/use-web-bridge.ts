@@ -47,8 +47,8 @@ export function useWebBridge(container: Ref<HTMLElement | null>, address: string
     if (result && request?.callbackFun) void view?.call(String(request.callbackFun), result)
   }
 
-  /** What any page may ask for. */
-  const open: Record<string, (params: any) => unknown> = {
+  /** What is for the operator's own pages alone. */
+  const own: Record<string, (params: any) => unknown> = {
     onmounted() {
       hideLoading()
       isReady = true
@@ -56,11 +56,6 @@ export function useWebBridge(container: Ref<HTMLElement | null>, address: string
       waiting.forEach(message => view?.send(message))
       waiting = []
     },
-    goback: leave,
-  }
-
-  /** What is for the operator's own pages alone. */
-  const own: Record<string, (params: any) => unknown> = {
     setpopgesture: params => allowSwipe(params?.enabled !== false),
     seth5backintercept: params => void (takesBackKey = params?.enabled === true),
     login: openLogin,
@@ -83,12 +78,8 @@ export function useWebBridge(container: Ref<HTMLElement | null>, address: string
 
   function hear({ action, params, own: isOwn }: WebMessage) {
     if (isOwn) shown.value = 'own'
-    const act = Object.hasOwn(open, action)
-      ? open[action]
-      : isOwn && Object.hasOwn(own, action)
-        ? own[action]
-        : undefined
-    void act?.(params)
+    if (action === 'goback') leave()
+    else if (isOwn && Object.hasOwn(own, action)) void own[action]!(params)
   }
 
   function allowSwipe(isOn: boolean) {
