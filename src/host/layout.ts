@@ -21,6 +21,10 @@ export function frameSize() {
   return (size = { width, height })
 }
 
+/** Between two frames, when the browser has nothing better to do; after half a second in any case. */
+export const whenIdle = (work: () => void) =>
+  void ('requestIdleCallback' in window ? requestIdleCallback(work, { timeout: 500 }) : setTimeout(work, 50))
+
 /** While it comes in, the page beneath it isn't out of reach yet. */
 const topPage = () => [...document.querySelectorAll('.app-page:not([inert])')].at(-1)
 

@@ -4,6 +4,7 @@ import type { Post } from '@/api/records/post'
 import { getDayStr } from '@/base/dates'
 import type { PagedList } from '@/base/paged-list'
 import { createThrottle } from '@/base/timing'
+import { whenIdle } from '@/host/layout'
 import { onHide, onShow } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
 import { storage } from '@/host/storage'
@@ -87,5 +88,5 @@ export function useExposure(area: Ref<HTMLElement | undefined>, list: PagedList<
   onShow(lookSoon)
   onHide(report)
   onUnmounted(() => clearTimeout(timer))
-  return () => throttle(look, LOOK_EVERY, false)
+  return () => throttle(() => whenIdle(look), LOOK_EVERY, false)
 }
