@@ -61,7 +61,7 @@ const starDiamond = () =>
     200,
     200,
     `<circle cx="100" cy="100" r="98" fill="url(#g)"/><path d="${rounded(100, 104, 74, 5, { inner: 0.62, corner: 0.3 })}" fill="url(#b)" stroke="#fff" stroke-width="7"/><path d="M100 50L130 96L100 152L70 96Z" fill="#fff" opacity=".4"/><path d="M100 50L130 96H70Z" fill="#fff" opacity=".5"/><path d="${sparkle(164, 44, 22)}${sparkle(34, 150, 13)}" fill="#FFD45C"/>`,
-    linear('b', 60, '#C9B6FF', '#8F7BFF', '#5FA8FF') + radial('g', ['#C9B6FF', 0.6], ['#C9B6FF', 0]),
+    linear('b', 60, '#A58BFF', '#6A4FEA', '#3E6FE8') + radial('g', ['#C9B6FF', 0.6], ['#C9B6FF', 0]),
   )
 
 const pill = (text, width, from, to) =>

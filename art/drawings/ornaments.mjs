@@ -264,7 +264,7 @@ export const ornaments = {
     line('M0 -26V44', '#fff', 11) +
     pair(m => line(m('M2 -28C10 -56 40 -52 30 -34C24 -28 12 -28 2 -28Z'), '#fff', 7)),
   ship: c =>
-    solid('M-50 14H50L34 42H-34Z', c, '', soft) + fill('M-4 8V-50L-42 6Z', '#fff') + fill('M6 8V-40L38 6Z', '#FFE3C9'),
+    solid('M-50 14H50L34 42H-34Z', c, '', soft) + fill('M-4 8V-50L-42 6Z', '#FFDDA6') + fill('M6 8V-40L38 6Z', '#F9B97C'),
   planet: c =>
     line('M-50 18C-30 34 40 4 50 -18', shade(c, 0.3), 10) +
     ball(0, 0, 33, c) +
@@ -368,7 +368,7 @@ export const ornaments = {
     ),
   mountain: c =>
     solid('M-50 46L-18 -34L2 -6L18 -26L50 46Z', c, '', soft) +
-    fill('M-18 -34L-6 -17L-14 -8L-22 -14L-30 -4ZM18 -26L26 -8L18 -2L10 -10Z', '#FFFFFF'),
+    fill('M-18 -34L-6 -17L-14 -8L-22 -14L-30 -4ZM18 -26L26 -8L18 -2L10 -10Z', '#D3E4F7'),
   temple: c =>
     solid('M-28 4H28V48H-28Z', '#FFF1DC', '', { by: 5 }) +
     fill('M-9 18H9V48H-9Z', shade(c, 0.4)) +
