@@ -111,9 +111,11 @@ test('without a network the list is there, and conversations open', async () => 
 
   await context.setOffline(false)
   await notice.waitFor({ state: 'detached' })
-  // Of the pages that the home tab leads to, the last one has been fetched.
-  const isFetched = () =>
-    performance.getEntriesByType('resource').some(({ name }) => name.includes('kuolie-add-friend'))
+  // The icon of a tab that was never open has been fetched, and the last of the pages that the home tab leads to.
+  const isFetched = () => {
+    const names = performance.getEntriesByType('resource').map(({ name }) => name)
+    return ['my_active', 'kuolie-add-friend'].every(part => names.some(name => name.includes(part)))
+  }
   await page.waitForFunction(isFetched)
   await context.setOffline(true)
   await row('孙悟空').tap()
