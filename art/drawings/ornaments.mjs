@@ -369,6 +369,7 @@ export const ornaments = {
   mountain: c =>
     solid('M-50 46L-18 -34L2 -6L18 -26L50 46Z', c, '', soft) +
     fill('M-18 -34L-6 -17L-14 -8L-22 -14L-30 -4ZM18 -26L26 -8L18 -2L10 -10Z', '#D3E4F7'),
+  hill: c => fill('M-50 20C-24 20 -24 -12 0 -12C24 -12 24 20 50 20Z', c),
   temple: c =>
     solid('M-28 4H28V48H-28Z', '#FFF1DC', '', { by: 5 }) +
     fill('M-9 18H9V48H-9Z', shade(c, 0.4)) +
