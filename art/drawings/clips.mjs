@@ -84,9 +84,8 @@ function somersault(t) {
       scrolling(t, 1, WIDTH, mountains(900, '#E3A27C', 380)) +
       scrolling(t, 2, WIDTH, mountains(1130, '#B9766A', 420)) +
       scrolling(t, 3, WIDTH, cloud(140, 420, 190) + cloud(560, 620, 150)) +
-      `<g transform="translate(0 ${turn(t * 3) * 14 - height}) rotate(${leap * 720} 360 960)">` +
-      `<g transform="translate(0 450)">${figure('sun-wukong/laugh@360:430', 0)}</g></g>` +
-      `<g transform="translate(0 ${turn(t * 3) * 14 - height * 0.25})">` +
+      `<g transform="translate(0 ${turn(t * 3) * 14 - height}) rotate(${leap * 720} 360 1030)">` +
+      `<g transform="translate(0 450)">${figure('sun-wukong/laugh@360:430', 0)}</g>` +
       cloud(250, 1170, 330) +
       cloud(470, 1180, 330) +
       cloud(360, 1210, 400) +
@@ -107,6 +106,7 @@ function umbrella(t) {
     wholeSky +
       ornament('mountain', 130, 560, 460, { colours: ['#86B5AE'] }) +
       ornament('mountain', 570, 590, 520, { colours: ['#79A8A4'] }) +
+      '<rect y="764" width="720" height="516" fill="#9DC2BB"/>' +
       ornament('bridge', 360, 760, 560, { colours: ['#B9AE9C'] }) +
       standing(`bai-suzhen/${closer > 30 ? 'shy' : 'laugh'}@${205 + closer / 2}:620`, 0) +
       standing(`xu-xian/shy@${545 - closer}:590`, 1) +
