@@ -61,7 +61,7 @@ function bondCard({ quality, planet, colour, members, sign, air }) {
     members === '2'
       ? 'M158 214C330 170 470 260 330 350C200 430 120 560 386 518'
       : 'M158 288C210 236 278 236 330 288C390 340 390 464 330 516C278 568 210 568 158 516C98 464 98 340 158 288Z'
-  const [x, y] = members === '2' ? [290, 372] : [244, 402]
+  const [x, y, size] = members === '2' ? [290, 372, 128] : [244, 402, 88]
   const drift = [
     [78, 96, 40],
     [486, 110, 52],
@@ -77,7 +77,7 @@ function bondCard({ quality, planet, colour, members, sign, air }) {
     HEIGHT,
     `<g clip-path="url(#card)">${scene(look)}<rect width="${WIDTH}" height="${HEIGHT}" fill="url(#veil)"/>${drift.map(([cx, cy, size], i) => `<g opacity="${i % 2 ? 0.95 : 0.7}">${thing(air, cx, cy, size, { turn: ((i * 47) % 60) - 30 })}</g>`).join('')}
     ${heads.map(([cx, cy]) => `<circle cx="${cx}" cy="${cy}" r="104" fill="url(#light)"/>`).join('')}${line(thread, '#B5263A', 9)}${line(thread, '#F4526B', 5)}
-    ${ellipse(x, y, 62, 62, '#FFFFFF', 'opacity=".9"')}${thing(sign, x, y, 88)}<path d="${sparkle(x + 80, y - 54, 16)}${sparkle(x - 76, y + 50, 12)}" fill="#FFF3B0"/></g>${border(qualities[quality])}`,
+    ${ellipse(x, y, size * 0.7, size * 0.7, '#FFFFFF', 'opacity=".9"')}${thing(sign, x, y, size)}<path d="${sparkle(x + size * 0.9, y - size * 0.6, 16)}${sparkle(x - size * 0.86, y + size * 0.57, 12)}" fill="#FFF3B0"/></g>${border(qualities[quality])}`,
     rounded +
       groundDefs(colour) +
       metalOf(qualities[quality]) +
