@@ -264,7 +264,9 @@ export const ornaments = {
     line('M0 -26V44', '#fff', 11) +
     pair(m => line(m('M2 -28C10 -56 40 -52 30 -34C24 -28 12 -28 2 -28Z'), '#fff', 7)),
   ship: c =>
-    solid('M-50 14H50L34 42H-34Z', c, '', soft) + fill('M-4 8V-50L-42 6Z', '#FFDDA6') + fill('M6 8V-40L38 6Z', '#F9B97C'),
+    solid('M-50 14H50L34 42H-34Z', c, '', soft) +
+    fill('M-4 8V-50L-42 6Z', '#FFDDA6') +
+    fill('M6 8V-40L38 6Z', '#F9B97C'),
   planet: c =>
     line('M-50 18C-30 34 40 4 50 -18', shade(c, 0.3), 10) +
     ball(0, 0, 33, c) +
