@@ -100,30 +100,30 @@ export function useSharing(post: () => Post) {
   async function sendTo({ to }: Receiver) {
     const context = { ...to, fromRole: roleRefOf(sender.value) }
     await sendPostMessage({ ...context, post: post() })
-    // It tells of its own failure, and can be sent again in the chat.
+    // It tells of its own failure.
     if (words.value.trim()) void sendTextMessage({ ...context, text: words.value, roleType: FromRoleType.SKIN_OFF })
   }
 
-  /** Answers who got the post. What has failed stands in its chat and can be sent again there. */
+  /** Answers who got the post. Those whom it has not reached stay chosen, for another try. */
   async function send() {
     const wanted = receivers.value?.filter(({ sid }) => chosen.value.has(sid)) ?? []
-    if (!wanted.length || isSending.value) return
+    if (!wanted.length || isSending.value) return []
     isSending.value = true
     const reached: Receiver[] = []
     for (const receiver of wanted) {
-      await sendTo(receiver).then(
-        () => reached.push(receiver),
-        () => {},
-      )
+      try {
+        await sendTo(receiver)
+        reached.push(receiver)
+        chosen.value.delete(receiver.sid)
+      } catch {
+        // The user is told below how many it were.
+      }
     }
     isSending.value = false
-    const missed = wanted.length - reached.length
-    if (wanted.length === 1) {
-      if (missed) toast('分享失败')
-    } else {
-      const words = missed ? `，分享失败了${missed}位` : '!'
-      toast(`已成功分享给${reached.length}位好友${words}`)
-    }
+    const missed = chosen.value.size
+    if (wanted.length > 1) {
+      toast(`已成功分享给${reached.length}位好友${missed ? `，分享失败了${missed}位` : '!'}`)
+    } else if (missed) toast('分享失败')
     return reached
   }
 

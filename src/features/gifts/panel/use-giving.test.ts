@@ -47,7 +47,12 @@ it('gives what the bag holds and no more, and opens on what is left of it', asyn
   const give = vi.spyOn(userApi, 'giveGift2025').mockResolvedValue({ data: {} } as never)
   const panel = await openPanel()
   await panel.choose('背包', 'rose')
-  expect([panel.setCount(5), panel.setCount(0), panel.setCount(NaN), panel.count.value]).toEqual([false, false, false, 1])
+  expect([panel.setCount(5), panel.setCount(0), panel.setCount(NaN), panel.count.value]).toEqual([
+    false,
+    false,
+    false,
+    1,
+  ])
   expect(panel.setCount(3)).toBe(true)
   await panel.give()
   expect(give).toHaveBeenCalledWith(expect.objectContaining({ tabType: 2, giftId: 'rose', giftCount: 3 }))
