@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { mentionedRoles, mentionOf } from './mentions'
+import { mentionedRoles, mentionOf, readMentions } from './mentions'
 
 const friend = (userRoleId: string, roleName: string) => mentionOf({ userRoleId, roleName })
 
@@ -18,4 +18,11 @@ it('takes no name that was typed by hand for a mention, nor one that was written
 it('keeps friends of one name apart, however many there are', () => {
   const mentions = Array.from({ length: 40 }, (_, index) => friend(`many-${index}`, '路人'))
   expect(mentionedRoles(mentions.join(''))).toEqual(mentions.map((_, index) => `many-${index}`))
+})
+
+it('knows the mentions of a text that comes back from the back end or the device, also when one writes on', () => {
+  const [marked, byHand] = ['早 @小明\u2060 和@小红\u200B', '早 @小明 和@小红']
+  for (const text of [marked, byHand])
+    expect(mentionedRoles(`${readMentions(text, ['8', '9'])}在吗`)).toEqual(['8', '9'])
+  expect(mentionedRoles(readMentions('@小明 早', []))).toEqual([])
 })

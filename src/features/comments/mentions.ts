@@ -39,9 +39,10 @@ export const mentionedRoles = (text: string) =>
 /** A text from another time or device, whose mentions count here too; `roleIds` are those it came with. */
 export const readMentions = (text: string, roleIds: string[]) =>
   textPieces(text, roleIds)
-    .map(piece =>
-      piece.type === 'mention' && piece.id
-        ? mentionOf({ userRoleId: piece.id, roleName: piece.text.slice(1) }).trimEnd()
-        : piece.text,
-    )
+    .map((piece, index, pieces) => {
+      if (piece.type !== 'mention' || !piece.id) return piece.text
+      const mention = mentionOf({ userRoleId: piece.id, roleName: piece.text.slice(1) })
+      // The blank at the end of a text is cut off on its way, and what is written on belongs to no name.
+      return /^\s/.test(pieces[index + 1]?.text ?? '') ? mention.trimEnd() : mention
+    })
     .join('')

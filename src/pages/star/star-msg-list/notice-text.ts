@@ -30,13 +30,15 @@ export function wordsOf({ type, replyContent, quoteContent, ...notice }: PlanetM
   return own === GONE && quote === GONE ? { own, quote: '' } : { own, quote }
 }
 
-/** It can be liked and answered. */
-export const canAnswer = ({ type, replyContent, storyId, ...notice }: PlanetMessage) =>
-  (type === NoticeKind.COMMENT || type === NoticeKind.MENTION) &&
-  Boolean(replyContent) &&
-  !notice.delFlag &&
-  !notice.currentReplyIsDeleted &&
-  !storyId
+/** There is a comment, or a post that mentions the user. */
+export const canAnswer = ({ type, replyId, replyContent, storyId, ...notice }: PlanetMessage) =>
+  !storyId &&
+  (replyId
+    ? (type === NoticeKind.COMMENT || type === NoticeKind.MENTION) &&
+      Boolean(replyContent) &&
+      !notice.delFlag &&
+      !notice.currentReplyIsDeleted
+    : type === NoticeKind.MENTION && Boolean(notice.postId) && !notice.postIsDeleted)
 
 /** Its sender can be thanked by a message. */
 export const canThank = ({ type, isRobot, userRoleFrom, userId }: PlanetMessage) =>
