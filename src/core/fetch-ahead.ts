@@ -15,6 +15,8 @@ const ONBOARDING: Path[] = ['pages/role/role-choose-horizontal-division', 'pages
 /** What the home tab leads to, the likeliest first. */
 const NEXT_PAGES: Path[] = [
   'pages/star/star-post-detail',
+  // Scenes are written on the way, where there is no network.
+  'pages/star/star-publish',
   'pages/chat/chat-home',
   'pages/chat/chat-c2c',
   'pages/chat/chat-aggregate-new-friends',

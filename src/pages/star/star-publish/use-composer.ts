@@ -89,7 +89,10 @@ export function useComposer() {
   }
   watch([content, sent], () => saving(save, SAVE_AFTER))
   onHide(saving.flush)
-  onUnload(saving.flush)
+  onUnload(() => {
+    saving.flush()
+    if (!isOver && !subject && (form.text.trim() || media.tasks.value.length)) toast('已存为草稿')
+  })
 
   /** It has been published, or given up. */
   function end() {

@@ -21,6 +21,10 @@ import type { MediaUploadTask } from './use-post-media'
 const LONG_AREAS = [1, 4]
 const LONG = 50
 
+/** More can be written, and is told to be too much: nothing that was pasted is cut off. */
+export const LONGEST = 10_000
+export const lengthOf = (text: string) => [...text].length
+
 /** Pictures are served small; an address that says more already stays as it is. */
 const addressOf = ({ url, fromCard }: MediaUploadTask) => (fromCard || url.includes('?') ? url : url + SMALL_JPG)
 
@@ -74,6 +78,7 @@ export function usePublish({ form, media, edited, sent, end, query }: Composer) 
     const area = areas.value.find(({ code }) => code === form.type)
     const thing = media.isVideo.value ? '视频' : '图片'
     if (!form.text.trim()) return '文字字数不能少于1字'
+    if (lengthOf(form.text) > LONGEST) return `帖子不能超过${LONGEST}字，先删去一些吧`
     if (query.cpId && !form.topics.length) return '参与CP必须至少带上一个话题'
     if (area?.needImg && !media.tasks.value.length) return `在${area.name}分区发帖必须带上图片或视频噢`
     if (media.isUploading.value) return `正在上传${thing}中, 请等待或删除上传任务后重试`
@@ -145,10 +150,10 @@ export function usePublish({ form, media, edited, sent, end, query }: Composer) 
     if (!(await isLongEnough())) return
     isSending.value = true
     try {
-      if (!planet.value) {
-        void loadPlanet().catch(() => {})
-        return toast('信息加载中，请稍后重试')
-      }
+      // Opened without a network, the page has heard of no planet yet.
+      if (!form.planet.id) await goHome()
+      if (!planet.value) await loadPlanet()
+      if (!planet.value) return toast('信息加载中，请稍后重试')
       if (!(await mayPost(planet.value))) return toast('无法发布')
       showLoading('发布中，请稍后...')
       const post = await send()
