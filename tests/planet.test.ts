@@ -268,6 +268,7 @@ test('a post goes to friends, groups and the album, and whatever becomes of it s
   await tapNext(listed.getByText(TEXT))
   await detailOf(author).getByText(TEXT).waitFor()
   await inMenu(author, '主页置顶')
+  await detailOf(author).getByText('置顶', { exact: true }).waitFor()
   await inMenu(author, '取消置顶')
   await inMenu(author, '设为私密')
   await detailOf(author).getByText('当前帖子仅自己可见').waitFor()

@@ -10,8 +10,12 @@ import { postGivers } from './post-gifts'
 const UNIVERSE = 'wlyz'
 const BEST = -1
 
-const orders: Record<string, FeedOrder> = { reply: 'repliedAt', heat: 'heat' }
-const orderOf = (sortType: unknown) => orders[text(sortType)] ?? 'createdAt'
+/** A map: what it answers stands in the query, and an object would answer to "constructor" too. */
+const orders = new Map<string, FeedOrder>([
+  ['reply', 'repliedAt'],
+  ['heat', 'heat'],
+])
+const orderOf = (sortType: unknown) => orders.get(text(sortType)) ?? 'createdAt'
 /** The recommended posts of a topic, by `cpTopicListType`. */
 const RECOMMENDED = 2
 

@@ -29,6 +29,11 @@ async function everyPage(args: Record<string, unknown>) {
 
 const knows = (post: Post) => post.followStatus || post.followedByMeUserRoleList.length
 
+it('lets no name of an order into the query', async () => {
+  const { data } = await device.call(postRows.queryPostList, { planetId: '', sortType: 'constructor', lastSortKey: '' })
+  expect(data.dataList.length).toBeGreaterThan(0)
+})
+
 it.each<[string, object, (post: Post) => unknown]>([
   ['everything new', { universeType: 5 }, () => true],
   ['the best', { universeType: 1 }, post => post.isGood],

@@ -1,5 +1,6 @@
 import { defineAsyncComponent, markRaw, shallowReactive, type Component } from 'vue'
 import type { Prompt } from '@/core/prompts/prompt'
+import { fetchAhead } from '@/host/release'
 
 type Answers = Record<string, (...args: any[]) => unknown>
 
@@ -19,6 +20,7 @@ interface Registration<Content extends object> {
 export interface Overlay {
   id: number
   prompt: Prompt
+  load: () => Promise<unknown>
   view: Component
   passing: boolean
   answers: Answers
@@ -43,6 +45,11 @@ export function registerOverlay<Content extends object>({
       fail()
     },
   })
-  const shown = { view: markRaw(loaded), passing, answers: { close: () => prompt.end(), ...answers } }
+  const shown = { load: view, view: markRaw(loaded), passing, answers: { close: () => prompt.end(), ...answers } }
   overlays.push({ id: overlays.length, prompt, ...shown })
+}
+
+/** Fetches the views of these prompts: they open at once, also when the network is gone. */
+export async function fetchOverlays(...prompts: unknown[]) {
+  for (const { prompt, load } of overlays) if (prompts.includes(prompt)) await fetchAhead(load)
 }
