@@ -64,7 +64,7 @@ export function useBrowser() {
     })
     contexts.push(context)
     await context.addInitScript(values => {
-      if (sessionStorage.getItem('prepared')) return
+      if (origin === 'null' || sessionStorage.getItem('prepared')) return // the browser's own error page stores nothing
       sessionStorage.setItem('prepared', 'yes')
       for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
     }, stored)

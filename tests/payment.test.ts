@@ -205,7 +205,11 @@ test('a stranger in the web view gets nothing: no payment, no request, no page, 
   expect(asked.filter(path => /\/v1\/.*(payment|gift|login|purse)/.test(path))).toEqual([])
   expect(await page.getByText('恭喜中奖').count()).toBe(0)
 
+  await page.context().setOffline(true)
   await openHosted(page, strange)
+  await front(page, WEB_PAGE).getByText('网络断开了').waitFor()
+  await page.context().setOffline(false)
+  await page.getByText('点击重试').click()
   const covered = await shownFrame(page, strange)
   await open(page, WALLET)
   await front(page, WALLET).waitFor()

@@ -29,6 +29,10 @@ const ownOrigins = () =>
     address => new URL(address || '/', location.href).origin,
   )
 
+/** Whether it is an address of the operator's pages. */
+export const isOwnAddress = (url: string) =>
+  URL.canParse(url, location.href) && ownOrigins().includes(new URL(url, location.href).origin)
+
 const IDENTIFIER = /^[A-Za-z_$][\w$]*$/
 /** In ms: a page confirms a call before it does anything else. */
 const CONFIRMED = 500
@@ -65,7 +69,7 @@ export function frame(container: HTMLElement, url: string): WebFrame {
   const calls = new Map<number, (isDone: boolean) => void>()
   let count = 0
   /** What the app says goes to the operator's page that spoke last, not to wherever the frame has wandered. */
-  let audience = ownOrigins().includes(address.origin) ? address.origin : ''
+  let audience = isOwnAddress(url) ? address.origin : ''
 
   function hear({ source, origin, data }: MessageEvent) {
     if (source !== view.contentWindow) return

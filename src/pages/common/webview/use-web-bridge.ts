@@ -1,5 +1,6 @@
 import { onMounted, onUnmounted, ref, watch, type Ref } from 'vue'
 import { createThrottle } from '@/base/timing'
+import { network } from '@/host/app'
 import { listen } from '@/host/events'
 import { keyboard } from '@/host/keyboard'
 import { hideLoading, toast } from '@/host/notices'
@@ -19,8 +20,11 @@ interface H5BridgeMessage {
 /** A page that leaves twice leaves once. */
 const LEAVING = 800
 
-/** `stranger`: a page that is not the operator's, or can't hear the app; `refused`: there is no address to open. */
-type Shown = 'loading' | 'own' | 'stranger' | 'refused'
+/**
+ * `stranger`: a page that is not the operator's, or can't hear the app; `failed`: there is no network; `refused`: there is
+ * no address to open.
+ */
+type Shown = 'loading' | 'own' | 'stranger' | 'failed' | 'refused'
 
 /** In set-up: shows a web page in the element and does what it asks of the app. */
 export function useWebBridge(container: Ref<HTMLElement | null>, address: string) {
@@ -87,13 +91,15 @@ export function useWebBridge(container: Ref<HTMLElement | null>, address: string
     view?.setSwipeBack(isOn)
   }
 
-  onMounted(() => {
+  function load() {
+    view?.close()
+    shown.value = 'loading'
     try {
       if (!address) throw new TypeError('No address')
       view = frame(container.value!, address)
       view.onMessage(hear)
-      view.onLoad(isOwn => {
-        shown.value = isOwn ? 'own' : 'stranger'
+      view.onLoad(async isOwn => {
+        shown.value = isOwn ? 'own' : (await network.type()) === 'none' ? 'failed' : 'stranger'
         if (isOwn) return
         // No other page keeps the user in.
         takesBackKey = false
@@ -102,7 +108,8 @@ export function useWebBridge(container: Ref<HTMLElement | null>, address: string
     } catch {
       shown.value = 'refused'
     }
-  })
+  }
+  onMounted(load)
   onUnmounted(() => view?.close())
   onShow(() => void (isShown = true))
   onHide(() => void (isShown = false))
@@ -125,5 +132,5 @@ export function useWebBridge(container: Ref<HTMLElement | null>, address: string
     return true
   })
 
-  return shown
+  return { shown, load }
 }
