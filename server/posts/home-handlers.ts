@@ -27,7 +27,8 @@ export const homePosts = answer(rolePostRows, {
     const page = feed(database, { viewer, order: 'createdAt', lastSortKey, pageSize, first }, ...conditions)
     const totals = database.one<{ likeCount: number; starlightValue: number }>(
       `select (select ifnull(sum(likeCount), 0) from posts where userRoleId = ?1) as likeCount,
-         (select ifnull(sum(worth), 0) from giftLogs where userRoleIdTo = ?1 and postId != '') as starlightValue`,
+         (select ifnull(sum(giftCount * friendship), 0) from giftLogs join gifts on gifts.id = giftId
+          where userRoleIdTo = ?1 and postId != '') as starlightValue`,
       text(userRoleId),
     )!
     return { ...page, extData: { ...page.extData, ...totals } }

@@ -4,11 +4,12 @@ import { selectUserRoles, userRoleRecords } from '../roles/user-roles'
 
 const PAGE = 20
 
-/** Who has given to a post, the most generous first, and what the viewer gave. */
+/** Who has given to a post, the most generous first, and what the viewer gave, in the star light that it brought. */
 export function postGivers(database: Database, postId: string, viewer: string, page: unknown) {
   const { pageNum, pageSize, offset } = pageRange({ pageNum: page, pageSize: PAGE })
   const given = database.all<{ id: string; amount: number }>(
-    `select userRoleIdFrom as id, sum(worth) as amount from giftLogs where postId = ? and postId != ''
+    `select userRoleIdFrom as id, sum(giftCount * friendship) as amount
+     from giftLogs join gifts on gifts.id = giftId where postId = ? and postId != ''
      group by userRoleIdFrom order by amount desc, id`,
     postId,
   )
