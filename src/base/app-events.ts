@@ -190,6 +190,8 @@ export interface AppEvents {
   DONE_POST_DETAIL_TOPCOMMENT_THUMB: [Post, PostReply]
   DONE_ROLE_POST_UPDATE: [{ roleUserId: string; postId: string; action: PostAction }]
   DONE_DELETE_MY_POST: [Post]
+  /** The current role may not see it any more: others have deleted it, or made it private. */
+  POST_GONE: [postId: string]
   /** To another area of its planet. */
   DONE_MOVE_POST: [Post]
   /** The first role has blocked the author. */

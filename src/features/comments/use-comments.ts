@@ -59,14 +59,12 @@ export function useComments({ post, role, requestSource, interaction }: Options)
   /** What the user does here while an answer is on its way is newer than that. */
   let deeds = 0
 
-  /** Shows what others have written since, and leaves the reader where he is. Answers whether there was anything. */
+  /** Shows what others have written since, and leaves the reader where he is. */
   async function renew() {
     const before = deeds
     const counts = new Map(list.items.value.map(comment => [comment, comment.replyCount]))
-    if (!(await list.renew(() => deeds !== before))) return false
-    const answered = [...counts].filter(([comment, count]) => comment.replyCount !== count)
-    for (const [comment] of answered) void threadOf(comment).renew()
-    return answered.length > 0 || list.items.value.some(comment => !counts.has(comment))
+    if (!(await list.renew(() => deeds !== before))) return
+    for (const [comment, count] of counts) if (comment.replyCount !== count) void threadOf(comment).renew()
   }
 
   function insert({ retData, ...sent }: SentReply, comment?: PostReply, answered = comment) {

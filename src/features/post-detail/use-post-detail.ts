@@ -83,8 +83,10 @@ export function usePostDetail() {
     } catch (error) {
       if (mine !== latest) return
       const { code, message } = error as RequestFailure
-      if (code === ResultCode.FAIL) refusal.value = message || '加载详情异常'
-      else hasFailed.value = true
+      if (code !== ResultCode.FAIL) return void (hasFailed.value = true)
+      // Another role may still see it in the lists below.
+      if (!chosenRole.value) events.emit('POST_GONE', query.id)
+      refusal.value = message || '加载详情异常'
     }
   }
 

@@ -48,7 +48,13 @@ it('a like shows in every list at once; taps while it is told count; a refused o
 
 it('lists follow what is said of a post, an author or a comment, and nothing else', async () => {
   const reply = { id: 'r', selfLike: 3, replyLikeCount: 1, realReplyUnLikeCount: 0 } as PostReply
-  const [list] = openLists(postBy('a', { godReplyList: [reply] }), postBy('b', { id: '2' }), postBy('a', { id: '3' }))
+  const [list] = openLists(
+    postBy('a', { godReplyList: [reply] }),
+    postBy('b', { id: '2' }),
+    postBy('a', { id: '3' }),
+    postBy('b', { id: '4' }),
+  )
+  events.emit('POST_GONE', '4')
   events.emit('followStatusChanged', { userRoleId: 'a', action: 'follow' })
   expect(list!.value.map(post => post.mutualFollowStatus)).toEqual([1, undefined, 1])
   events.emit('DONE_ROLE_POST_UPDATE', { roleUserId: 'b', postId: '2', action: '设为私密' })

@@ -46,6 +46,7 @@ export function usePostSync(copies: () => Post[], drop: (isGone: (post: Post) =>
   )
   listen('DONE_ROLE_POST_UPDATE', ({ postId, action }) => change(isPost(postId), done[action] ?? {}))
   listen('DONE_DELETE_MY_POST', ({ id }) => drop(isPost(id)))
+  listen('POST_GONE', id => drop(isPost(id)))
   listen('POST_AUTHOR_LAHEI_DONE', ({ userRoleIdFrom, userRoleIdTo }) => {
     if (sameId(userRoleIdFrom, useUserStore().userRole.id)) drop(isBy(userRoleIdTo))
   })
