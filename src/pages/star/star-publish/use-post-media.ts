@@ -44,6 +44,8 @@ const newTask = (given: Partial<MediaUploadTask>) =>
     ...given,
   })
 
+const lacksCover = ({ type, cover }: MediaUploadTask) => type === 'video' && !cover
+
 /**
  * The pictures of a post, or its video. They go to the store while the user writes; what has not arrived when the app is
  * closed goes on when the draft is opened again.
@@ -67,23 +69,30 @@ export function usePostMedia() {
 
   /** A video does without when its pictures can't be read. */
   async function sendCover(task: MediaUploadTask) {
-    const tempFilepath = (task.coverPath ||= await videoFrame(task.localPath, 0).catch(() => ''))
+    const frame = () => videoFrame(task.localPath || task.url, 0).catch(() => '')
+    const tempFilepath = (task.coverPath ||= await frame())
     if (!tempFilepath) return
-    const url = await uploadCos.uploadCosTempFilePath({ tempFilepath, path: 'planet/post/video/cover' })
-    if (task.coverPath === tempFilepath) task.cover = url
+    const cover = await uploadCos.uploadCosTempFilePath({ tempFilepath, path: 'planet/post/video/cover' })
+    if (task.coverPath === tempFilepath) task.cover = cover
+    else await sendCover(task) // another one was chosen meanwhile
   }
 
+  async function sendFile(task: MediaUploadTask) {
+    const tempFilepath = (task.localPath ||= await files.temporaryCopy(task.keptPath))
+    const path = task.type === 'video' ? 'planet/post/video' : 'planet/post/img'
+    const { progressHolder, abortHolder } = task
+    task.url = await uploadCos.uploadCosTempFilePath({ tempFilepath, path, progressHolder, abortHolder })
+    forgetCopy(task)
+  }
+
+  /** Sends what the store doesn't have yet. */
   async function upload(task: MediaUploadTask) {
     Object.assign(task, { uploading: true, hasFailed: false })
     task.progressHolder.value = 0
     task.abortHolder.value = false
     try {
-      task.localPath ||= await files.temporaryCopy(task.keptPath)
-      if (task.type === 'video' && !task.cover) await sendCover(task)
-      const { localPath: tempFilepath, progressHolder, abortHolder } = task
-      const path = task.type === 'video' ? 'planet/post/video' : 'planet/post/img'
-      task.url = await uploadCos.uploadCosTempFilePath({ tempFilepath, path, progressHolder, abortHolder })
-      forgetCopy(task)
+      if (!task.url) await sendFile(task)
+      if (lacksCover(task)) await sendCover(task)
     } catch {
       task.hasFailed = true
     } finally {
@@ -113,7 +122,7 @@ export function usePostMedia() {
 
   function restore(saved: Partial<SavedMedia>[]) {
     tasks.value = saved.filter(({ url, keptPath }) => url || keptPath).map(newTask)
-    for (const task of tasks.value) if (!task.url) void upload(task)
+    for (const task of tasks.value) if (!task.url || lacksCover(task)) void upload(task)
   }
 
   const retryAll = () => tasks.value.filter(({ hasFailed }) => hasFailed).forEach(task => void upload(task))
@@ -143,7 +152,7 @@ export function usePostMedia() {
     restore,
     async setCover(task: MediaUploadTask, coverPath: string) {
       Object.assign(task, { coverPath, cover: '' })
-      if (!task.uploading) await sendCover(task)
+      if (!task.uploading) await upload(task)
     },
     clear: () => tasks.value.splice(0).forEach(drop),
   }
