@@ -50,7 +50,8 @@ export default defineConfig(({ isSsrBuild, mode }) => ({
   worker: { format: 'es' },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
   build: {
-    target: 'es2022',
+    // The oldest phones: what they lack beside syntax is in `src/host/older-phones.ts`.
+    target: ['ios16.4', 'chrome109'],
     chunkSizeWarningLimit: 900,
     copyPublicDir: !isSsrBuild,
     sourcemap: isSsrBuild || 'hidden',

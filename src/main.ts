@@ -1,3 +1,4 @@
+import './host/older-phones'
 import { createApp } from 'vue'
 import { loadOperations } from './api'
 import AppFrame from './components/app-frame/app-frame.vue'

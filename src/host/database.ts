@@ -15,17 +15,19 @@ export interface DatabaseOptions {
   isDamaged?: boolean
   /** Another window of this phone has opened the database. From here on every statement fails. */
   onTaken(): void
+  /** The device doesn't keep it: it lasts as long as the page. */
+  onForgetful?(): void
 }
 
 export const database = {
   /** Takes the database from any other window that has it. */
-  async open(path: string, { rescued, isDamaged = false, onTaken }: DatabaseOptions): Promise<Database> {
+  async open(path: string, { rescued, isDamaged = false, onTaken, onForgetful }: DatabaseOptions): Promise<Database> {
     const worker = new Worker(new URL('./database/worker.ts', import.meta.url), { type: 'module', name: 'database' })
     const call = callWorker<DatabaseCalls>(worker)
     const stop = () => worker.terminate()
     void call('untilTaken').then(onTaken, () => {})
     try {
-      await call('open', folderOf(path), rescued, isDamaged)
+      if (!(await call('open', folderOf(path), rescued, isDamaged))) onForgetful?.()
     } catch (error) {
       stop()
       throw error

@@ -13,6 +13,15 @@ const PRIVATE = '_doc/'
 /** Comes with this file: who writes a message may have no network to fetch the worker. */
 let writer: ReturnType<typeof callWorker<WriteCalls>> | undefined
 
+/** Some browsers have no private files, or refuse them: there they last as long as the page. */
+const inMemory = new Map<string, Blob>()
+let keeping: Promise<boolean> | undefined
+const areKept = () =>
+  (keeping ??= openFolder('', false).then(
+    () => true,
+    () => false,
+  ))
+
 /** Addresses of private files that views have loaded, by path. */
 const addresses = new Map<string, string>()
 
@@ -41,14 +50,19 @@ export async function readFile(path: string): Promise<Blob> {
     if (!answer.ok) throw missing
     return answer.blob()
   }
+  const place = privatePath(path, 'read')
+  const remembered = inMemory.get(path)
+  if (remembered) return remembered
+  if (!(await areKept())) throw missing
   try {
-    const { folder, name } = await openFolder(privatePath(path, 'read'), false)
+    const { folder, name } = await openFolder(place, false)
     return await (await folder.getFileHandle(name)).getFile()
   } catch (error) {
     throw isMissing(error) ? missing : error
   }
 }
 
+const dirOf = (path: string) => path.slice(0, path.lastIndexOf('/') + 1)
 const shippedAddress = (path: string) => new URL(path.slice(SHIPPED.length), document.baseURI).href
 
 /**
@@ -58,8 +72,11 @@ const shippedAddress = (path: string) => new URL(path.slice(SHIPPED.length), doc
 export const files = {
   async write(path: string, content: Blob | string) {
     const target = privatePath(path, 'write')
-    writer ??= callWorker(new WriteWorker({ name: 'files' }))
-    await writer('write', target, typeof content === 'string' ? await (await fetch(content)).blob() : content)
+    const blob = typeof content === 'string' ? await (await fetch(content)).blob() : content
+    if (await areKept()) {
+      writer ??= callWorker(new WriteWorker({ name: 'files' }))
+      await writer('write', target, blob)
+    } else inMemory.set(path, blob)
     forgetAddresses(path)
   },
 
@@ -81,8 +98,11 @@ export const files = {
   /** Removes a file, or a folder with all it holds. */
   async remove(path: string) {
     if (temporary.get(path)) return temporary.remove(path)
+    const place = privatePath(path, 'remove')
+    for (const known of inMemory.keys()) if (known === path || known.startsWith(`${path}/`)) inMemory.delete(known)
     try {
-      const { folder, name } = await openFolder(privatePath(path, 'remove'), false)
+      if (!(await areKept())) return forgetAddresses(path)
+      const { folder, name } = await openFolder(place, false)
       await folder.removeEntry(name, { recursive: true })
     } catch (error) {
       if (!isMissing(error)) throw error
@@ -93,9 +113,11 @@ export const files = {
   /** Paths of the files right in the folder. */
   async list(path: string): Promise<string[]> {
     const inside = path.endsWith('/') ? path : `${path}/`
+    const place = `${privatePath(inside, 'list')}/*`
+    if (!(await areKept())) return [...inMemory.keys()].filter(known => dirOf(known) === inside).sort()
     const found: string[] = []
     try {
-      const { folder } = await openFolder(`${privatePath(inside, 'list')}/*`, false)
+      const { folder } = await openFolder(place, false)
       for await (const [name, entry] of folder.entries()) {
         if (entry.kind === 'file' && !name.endsWith(UNFINISHED)) found.push(inside + name)
       }

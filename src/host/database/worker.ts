@@ -114,13 +114,16 @@ async function openInMemory() {
   return createCore(sqlite, new sqlite.oo1.DB(':memory:'))
 }
 
+/** Answers whether the device keeps it. */
 async function open(directory: string, rescued: string, isDamaged: boolean) {
   try {
     core = await openKept(directory, rescued, isDamaged)
+    return true
   } catch (error) {
     if (isTaken) throw taken
     console.warn('The database is not kept on this device', error)
     core = await openInMemory()
+    return false
   }
 }
 

@@ -2,10 +2,8 @@ import { answerCalls } from '../worker-calls'
 import { openFolder, UNFINISHED } from './folder'
 
 /** Phones' web views write private files only in a worker. */
-async function write(path: string, content: Blob) {
-  const { folder, name } = await openFolder(path, true)
-  const unfinished = await folder.getFileHandle(name + UNFINISHED, { create: true })
-  const access = await unfinished.createSyncAccessHandle()
+async function fill(file: FileSystemFileHandle, content: Blob) {
+  const access = await file.createSyncAccessHandle()
   try {
     access.truncate(0)
     const reader = content.stream().getReader()
@@ -14,6 +12,15 @@ async function write(path: string, content: Blob) {
   } finally {
     access.close()
   }
+}
+
+async function write(path: string, content: Blob) {
+  const { folder, name } = await openFolder(path, true)
+  // The oldest phones can't rename.
+  if (!('move' in FileSystemFileHandle.prototype))
+    return fill(await folder.getFileHandle(name, { create: true }), content)
+  const unfinished = await folder.getFileHandle(name + UNFINISHED, { create: true })
+  await fill(unfinished, content)
   // Named only when complete, so that no reader ever meets half a file.
   await folder.removeEntry(name).catch(() => {})
   await unfinished.move(name)

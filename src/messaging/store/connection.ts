@@ -1,14 +1,17 @@
 import { chatApi } from '@/api'
 import { session } from '@/api/session'
+import { globalData } from '@/base/global-data'
 import { createThrottle } from '@/base/timing'
 import { database as host, isDamage, isFull, type Database } from '@/host/database'
 import { HostError } from '@/host/error'
 import { events } from '@/host/events'
 import { toast } from '@/host/notices'
+import { storage } from '@/host/storage'
 import { schemaKeys } from './schema'
 import type { TableName } from './tables'
 
 const SQL_REPORT = 100
+const TOLD = 'toldForgetful'
 
 /** The open database and what belongs to it: a new file needs its tables again. */
 interface Connection {
@@ -23,12 +26,20 @@ let current: Promise<Connection> | undefined
 let isLeft = false
 export const isDatabaseLeft = () => isLeft
 
+/** Once on each device: nothing can be done about it here. */
+function tellForgetful() {
+  if (storage.get(TOLD)) return
+  if (!globalData.isOnLoadApp) return events.on('APP_LOADED', tellForgetful)
+  storage.set(TOLD, true)
+  toast('此浏览器无法保存聊天记录，退出后本机不会留存', { ms: 4000 })
+}
+
 async function open(isDamaged = false): Promise<Connection> {
   const onTaken = () => {
     isLeft = true
     events.emit('DATABASE_TAKEN')
   }
-  const options = { rescued: 'unsent' satisfies TableName, isDamaged, onTaken }
+  const options = { rescued: 'unsent' satisfies TableName, isDamaged, onTaken, onForgetful: tellForgetful }
   return { database: await host.open(schemaKeys.dbpath, options), tables: new Map() }
 }
 
