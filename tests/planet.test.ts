@@ -226,6 +226,7 @@ test('a post goes to friends, groups and the album, and whatever becomes of it s
   await reader.page.locator('.tab-bar').getByText('消息').click()
   const chats = pageInFront(reader.page, 'pages/chat/chat-home')
   await chats.getByText('猪八戒:猴哥，你也来看看。').waitFor()
+  expect(await reader.page.locator('article:visible').count()).toBe(0) // the posts went with their tab
   await tapNext(chats.getByText('猴哥，你也来看看。', { exact: true }))
   await tapNext(reader.page.locator('.message-post', { hasText: TEXT }))
   await detailOf(reader).getByText(TEXT).waitFor()
