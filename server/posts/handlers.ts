@@ -1,6 +1,7 @@
 import { postRows } from '@/api/operations/posts'
 import { text, whole } from '../arguments'
 import { answer, type Call } from '../handler'
+import { topicsOf } from '../planets/pairings'
 import { DRAMA } from '../planets/planets'
 import { likers, noteViews, postToAnswer, postToRead, viewerOf } from './detail'
 import { feed, forEverybody, type Condition, type FeedOrder } from './feeds'
@@ -43,19 +44,36 @@ function universeTab(viewer: string, { universeType, relationType }: FeedArgumen
   return [['1'], tab === 5 ? 'createdAt' : 'heat']
 }
 
-function planetTab({ planetId, type, topic }: FeedArguments): Condition[] {
+/** `topicType` of posts about a pairing, whose name is the topic then. */
+const PAIRING = 2
+
+function planetTab({ planetId, type, topic, topicType }: FeedArguments): Condition[] {
   const area = whole(type)
+  const topics = whole(topicType) === PAIRING ? topicsOf(text(topic)) : [text(topic)]
   return [
     text(planetId) ? ['planetId = ?', text(planetId)] : ['1'],
     area === BEST ? ['isGood'] : ['? in (0, type)', area],
-    text(topic) ? ['id in (select postId from postTopics where topic = ?)', text(topic)] : ['1'],
+    text(topic)
+      ? [
+          'id in (select postId from postTopics where topic in (select value from json_each(?)))',
+          JSON.stringify(topics),
+        ]
+      : ['1'],
   ]
 }
 
 type FeedArguments = {
   [
     Key in
-      'cpTopicListType' | 'planetId' | 'type' | 'topic' | 'sortType' | 'lastSortKey' | 'universeType' | 'relationType'
+      | 'cpTopicListType'
+      | 'planetId'
+      | 'type'
+      | 'topic'
+      | 'topicType'
+      | 'sortType'
+      | 'lastSortKey'
+      | 'universeType'
+      | 'relationType'
   ]?: unknown
 }
 
