@@ -31,6 +31,14 @@ const CHAT_PICTURES = [
   ...['chat/icon_copy_white', 'chat/icon_add_face', 'chat/icon_reply', 'chat/icon_revoke', 'chat/icon_delete_wite'],
   ...['chat/icon_switchtoskinon', 'chat/icon_switchtoskinoff', 'chat/muti_select'],
 ]
+/** Of the menu of a post, and of the gifts for it. */
+const POST_PICTURES = [
+  ...['tuijianjiajing', 'change_star'].map(name => `star/icon_${name}`),
+  ...['copy', 'share', 'picture', 'jubao', 'zhiding', 'unzhiding', 'simi', 'unsimi', 'bianji', 'shanchu'].map(
+    name => `star/${name}_icon`,
+  ),
+  ...['star/qie_icon', 'my/qib', 'my/wallet-star', 'common/icon_heatfire'],
+]
 /** Of the menu of one's role, and of lists that could not be read. */
 const homePictures = (theme: string) => [
   ...['switchrole', 'viewhome', 'customdress'].map(name => `dark_theme/icon_${name}_${theme}`),
@@ -60,7 +68,9 @@ async function fetchAnimations() {
 
 /** A tap on the home tab is then answered at once, also when the network is gone. */
 export async function fetchForHome() {
-  const pictures = [...CHAT_PICTURES, ...homePictures(useUserStore().theme.name)].map(name => `/static/${name}.png`)
+  const pictures = [...CHAT_PICTURES, ...POST_PICTURES, ...homePictures(useUserStore().theme.name)].map(
+    name => `/static/${name}.png`,
+  )
   const selectedTabs = barState.items.map(item => item.selectedIcon)
   for (const picture of [...selectedTabs, ...pictures]) imageInfo(picture).catch(() => {})
   await fetchPages(NEXT_PAGES)

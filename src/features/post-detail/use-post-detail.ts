@@ -71,10 +71,12 @@ export function usePostDetail() {
       const { data } = await starApi.queryPostDetailV2({ postId: query.id, requestSource, myUserRoleId })
       if (mine !== latest) return
       const { postDetail, likeList, postGiftRank } = data
-      const next: Post = { ...post.value, ...postDetail, currentIsTop: isPinned }
       // Who has tapped meanwhile knows better.
-      const { isLike, likeCount } = post.value?.isLike === likedBefore ? next : post.value!
-      post.value = { ...next, isLike, likeCount }
+      const { isLike, likeCount } = post.value?.isLike === likedBefore ? postDetail : post.value!
+      const next = { ...postDetail, currentIsTop: isPinned, isLike, likeCount }
+      // The same record stays: the sheet of comments counts in it.
+      if (post.value) Object.assign(post.value, next)
+      else post.value = next
       tellLists(post.value)
       otherLikers.value = (likeList?.dataList ?? [])
         .filter(({ userRoleId }) => !sameId(userRoleId, myUserRoleId))
