@@ -83,7 +83,8 @@ export class Database {
     this.connection.exec('create table if not exists migrations (name text primary key)')
     const done = new Set(this.all<{ name: string }>('select name from migrations').map(({ name }) => name))
     for (const name of Object.keys(migrations).sort()) {
-      if (done.has(name)) continue
+      // One that has just been made is still empty: `npm run dev` is here before its first line.
+      if (done.has(name) || !migrations[name]!.trim()) continue
       this.transaction(() => {
         this.connection.exec(migrations[name]!)
         this.insert('migrations', { name })

@@ -13,6 +13,10 @@ export function localServices(): Plugin {
         // Also what the services share with the app: message kinds, operations, enumerations.
         if (vite.environments.ssr.moduleGraph.getModulesByFile(normalizePath(file))) void vite.restart()
       })
+      // Migrations and handlers are found by their names.
+      vite.watcher.on('add', file => {
+        if (/\/server\/.*(\.sql|handlers\.ts)$/.test(normalizePath(file))) void vite.restart()
+      })
     },
   }
 }
