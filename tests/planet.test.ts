@@ -233,7 +233,7 @@ test('a post goes to friends, groups and the album, and whatever becomes of it s
 
   // Without a network a gift is not lost, nor paid.
   const shown = reader.page.locator('.gift-display')
-  await detailOf(reader).getByRole('button', { name: '送礼', exact: true }).click()
+  await detailOf(reader).getByRole('button', { name: '送礼', exact: true }).last().click()
   await reader.page.getByText('热饺子').click()
   await reader.page.context().setOffline(true)
   await button(reader, '赠送').click()
