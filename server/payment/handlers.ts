@@ -24,7 +24,7 @@ export const orders = answer(paymentRows, {
     createOrder(database, account, text(skuId), PAYMENT_CHANNEL.APPLEPAY),
 
   queryPaymentStatus({ orderId }, { database, account }) {
-    hearPayments(database)
+    hearPayments(database, account.id)
     const order = orderRow(database, text(orderId))
     if (order?.userId !== account.id) throw new Refusal('该订单不存在')
     return order.paidAt ? PaymentStatus.DONE : PaymentStatus.PENDING
@@ -51,7 +51,7 @@ export const realNames = answer(paymentRows, {
 
 export const wallet = answer(walletRows, {
   queryWallet(_, call) {
-    hearPayments(call.database)
+    hearPayments(call.database, call.account.id)
     return balancesOf(call.database, call.account.id)
   },
 

@@ -58,9 +58,13 @@ export function settle(database: Database, { id, userId, tierId }: Order) {
   })
 }
 
-/** Settles what the payment services have told by now. */
-export function hearPayments(database: Database) {
-  const heard = database.all<Order>('select * from orders where heardAt <= ? and paidAt is null', Date.now())
+/** Settles what the payment services have told of a user's orders by now. */
+export function hearPayments(database: Database, userId: string) {
+  const heard = database.all<Order>(
+    'select * from orders where userId = ? and heardAt <= ? and paidAt is null',
+    userId,
+    Date.now(),
+  )
   for (const order of heard) settle(database, order)
 }
 

@@ -32,7 +32,7 @@ export function standInPayments({ database, settings }: World) {
     if (!found) return context.notFound()
     if (found.closedAt || found.takenAt) return context.body(null, 409)
     database.run('update orders set takenAt = ?, heardAt = ? where id = ?', Date.now(), heardAt, found.id)
-    hearPayments(database)
+    hearPayments(database, found.userId)
     return context.body(null, 200)
   })
   return payments
