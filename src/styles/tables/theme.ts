@@ -75,6 +75,8 @@ export const themeVariables: [name: string, light: string, dark: string][] = [
   // The app's own accent: coral by day, pink by night
   ['--color-special-1', '#ffb4a7', '#ffd8ec'],
   ['--color-special-2', '#f57b66', '#ffbee0'],
+  // Beneath text
+  ['--color-special-deep', '#cf4630', '#ffbee0'],
   ['--color-special-3', '#f57b66', '#ffacd7'],
   ['--color-special-4', '#fc940d', '#ff97c6'],
   ['--color-special-5', '#fde5e0', '#6e5b68'],
