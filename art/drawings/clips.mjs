@@ -2,7 +2,7 @@
 import { scatter } from './details.mjs'
 import { figure, speech } from './moments.mjs'
 import { ornament } from './ornaments.mjs'
-import { mix, shade } from './portrait/shapes.mjs'
+import { beginPortrait, mix, shade } from './portrait/shapes.mjs'
 import { linear, radial, sparkle, svg } from './svg.mjs'
 
 export const [WIDTH, HEIGHT] = [720, 1280]
@@ -31,6 +31,7 @@ const scrolling = (t, speed, width, draw) =>
 
 /** The lamps of the inn come on one after the other; the last one waits for somebody. */
 function lamps(t) {
+  beginPortrait()
   const out = 1 - between(t, 0.92, 1)
   const places = [0, 1, 2, 3, 4].flatMap(row =>
     [0, 1, 2, 3].map(column => [120 + column * 160, 150 + row * 112 + (column % 2) * 36]),
@@ -69,6 +70,7 @@ function lamps(t) {
 
 /** He somersaults over the mountains, further than he meant to. */
 function somersault(t) {
+  beginPortrait()
   const leap = between(t, 0.3, 0.62)
   const height = Math.sin(leap * Math.PI) * 330
   const mountains = (y, colour, size) =>
@@ -99,6 +101,7 @@ function somersault(t) {
 
 /** An umbrella for two, and rain that is in no hurry. */
 function umbrella(t) {
+  beginPortrait()
   const closer = between(t, 0.3, 0.5) * (1 - between(t, 0.9, 1)) * 44
   return svg(
     WIDTH,

@@ -4,7 +4,7 @@ import { ornament } from './ornaments.mjs'
 import { ground, groundDefs } from './portrait/grounds.mjs'
 import { portrait, readLook } from './portrait/index.mjs'
 import { inMood } from './portrait/moods.mjs'
-import { beginPortrait, light, mix, shade } from './portrait/shapes.mjs'
+import { beginPortrait, light, mix, shade, within } from './portrait/shapes.mjs'
 import { emoji, lettering, linear, sparkle, svg } from './svg.mjs'
 import { readTable } from './table.mjs'
 
@@ -19,7 +19,7 @@ export function figure(text, index, floor = HEIGHT) {
   const [name, mood] = who.split('/')
   const [x, size = 560] = place.split(':').map(Number)
   const look = readLook(characters[name])
-  const drawing = portrait(mood ? inMood(look, mood, 0) : look, { onGround: false })
+  const drawing = within(() => portrait(mood ? inMood(look, mood, 0) : look, { onGround: false }))
     .replace(/ width="\d+" height="\d+"/, ` x="${x - size / 2}" y="${floor - size}" width="${size}" height="${size}"`)
     .replace(/(id="|url\(#)c(\d)/g, `$1figure${index}-$2`)
     .replace(/<defs>.*?<\/defs>/, '')

@@ -42,6 +42,14 @@ let clips = 0
 /** Clip paths are numbered anew for each portrait, so that the same row always gives the same drawing. */
 export const beginPortrait = () => (clips = 0)
 
+/** Draws a portrait within a picture, whose own numbers then go on where they were. */
+export function within(draw) {
+  const before = clips
+  const drawing = draw()
+  clips = before
+  return drawing
+}
+
 export function clipped(path, inside) {
   const id = `c${clips++}`
   return `<clipPath id="${id}"><path d="${path}"/></clipPath><g clip-path="url(#${id})">${inside}</g>`
