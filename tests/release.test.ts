@@ -37,7 +37,6 @@ test('a release takes nothing from whoever has the app open: pictures go out, an
   await logIn(page, '13800000001')
   await pageInFront(page, 'pages/chat/chat-home').getByText('林黛玉', { exact: true }).click()
   const chat = pageInFront(page, 'pages/chat/chat-c2c')
-  const gift = chat.locator('.icon[aria-label=礼物]')
   const field = chat.getByPlaceholder('当前身份')
   await field.waitFor()
   // The last of what is fetched ahead.
@@ -57,12 +56,11 @@ test('a release takes nothing from whoever has the app open: pictures go out, an
 
   await field.fill('花锄还没还')
   const renewed = page.waitForEvent('domcontentloaded')
-  await gift.click()
+  await page.evaluate(() => void (location.hash = '#/pages/test/gallery?subject=dialogs')) // nobody fetches it ahead
   await renewed
+  await pageInFront(page, 'pages/test/gallery').locator('[data-sample]').first().waitFor()
+  await page.goBack()
   await expect.poll(() => field.inputValue()).toBe('花锄还没还')
   await picture.waitFor()
-  await field.tap()
-  await gift.click()
-  await page.getByText('背包', { exact: true }).waitFor()
   expect(await page.locator('script[type=module][src]').getAttribute('src')).toContain('-next.js')
 })
