@@ -6,7 +6,8 @@ import { useChatStore } from '@/stores/chat'
 import type { usePartners } from './use-partners'
 
 const ofGreetings: GiftTab[] = ['礼物', '背包']
-const ofFriends: GiftTab[] = ['礼物', '红包', '羁绊', '背包']
+/** "羁绊" belongs before the bag as soon as `pages/relationship/relationship-apply` is there: until then a card only costs. */
+const ofFriends: GiftTab[] = ['礼物', '红包', '背包']
 
 /** Gifts to the other role: given first, told in the chat afterwards. */
 export function useGifts(
