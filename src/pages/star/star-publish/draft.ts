@@ -24,6 +24,8 @@ export interface SentPost {
 
 export interface Draft {
   form: PostForm
+  /** Who was going to post it: another role lives on another planet. */
+  userRoleId: string
   media: Partial<SavedMedia>[]
   sent?: SentPost
 }
@@ -39,18 +41,24 @@ export function draftOf(userId: string, subject = '') {
 
   return {
     read(): Draft | undefined {
-      const { form, sent } = storage.record(key('rest'))
+      const { form, ...rest } = storage.record(key('rest')) as Partial<Omit<Draft, 'media'>>
       const text: string = storage.get(key('text')) || ''
       const media = storage.list<SavedMedia>(key('media'))
-      if (!text && !media.length && !form) return undefined
-      return { form: { ...form, text: readMentions(text, storage.list(key('mentions'))) }, media, sent }
+      // The page was looked at, no more.
+      if (!form || !(text.trim() || media.length || form.topics.length)) return undefined
+      return {
+        userRoleId: '',
+        ...rest,
+        form: { ...form, text: readMentions(text, storage.list(key('mentions'))) },
+        media,
+      }
     },
 
-    write({ form: { text, ...form }, media, sent }: Draft) {
+    write({ form: { text, ...form }, media, ...rest }: Draft) {
       storage.set(key('text'), text)
       storage.set(key('mentions'), mentionedRoles(text))
       storage.set(key('media'), media)
-      storage.set(key('rest'), { form, sent })
+      storage.set(key('rest'), { form, ...rest })
     },
 
     clear: () => Object.keys(parts).forEach(part => storage.remove(key(part as keyof typeof parts))),

@@ -1,6 +1,7 @@
 import { reactive, ref, watch } from 'vue'
 import { kuolieApi } from '@/api'
 import type { Post } from '@/api/records/post'
+import { sameId } from '@/base/ids'
 import { createDebounce } from '@/base/timing'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { readMentions } from '@/features/comments/mentions'
@@ -23,7 +24,10 @@ const asSent = (text: string, topics: string[] = []): PostForm => ({
 
 const picture = (url: string, fromCard?: boolean): Partial<SavedMedia> => ({ type: 'image', url, fromCard })
 
-function ofPost(post: Post): Draft {
+/** What the page opens with. */
+type Start = Pick<Draft, 'form' | 'media'>
+
+function ofPost(post: Post): Start {
   const { imgs, video, videoImg: cover, duration, planet, planetId } = post
   const form = {
     ...asSent(readMentions(post.content, post.atUserRoleIdList), post.topics),
@@ -45,10 +49,11 @@ export function useComposer() {
   const { askConfirm } = usePageShell()
   const { cardImage = '', topic, cpId, postId } = query
   /** The menu of a post leaves it there; it is read again when the page is. */
-  const edited: Post | undefined = (postId && storage.get('again-edit-post')) || undefined
+  const left: Post | '' = storage.get('again-edit-post')
+  const edited = left && sameId(left.id, postId) ? left : undefined
   const isCard = Boolean(cardImage && (query.fromCard || query.fromMsgPoster))
 
-  function opened(): Draft {
+  function opened(): Start {
     if (edited) return ofPost(edited)
     const type = Number(query.type || storage.get('publish-postType')) || DAILY
     const form = { ...asSent(query.fromCard ? '分享我的名片' : ''), type: type > 0 ? type : DAILY }
@@ -62,6 +67,7 @@ export function useComposer() {
   const start = opened()
   const kept = draft.read()
   const form = reactive<PostForm>({ ...start.form, ...kept?.form })
+  if (!edited && kept?.userRoleId !== store.userRole.id) form.planet = start.form.planet
   if (topic && !form.topics.some(known => known.topic === topic)) form.topics.push({ topic })
   const sent = ref<SentPost | undefined>(kept?.sent)
   const media = usePostMedia()
@@ -79,13 +85,17 @@ export function useComposer() {
   }
 
   const content = () => JSON.stringify([form, media.saved()])
-  const before = JSON.stringify([start.form, start.media.map(({ url }) => url)])
-  const isChanged = () => JSON.stringify([form, media.tasks.value.map(({ url }) => url)]) !== before
+  /** The planet comes by itself. */
+  const written = (post: PostForm, pictures: Partial<SavedMedia>[]) =>
+    JSON.stringify([{ ...post, planet: undefined }, pictures.map(({ url }) => url)])
+  const before = written(start.form, start.media)
+  const isChanged = () => written(form, media.tasks.value) !== before
 
   let isOver = false
   const saving = createDebounce()
   const save = () => {
-    if (!isOver) draft.write({ form, media: media.saved(), sent: sent.value })
+    if (isOver) return
+    draft.write({ form, media: media.saved(), sent: sent.value, userRoleId: store.userRole.id })
   }
   watch([content, sent], () => saving(save, SAVE_AFTER))
   onHide(saving.flush)
@@ -119,7 +129,7 @@ export function useComposer() {
     return true
   })
 
-  return { form, media, edited, sent, end, query }
+  return { form, media, edited, sent, save, end, query }
 }
 
 export type Composer = ReturnType<typeof useComposer>

@@ -29,7 +29,7 @@ export const lengthOf = (text: string) => [...text].length
 const addressOf = ({ url, fromCard }: MediaUploadTask) => (fromCard || url.includes('?') ? url : url + SMALL_JPG)
 
 /** In set-up of the composer: where the post may go, and sending it there. */
-export function usePublish({ form, media, edited, sent, end, query }: Composer) {
+export function usePublish({ form, media, edited, sent, save, end, query }: Composer) {
   const store = useUserStore()
   const { myConfirm } = usePageShell()
   const isSending = ref(false)
@@ -125,6 +125,7 @@ export function usePublish({ form, media, edited, sent, end, query }: Composer) 
     if (edited) return (await starApi.editPost({ ...post, postId: edited.id })).data
     const text = JSON.stringify(post)
     if (sent.value?.body !== text) sent.value = { requestId: randomId(), body: text }
+    save() // killed before the answer has come, the app knows it again
     return (await starApi.createPost({ ...post, requestId: sent.value.requestId })).data
   }
 
