@@ -1,18 +1,20 @@
 import { randomInt } from 'node:crypto'
+import type { GroupRole } from '@/api/records/group'
 import { groupRows } from '@/api/operations/groups'
 import { profileRows } from '@/api/operations/profile'
 import { GroupPermissionType } from '@/base/enums'
 import { pageOf, picture, text, textUpTo, whole } from '../arguments'
 import type { Database } from '../database'
-import { addMember, isMutedInGroup } from './members'
+import { addMember, groupFor, isMutedInGroup } from './members'
+import { groupPlaces, highestLevel } from './places'
 import { newNotice, noticesOf } from './notices'
-import { groupInfo, groupProfile, isGroupOf, memberRecords, selectGroups, selectMembers } from './groups'
+import { groupInfo, groupProfile, groupRow, isGroupOf, memberRecords, selectGroups, selectMembers } from './groups'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
-import { groupLimit, levelAt } from '../roles/levels'
-import { selectUserRoles } from '../roles/user-roles'
+import { groupLimit } from '../roles/levels'
 
 const MEMBERS = 2000
+const { MEMBER } = GroupPermissionType
 
 const HOT = 1
 
@@ -39,6 +41,17 @@ export const search = answer(groupRows, {
     const groups = selectGroups(database, `not ${isGroupOf} order by createdAt desc, id`, account.id)
     const page = pageOf(groups, args)
     return { ...page, dataList: page.dataList.map(groupProfile) }
+  },
+
+  /** The characters of a group, the most played ones first. */
+  findGroupRoleList(args, { database }) {
+    const played = database.all<GroupRole>(
+      `select headIcon, name, descr, count(*) as roleCount
+       from groupMembers join userRoles on userRoles.id = userRoleId join roles on roles.id = roleId
+       where groupId = ? group by roles.id order by roleCount desc, min(joinedAt), roles.id`,
+      groupRow(database, text(args.groupId)).id,
+    )
+    return pageOf(played, args)
   },
 
   /** Its notice is for members. */
@@ -76,11 +89,8 @@ export const search = answer(groupRows, {
 })
 
 function groupQuota({ database, account }: Call) {
-  const levels = selectUserRoles(database, 'where userId = ? and not isHide', account.id).map(role =>
-    levelAt(role.experience),
-  )
   return {
-    limitNum: groupLimit(Math.max(0, ...levels)),
+    limitNum: groupLimit(highestLevel(database, account.id)),
     hasUsedNum: selectGroups(database, 'createdBy = ?', account.id).length,
   }
 }
@@ -137,4 +147,6 @@ export const limits = answer(profileRows, {
     void call.roleId
     return groupQuota(call)
   },
+
+  selectJoinLimitInfo: ({ groupId }, call) => groupPlaces(call.database, groupFor(call, groupId, MEMBER, [])),
 })

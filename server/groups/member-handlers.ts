@@ -5,6 +5,7 @@ import { GroupNotifiType, GroupPermissionType } from '@/base/enums'
 import { flag, pageOf, text, whole } from '../arguments'
 import { announce, groupFor, isMutedInGroup, removeMember, selectMember } from './members'
 import { member, memberRecords, selectMembers, type MemberRow } from './groups'
+import { checkAdminRoom } from './places'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
 import { roleMute } from '../moderation/mutes'
@@ -85,7 +86,17 @@ const minutes: Record<string, number> = { minute: 1, hour: 60, day: 1440 }
 
 export const administration = answer(groupMemberRows, {
   setAdmin: (args, call) =>
-    dispose(args, call, GroupNotifiType.setgroupadmin, target => change(call, 'permissionType', ADMIN, target), OWNER),
+    dispose(
+      args,
+      call,
+      GroupNotifiType.setgroupadmin,
+      target => {
+        if (target.permissionType === ADMIN) throw new Refusal('该成员已是管理员')
+        checkAdminRoom(call.database, target.groupId)
+        change(call, 'permissionType', ADMIN, target)
+      },
+      OWNER,
+    ),
   cancelAdmin: (args, call) =>
     dispose(
       args,
@@ -106,7 +117,10 @@ export const administration = answer(groupMemberRows, {
     dispose(args, call, GroupNotifiType.cancelmute, target => change(call, 'mutedUntil', null, target)),
 
   removeUserRole: (args, call) =>
-    dispose(args, call, GroupNotifiType.delgroupmember, target => removeMember(call.database, target)),
+    dispose(args, call, GroupNotifiType.delgroupmember, target => {
+      if (target.permissionType) throw new Refusal('请先取消管理员身份')
+      removeMember(call.database, target)
+    }),
 
   transferGroupOwner({ groupId, toUserRoleId }, call) {
     const { database, messaging, roleId } = call

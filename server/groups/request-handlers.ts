@@ -3,6 +3,7 @@ import { GroupNotifiStatus, GroupNotifiType, GroupPermissionType } from '@/base/
 import { pageOf, text, textUpTo, whole } from '../arguments'
 import { groupEvent, groupNotifications, requestToJoin, settleJoinRequest } from './events'
 import { addMember, announce, groupFor } from './members'
+import { checkRoom } from './places'
 import { groupRow, member, selectMembers } from './groups'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
@@ -10,11 +11,6 @@ import { checkNotMuted } from '../moderation/mutes'
 
 const { PENDING, DONE, REFUSED } = GroupNotifiStatus
 const { ADMIN } = GroupPermissionType
-
-function checkRoom({ database }: Call, groupId: string) {
-  const { existLimit, upperLimit } = groupRow(database, groupId)
-  if (existLimit >= upperLimit) throw new Refusal('群成员已满')
-}
 
 function join(call: Call, groupId: string, userRoleId: string) {
   addMember(call.database, groupId, userRoleId)
@@ -41,7 +37,7 @@ export const groupRequests = answer(groupRows, {
     const wording = textUpTo(50, addWording, '申请理由')
     checkNotMuted(database, roleId)
     if (member(database, id, roleId)) throw new Refusal('该角色已在群聊中')
-    checkRoom(call, id)
+    checkRoom(database, id)
     const runsIt = selectMembers(database, 'groupId = ? and userId = ? and permissionType > 0', id, account.id).length
     if (runsIt) join(call, id, roleId)
     else requestToJoin(database, id, roleId, wording)
@@ -49,7 +45,7 @@ export const groupRequests = answer(groupRows, {
 
   groupApplyAgree({ groupLogId }, call) {
     const { event, handler } = openRequest(call, groupLogId)
-    checkRoom(call, event.groupId)
+    checkRoom(call.database, event.groupId)
     settleJoinRequest(call.database, event, { status: DONE, handler })
     if (!member(call.database, event.groupId, event.userRoleIdA)) join(call, event.groupId, event.userRoleIdA)
   },

@@ -3,6 +3,7 @@ import { GroupNotifiType, GroupPermissionType } from '@/base/enums'
 import { flag, picture, text, textUpTo, whole } from '../arguments'
 import { dateText } from '../date-text'
 import { announce, groupFor } from './members'
+import type { GroupRow } from './groups'
 import { newNotice, noticesOf, readNotice } from './notices'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
@@ -18,11 +19,12 @@ export const groupSettings = answer(groupRows, {
     const groupId = group.id
     const given = (value: unknown) => value !== undefined && value !== null
     const changed = {
-      groupName: given(args.groupName) ? textUpTo(20, args.groupName, '群名称') || group.groupName : group.groupName,
+      groupName: given(args.groupName) ? textUpTo(20, args.groupName, '群名称') : group.groupName,
       groupHead: picture(args.groupHead) || group.groupHead,
       groupDesc: given(args.groupDesc) ? textUpTo(200, args.groupDesc, '群简介') : group.groupDesc,
       muteAllMember: given(args.muteAllMember) ? flag(args.muteAllMember) : group.muteAllMember,
     }
+    if (!changed.groupName) throw new Refusal('请输入群名称')
     database.run(
       'update roleGroups set groupName = ?, groupHead = ?, groupDesc = ?, muteAllMember = ? where id = ?',
       ...Object.values(changed),
@@ -42,14 +44,13 @@ export const groupSettings = answer(groupRows, {
   },
 
   setGroupStageSwitch: ({ groupId, openStageSwitch }, call) =>
-    setting('openStageSwitch', flag(openStageSwitch), groupId, call),
-  setShowGroupLevel: ({ groupId, showLevel }, call) => setting('showLevel', flag(showLevel), groupId, call),
-  setShowGroupRank: ({ groupId, showRank }, call) => setting('showRank', flag(showRank), groupId, call),
-
-  setGroupChatTalkLevelLimit({ groupId, talkLevel }, call) {
-    const { id } = groupFor(call, groupId, ADMIN)
-    call.database.run('update roleGroups set talkLevel = ? where id = ?', whole(talkLevel, 0, 0, 40), id)
-  },
+    set(call, 'openStageSwitch', flag(openStageSwitch), groupFor(call, groupId, ADMIN)),
+  setShowGroupLevel: ({ groupId, showLevel }, call) =>
+    set(call, 'showLevel', flag(showLevel), groupFor(call, groupId, OWNER)),
+  setShowGroupRank: ({ groupId, showRank }, call) =>
+    set(call, 'showRank', flag(showRank), groupFor(call, groupId, OWNER)),
+  setGroupChatTalkLevelLimit: ({ groupId, talkLevel }, call) =>
+    set(call, 'talkLevel', whole(talkLevel, 0, 0, 40), groupFor(call, groupId, OWNER)),
 
   securedestroyGroup({ groupId }, call) {
     const { database, roleId } = call
@@ -73,9 +74,11 @@ export const groupSettings = answer(groupRows, {
   groupNoticeRead: ({ msgId }, { database, account }) => readNotice(database, account, text(msgId, 50)),
 })
 
-function setting(column: 'openStageSwitch' | 'showLevel' | 'showRank', value: 0 | 1, groupId: unknown, call: Call) {
-  const { id } = groupFor(call, groupId, ADMIN)
-  call.database.run(`update roleGroups set ${column} = ? where id = ?`, value, id)
+type Setting = 'openStageSwitch' | 'showLevel' | 'showRank' | 'talkLevel'
+
+function set({ database, messaging }: Call, column: Setting, value: number, { id }: GroupRow) {
+  database.run(`update roleGroups set ${column} = ? where id = ?`, value, id)
+  messaging.changeGroup(id, {}) // every open page reads the group anew
 }
 
 interface NoticeArguments {
@@ -86,7 +89,7 @@ interface NoticeArguments {
 
 /** With an id the notice takes the place of that one. */
 function publishNotice(args: NoticeArguments, call: Call, groupId: string) {
-  const content = textUpTo(500, args.notification, '群公告')
+  const content = textUpTo(600, args.notification, '群公告')
   if (!content) throw new Refusal('请填写群公告')
   call.database.transaction(() => {
     call.database.run('delete from groupNotices where id = ? and groupId = ?', text(args.notificationId), groupId)

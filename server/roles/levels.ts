@@ -9,7 +9,17 @@ export const levelAt = (experience: number) =>
 /** How many groups an account may have made when this is the level of its highest role. */
 export const groupLimit = (level: number) => (level < 2 ? 0 : 1 + Math.floor(level / 5))
 
-const rights = (level: number) => (level < 2 ? '发帖、聊天、加好友' : `可创建${groupLimit(level)}个群聊`)
+/** What a group may hold when this is the level of its owner's highest role. */
+export const groupSize = (level: number) => ({
+  members: Math.min(2000, 100 * Math.max(1, Math.floor(level / 2))),
+  admins: 5 + Math.floor(level / 10),
+})
+
+function rights(level: number) {
+  if (level < 2) return '发帖、聊天、加好友'
+  const { members, admins } = groupSize(level)
+  return `可创建${groupLimit(level)}个群聊，每群${members}人、${admins}位管理`
+}
 
 export const levels = Array.from({ length: HIGHEST }, (_, index) => ({
   level: index + 1,
