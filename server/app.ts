@@ -9,6 +9,7 @@ import { compress } from 'hono/compress'
 import { Database } from './database'
 import { createFrame } from './frame'
 import { messagingBackEnd } from './messages/messaging-back-end'
+import { endUnanswered } from './immersion/proposals'
 import { createMessaging } from './messaging/service'
 import type { MessagingSettings } from './messaging/settings'
 import { notifyRoles } from './messages/notices-between-roles'
@@ -25,6 +26,7 @@ import type { Settings } from './settings'
 import type { World } from './world'
 
 const PACKETS_RETURN_EVERY = 60_000
+const PROPOSALS_END_EVERY = 2000
 
 /** How long browsers keep files of the built app. Pictures change with a new drawing: they are renewed while they show. */
 const PICTURES = 'max-age=3600, stale-while-revalidate=2592000'
@@ -53,9 +55,12 @@ export function createServices({ log = console.log, messagingSettings, ...change
   http.route('/crash-reports', crashReports(log))
   http.get('/phones', context => context.html(phonesPage))
   http.get('/share/*', context => context.html(hostedPage))
-  const returning = setInterval(() => returnExpiredPackets(database), PACKETS_RETURN_EVERY)
+  const timers = [
+    setInterval(() => returnExpiredPackets(database), PACKETS_RETURN_EVERY),
+    setInterval(() => endUnanswered(world), PROPOSALS_END_EVERY),
+  ]
   const close = () => {
-    clearInterval(returning)
+    timers.forEach(clearInterval)
     messaging.close()
     database.close()
   }

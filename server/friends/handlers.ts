@@ -7,6 +7,7 @@ import { endFriendship, friendRelations } from './friends'
 import { friendshipLevel } from './friendship-levels'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
+import { immersionState } from '../immersion/theaters'
 import { roleMute } from '../moderation/mutes'
 import { own } from '../own'
 import { ownPair } from './own-pair'
@@ -100,7 +101,7 @@ export const relations = answer(friendRows, {
     return {
       shieldStatus: shieldStatus(database, roleId, target.id),
       imMuteInfo: roleMute(database, roleId),
-      immersionInfo: null,
+      immersionInfo: immersionState(database, roleId, target.id),
       friendInteractInfo: friendInteract && { imageUrl: friendInteract.imageUrl },
       friendInteract,
       myRoleDetail: userRole(database, roleId)!,

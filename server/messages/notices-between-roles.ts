@@ -1,14 +1,17 @@
 import type { CustomMessageType } from '@/base/enums'
 import type { ExtraOf } from '@/messages/kinds'
+import type { Notice } from '../messaging/service'
 import { betweenRoles } from './between-roles'
 import type { World } from '../world'
 import { userRoleRow } from '../roles/user-roles'
 
-export interface RoleNotice<K extends CustomMessageType = CustomMessageType> {
+export interface RoleNotice<K extends CustomMessageType = CustomMessageType> extends Pick<
+  Notice,
+  'text' | 'type' | 'payload'
+> {
   from: string
   to: string
   kind: K
-  text?: string
   extra?: ExtraOf<K>
   /** Further fields of the custom data itself. */
   fields?: Record<string, unknown>
@@ -17,12 +20,12 @@ export interface RoleNotice<K extends CustomMessageType = CustomMessageType> {
 /** Tells two roles of something between them, in the name of the one who did it. Both accounts hear it. */
 export function notifyRoles<K extends CustomMessageType>(
   { database, messaging }: Pick<World, 'database' | 'messaging'>,
-  { from, to, kind, text, extra, fields }: RoleNotice<K>,
+  { from, to, kind, extra, fields, ...content }: RoleNotice<K>,
 ) {
   const [sender, receiver] = [userRoleRow(database, from)!, userRoleRow(database, to)!]
   return messaging.sendAs(sender.userId, {
     userID: receiver.userId,
-    text,
+    ...content,
     customData: {
       imMsgZovType: kind,
       ...betweenRoles(sender, receiver),

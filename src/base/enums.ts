@@ -224,6 +224,9 @@ export const BadgeCategory = { ALL: 0, SOCIAL: 1, INTERACTION: 2, CREATION: 3, E
 export const BadgeWallLayout = { ROW: 1, HONEYCOMB_B: 2, HONEYCOMB_A: 3 } as const
 export const BadgeWallLayoutClass: Record<number, string> = { 1: 'row', 2: 'honeycomb-b', 3: 'honeycomb-a' }
 
+/** Of an act of a staged story. */
+export const ActStatus = { WAITING: 0, PLAYING: 1, ENDED: 2 } as const
+
 /** Guides that are shown once to a role. */
 export const WeakGuideKey = {
   FIRST_COMMENT: 'FIRST_COMMENT',

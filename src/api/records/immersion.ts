@@ -29,11 +29,13 @@ export interface ImmersionState {
 
 export interface ImmersionAct {
   actId: string
+  /** From 1. */
   orderIndex: number
-  /** 0 still to be played. */
+  /** An `ActStatus`. */
   status: number
   title: string
   content: string
   backgroundImage: string
-  coverOverlay: string
+  /** A shade lies over the picture. */
+  coverOverlay: boolean
 }

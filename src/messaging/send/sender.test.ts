@@ -11,7 +11,6 @@ import * as expressions from '@/messages/kinds/expressions/send'
 import * as gifts from '@/messages/kinds/gifts/send'
 import * as invitations from '@/messages/kinds/invitations/send'
 import * as redPackets from '@/messages/kinds/red-packets/send'
-import * as scenes from '@/messages/kinds/scenes/send'
 import * as shares from '@/messages/kinds/shares/send'
 import * as talk from '@/messages/kinds/talk/send'
 import type { Message, MessagingClient } from '../client/types'
@@ -35,7 +34,7 @@ vi.mock('@/host/media', async actual => ({
 
 const send = {
   ...{ ...apprenticeship, ...bonds, ...expressions, ...gifts, ...invitations },
-  ...{ ...redPackets, ...scenes, ...shares, ...talk },
+  ...{ ...redPackets, ...shares, ...talk },
 }
 
 const reply = (data: unknown) => ({ code: 200, message: '', data }) as any
@@ -189,12 +188,6 @@ const oneToOne: [send: (context: SendContext) => Sent, kind: number, extra: obje
     21,
     { id: '5', content: '长'.repeat(100), imgs: [], userRole: {} },
     '[分享了一篇帖子]',
-  ],
-  [
-    c => send.sendActMessage({ ...c, act: { orderNum: 1, actTitle: '初见', actContent: '雨' } }),
-    30,
-    { orderNum: 1, actTitle: '初见', actContent: '雨' },
-    '[剧幕消息]',
   ],
   [c => send.sendMatchCardMessage(c), 1, { helloSource: 1, kuolieMatchCardMessage: true }, '[扩列匹配卡]'],
   [

@@ -9,8 +9,9 @@ export interface ActExtra {
   actContent: string
 }
 
+/** The back end tells it in the name of who proposed the act, once the other has agreed. */
 export const act: MessageKind<ActExtra> = {
-  sentBy: 'users',
+  sentBy: 'back end',
   stays: true,
   preview: '[沉浸模式剧幕消息]',
   line: null,
@@ -20,7 +21,26 @@ export const act: MessageKind<ActExtra> = {
   groupList: null,
 }
 
-/** What somebody does about a staged scene; some of it only the open chat needs to know. */
+/** What the two players agree on, in the order in which a story comes to it. */
+export const proposals = ['start', 'nextAct', 'end'] as const
+export type Proposal = (typeof proposals)[number]
+
+/** What somebody does, as `situationType` has it. That of a proposal is the number of the first, to be counted on from. */
+export const SceneEvent = {
+  OPENED: 1,
+  ENTERED: 2,
+  LEFT: 3,
+  EDITING: 4,
+  EDITED: 5,
+  PROPOSED: 6,
+  ACCEPTED: 9,
+  REFUSED: 12,
+  UNANSWERED: 15,
+} as const
+
+export const proposalEvent = (event: number, proposal: Proposal) => event + proposals.indexOf(proposal)
+
+/** Some of it only the open chat needs to know. */
 const events: Record<string, { text: string; stays?: true }> = {
   1: { text: '开启了沉浸模式', stays: true },
   2: { text: '进入了沉浸模式', stays: true },
