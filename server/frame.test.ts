@@ -78,11 +78,12 @@ it('answers no write of a signed-out caller, and none in the name of another acc
 
 it('lets nobody read what moderation refuses, at whatever end it stands, or what a muted role says', async () => {
   const device = await world.logIn('13800000002')
+  const { pid } = world.world.database.one<{ pid: string }>('select pid from userRoles where id = ?', own)!
   const refusals = async (said: unknown) => {
     const messages = new Set<string>()
     for (const { row } of routes) {
       const { keys, says } = actingOf(row)
-      const roles = Object.fromEntries(keys.map(key => [key, own]))
+      const roles = Object.fromEntries(keys.map(key => [key, key === 'pid' ? pid : own]))
       for (const key of says) messages.add((await device.call(row, { ...roles, [key]: said })).message)
     }
     return [...messages]

@@ -6,6 +6,7 @@ import { answer, Refusal } from '../handler'
 import { recordId } from '../ids'
 import { countRoles, ROLE_LIMIT, takeOn } from './taking-on'
 import {
+  homeItems,
   selectUserRoles,
   userRole,
   userRoleRecords,
@@ -107,7 +108,7 @@ export const userRoles = answer(userRoleRows, {
         roleHeadIcon,
         pid,
         itemMap: worn.get(id)!,
-        themeItemMap: {},
+        themeItemMap: homeItems(database, id),
         ...wornTitle(database, id),
         deletionStatus: DeletionStatus.NORMAL,
       })),

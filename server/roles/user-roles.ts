@@ -1,4 +1,5 @@
-import type { ItemMap, UserRole } from '@/api/records/role'
+import type { ItemMap, UserRole, WornItems } from '@/api/records/role'
+import { ItemType } from '@/base/enums'
 import type { Database, SqlValue } from '../database'
 import { dateText } from '../date-text'
 import { levelAt } from './levels'
@@ -43,16 +44,33 @@ export const IS_PLAYED = 'userRoles.userId in (select userId from identities)'
 export const userRoleRow = (database: Database, id: string | null) =>
   selectUserRoles(database, 'where userRoles.id = ?', id)[0]
 
+const HOME_ITEMS = [ItemType.HOME_WELCOME, ItemType.HOME_THEME].join()
+
 /** What the roles wear, by role and item type. */
 export function wornItems(database: Database, userRoleIds: string[]) {
   const worn = new Map<string, ItemMap>(userRoleIds.map(id => [id, {}]))
   const rows = database.all<{ userRoleId: string; type: number; resource: string }>(
     `select userRoleId, wornItems.type, resource from wornItems join items on items.id = itemId
-     where userRoleId in (select value from json_each(?))`,
+     where userRoleId in (select value from json_each(?)) and wornItems.type not in (${HOME_ITEMS})`,
     JSON.stringify(userRoleIds),
   )
   for (const { userRoleId, type, resource } of rows) worn.get(userRoleId)![type] = resource
   return worn
+}
+
+/** In what a role's home is dressed, by item type. */
+export function homeItems(database: Database, userRoleId: string): WornItems['themeItemMap'] {
+  const rows = database.all<{ type: number; resource: string; imageUrl: string }>(
+    `select wornItems.type, resource, imageUrl from wornItems join items on items.id = itemId
+     where userRoleId = ? and wornItems.type in (${HOME_ITEMS})`,
+    userRoleId,
+  )
+  return Object.fromEntries(
+    rows.map(({ type, resource, imageUrl }) => [
+      type,
+      { animationName: resource, animalName: resource, code: resource, imageUrl },
+    ]),
+  )
 }
 
 export const wornTitle = (database: Database, userRoleId: string) =>

@@ -96,6 +96,19 @@ const ofType = (type: number, names: Record<string, string>) =>
 /** What roles wear. */
 export const items = [...ofType(ItemType.AVATAR_FRAME, frames), ...ofType(ItemType.CHAT_BUBBLE, bubbles)]
 
+/** Themes of a role's home, by their codes. */
+export const homeThemes: Record<string, string> = {
+  glass: '星海回响',
+  daylight: '月下星尘',
+  'daylight-ice': '冰雪',
+  'daylight-cyber': '赛博科技',
+  'daylight-rose': '哥特风玫瑰',
+  'daylight-flower': '梦幻花海',
+  overlay: '银河微光',
+  banner: '星云漫游',
+  spotlight: '紫夜流光',
+}
+
 const { QIB, STAR } = CurrencyType
 
 /**

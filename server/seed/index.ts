@@ -9,7 +9,8 @@ import type { World } from '../world'
 import { accounts, areaAdmin, friendships } from './accounts'
 import { catalogueRoleId, picture, seedCatalogue } from './catalogue'
 import { seedConversations } from './conversations'
-import { bondCards, firstBag, firstWon, gifts, items } from './goods'
+import { bondCards, firstBag, firstWon, gifts, homeThemes, items } from './goods'
+import { seedHomes } from './homes'
 import { seedNotices } from './notices'
 import { seedCardLabels } from './card-labels'
 import { seedPosts } from './posts'
@@ -27,6 +28,10 @@ function seedGoods(database: Database) {
     const imageUrl = picture(type === ItemType.AVATAR_FRAME ? 'frames' : 'bubbles', key)
     const resource = type === ItemType.AVATAR_FRAME ? imageUrl : key
     database.insert('items', { id: recordId(`item ${key}`), type, name, imageUrl, resource })
+  }
+  for (const [code, name] of Object.entries(homeThemes)) {
+    const theme = { type: ItemType.HOME_THEME, name, imageUrl: picture('themes', code), resource: code }
+    database.insert('items', { id: recordId(`item theme ${code}`), ...theme })
   }
   for (const { key, ...card } of bondCards) {
     const imageUrl = `/content/bonds/${key}.webp`
@@ -159,6 +164,7 @@ export function seedWorld({ database, messaging }: Pick<World, 'database' | 'mes
     seedResidents(database)
     const roles = roleOf(database)
     seedTitles(database, roles)
+    seedHomes(database, roles)
     seedCardLabels(database)
     seedPosts(database, roles)
     seedNotices(database)

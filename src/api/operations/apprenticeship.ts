@@ -103,6 +103,7 @@ export const apprenticeshipRows = {
   queryHomepageApprenticeListInfo: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleDetail',
     'as:myUserRoleId to:userRoleId queryType',
+    { open: true },
   ).reply<MasterHousehold>(),
   queryHomepageApprenticeFields: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleProfile',

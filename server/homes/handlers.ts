@@ -1,0 +1,99 @@
+import { apprenticeshipRows } from '@/api/operations/apprenticeship'
+import { badgeRows } from '@/api/operations/badges'
+import { bondRows } from '@/api/operations/bonds'
+import { userRoleRows } from '@/api/operations/user-roles'
+import { BadgeWallLayout } from '@/base/enums'
+import { flag, pageRange, text, whole } from '../arguments'
+import { followState } from '../friends/follows'
+import { answer, Refusal } from '../handler'
+import { userRole } from '../roles/user-roles'
+import { bondsOf, countBonds } from './bonds'
+import { apprenticeOptions, household, masterOf } from './masters'
+import { counts, preferences, profileOf } from './profile'
+
+/** The role has been hidden by its player: the app shows that it is gone. */
+const HIDDEN = 1009
+const MOST_PREFERENCES = 5
+const LONGEST_TOPIC = 30
+
+export const homes = answer(userRoleRows, {
+  getRoleProfile({ userRoleId }, { database, caller, roleId }) {
+    const role = userRole(database, text(userRoleId))
+    if (!role) throw new Refusal('该角色不存在')
+    if (role.isHide && role.userId !== caller?.id) throw new Refusal('该角色已被隐藏', HIDDEN, { userRoleDetail: role })
+    const userRoleDetail = { ...role, ...counts(database, role.id), ...followState(database, roleId, role.id) }
+    return { userRoleDetail, ...profileOf(database, role.id) }
+  },
+
+  queryTopicPreferenceList: ({ type }, { database, roleId }) => preferences(database, roleId, whole(type, 1)),
+
+  addTopicPreference({ topic, type }, { database, roleId }) {
+    const name = text(topic, LONGEST_TOPIC).replace(/^#+/, '').trim()
+    if (!name) throw new Refusal('请输入话题')
+    const kind = whole(type, 1, 1, 2)
+    const known = preferences(database, roleId, kind)
+    if (known.some(other => other.topic === name)) return
+    if (known.length >= MOST_PREFERENCES) throw new Refusal('最多只能添加5个标签')
+    database.insert('topicPreferences', { userRoleId: roleId, type: kind, topic: name, createdAt: Date.now() })
+  },
+
+  removeTopicPreference: ({ topic, type }, { database, roleId }) =>
+    void database.run(
+      'delete from topicPreferences where userRoleId = ? and type = ? and topic = ?',
+      roleId,
+      whole(type, 1),
+      text(topic),
+    ),
+})
+
+export const homeBonds = answer(bondRows, {
+  queryFriendBond(args, { database }) {
+    const { pageNum, pageSize, offset } = pageRange(args)
+    const userRoleId = text(args.userRoleId)
+    const totalNum = countBonds(database, userRoleId)
+    const dataList = bondsOf(database, userRoleId, pageSize, offset)
+    return { dataList, pageNum, totalNum, hasMore: flag(totalNum > offset + pageSize) }
+  },
+
+  queryCheckBindBond: (_, { database, account, roleId }) => ({
+    hasFriend: flag(Boolean(database.one('select 1 from friends where userRoleId = ?', roleId))),
+    isHasBondItem: flag(
+      Boolean(
+        database.one(
+          `select 1 from bag join items on items.id = itemId
+           where userId = ? and count > 0 and bondValue > 0 and expiresAt > ?`,
+          account.id,
+          Date.now(),
+        ),
+      ),
+    ),
+  }),
+})
+
+export const homeMasters = answer(apprenticeshipRows, {
+  /** `queryType` 1: the role's own master with the fellow apprentices; 2: the role as master. */
+  queryHomepageApprenticeListInfo({ userRoleId, queryType }, { database }) {
+    const id = text(userRoleId)
+    return household(database, whole(queryType) === 1 ? masterOf(database, id) : id) ?? {}
+  },
+
+  queryHomepageApprenticeFields: ({ userRoleId }, { database, account, roleId }) =>
+    apprenticeOptions(database, account.id, roleId, text(userRoleId)),
+})
+
+export const homeBadges = answer(badgeRows, {
+  getMyBadgeWall({ userRoleId }, { database }) {
+    const id = text(userRoleId)
+    const badgeWearVoList = database.all<{ badgeId: string; icon: string; name: string; siteIndex: number }>(
+      `select badgeId, icon, name, siteIndex from ownedBadges join badges on badges.id = badgeId
+       where userRoleId = ? and siteIndex is not null order by siteIndex`,
+      id,
+    )
+    return {
+      wallType: BadgeWallLayout.HONEYCOMB_A,
+      badgeWearVoList,
+      hasBadge: flag(Boolean(database.one('select 1 from ownedBadges where userRoleId = ?', id))),
+      hasNew: 0,
+    }
+  },
+})

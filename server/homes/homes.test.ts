@@ -1,0 +1,84 @@
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { apprenticeshipRows } from '@/api/operations/apprenticeship'
+import { bondRows } from '@/api/operations/bonds'
+import { giftRows } from '@/api/operations/gifts'
+import { userRoleRows } from '@/api/operations/user-roles'
+import { seededRoleId } from '../seed'
+import { createTestWorld } from '../test-device'
+
+let world: ReturnType<typeof createTestWorld>
+beforeEach(() => void (world = createTestWorld()))
+afterEach(() => world.close())
+
+const monkey = seededRoleId('01/sun-wukong')
+const monk = seededRoleId('03/tang-sanzang')
+
+it('shows a home to others as it is, and nothing but its owner once it is hidden', async () => {
+  const owner = await world.logIn('13800000003')
+  const guest = await world.logIn('13800000001')
+  const look = () => guest.call(userRoleRows.getRoleProfile, { userRoleId: monk, myUserRoleId: monkey })
+  expect((await look()).data).toMatchObject({
+    userRoleDetail: { id: monk, roleName: '唐三藏', followStatus: 1, followerCount: expect.any(Number) },
+    likeTopics: [{ topic: '师徒四人' }],
+  })
+  world.world.database.run('update userRoles set isHide = 1 where id = ?', monk)
+  expect(await look()).toMatchObject({ code: 1009, data: { userRoleDetail: { id: monk } } })
+  const own = await owner.call(userRoleRows.getRoleProfile, { userRoleId: monk, myUserRoleId: monk })
+  expect(own.code).toBe(200)
+})
+
+it('keeps five topics of each kind, for the own role only', async () => {
+  const { pid } = world.world.database.one<{ pid: string }>('select pid from userRoles where id = ?', monkey)!
+  const owner = await world.logIn('13800000001')
+  const stranger = await world.logIn('13800000005')
+  const add = (device: typeof owner, topic: string) =>
+    device.call(userRoleRows.addTopicPreference, { pid, topic, type: 1, topicId: '', isNew: true })
+  expect((await add(stranger, '偷桃')).code).not.toBe(200)
+  await add(owner, '花果山')
+  expect((await add(owner, '花果山')).code).toBe(200)
+  await add(owner, '水帘洞')
+  expect((await add(owner, '第六个')).message).toBe('最多只能添加5个标签')
+  await owner.call(userRoleRows.removeTopicPreference, { pid, topic: '蟠桃自由', type: 1 })
+  const { data } = await owner.call(userRoleRows.queryTopicPreferenceList, { pid, type: 1 })
+  expect(data.map(({ topic }) => topic)).toEqual(['齐天大圣', '取经路上', '花果山', '水帘洞'])
+})
+
+it('lets the most generous giver write on the board, and the receiver clear it', async () => {
+  const receiver = await world.logIn('13800000001')
+  const board = async () =>
+    (await receiver.call(giftRows.queryStarValueRank, { pageNum: 1, pageSize: 10, userRoleIdTo: monkey })).data.dataList
+  const [first, second] = await board()
+  const phoneOf = (id: string) =>
+    world.world.database.one<{ identity: string }>(
+      `select identity from identities join userRoles on userRoles.userId = identities.userId where userRoles.id = ?`,
+      id,
+    )!.identity
+  const write = async (row: typeof first, messageBoard: string) => {
+    const device = await world.logIn(phoneOf(row!.userRoleIdA))
+    return device.call(giftRows.updateMessageBoard, { id: row!.id, userRoleIdA: row!.userRoleIdA, messageBoard })
+  }
+  expect((await write(second, '我才是第一')).message).toBe('只有榜首可以留言')
+  expect((await write(first, '桃子管够')).code).toBe(200)
+  expect((await board())[0]!.messageBoard).toBe('桃子管够')
+  const clear = (messageBoard: string) =>
+    receiver.call(giftRows.updateMessageBoard, { id: first!.id, userRoleIdB: monkey, messageBoard })
+  expect((await clear('我替你写')).code).not.toBe(200)
+  expect((await clear('')).code).toBe(200)
+  expect((await board())[0]!.messageBoard).toBe('')
+})
+
+it('tells bonds from the strongest on, and what one may become to a master', async () => {
+  const guest = await world.logIn('13800000001')
+  const { data } = await guest.call(bondRows.queryFriendBond, { userRoleId: monkey, pageNum: 1, pageSize: 4 })
+  expect(data).toMatchObject({ hasMore: 1, totalNum: 6 })
+  expect(data.dataList.map(({ bondCardName, rankNo }) => [bondCardName, rankNo])).toEqual([
+    ['同路人', 1],
+    ['桃园结义', 2],
+    ['宿敌', 3],
+    ['茶话会', 4],
+  ])
+  const options = (userRoleId: string) =>
+    guest.call(apprenticeshipRows.queryHomepageApprenticeFields, { userRoleId, myUserRoleId: monkey })
+  expect((await options(monk)).data).toMatchObject({ isMyMaster: 1, isCanDiscipleHim: 0 })
+  expect((await options(seededRoleId('02/lin-daiyu'))).data).toMatchObject({ isMyMaster: 0, isCanMasterHim: 1 })
+})

@@ -1,0 +1,129 @@
+import { ItemType } from '@/base/enums'
+import type { Database } from '../database'
+import { DISLIKED, LIKED } from '../homes/profile'
+import { recordId } from '../ids'
+import { picture } from './catalogue'
+
+type Role = (character: string) => { id: string }
+
+/** The theme of a home, and who lives in one. */
+const themed: Record<string, string> = {
+  glass: 'star-smith cao-cao',
+  overlay: 'paper-crane alice',
+  banner: 'nezha mad-hatter',
+  daylight: 'tang-sanzang zhinu',
+  'daylight-ice': 'lamp-keeper bai-suzhen',
+  'daylight-cyber': 'cheshire-cat moriarty',
+  'daylight-rose': 'hades nie-xiaoqian',
+  'daylight-flower': 'persephone jia-baoyu',
+  spotlight: 'lin-daiyu ferry-man',
+}
+
+const topics: Record<string, [liked: string, disliked: string]> = {
+  'sun-wukong': ['齐天大圣,取经路上,蟠桃自由', '紧箍咒,白骨精'],
+  'lin-daiyu': ['葬花吟,木石前盟', '冷场'],
+  'tang-sanzang': ['师徒四人', '半夜打架'],
+  persephone: ['冥府夫妇,春天,石榴', '迟到'],
+  hades: ['冥府夫妇', ''],
+  'lamp-keeper': ['灯塔,慢慢写', '催更'],
+  'cheshire-cat': ['只剩一个笑', '闹钟,狗'],
+  nezha: ['风火轮', '被说矮'],
+}
+
+/** Who has bound whom with which card: the points of the bond and its stars. */
+const bonds: [character: string, other: string, card: string, value: number, stars: number][] = [
+  ['sun-wukong', 'tang-sanzang', 'travel-mates', 880, 3],
+  ['sun-wukong', 'zhu-bajie', 'sworn', 640, 2],
+  ['nezha', 'sun-wukong', 'rivals', 520, 2],
+  ['sun-wukong', 'lin-daiyu', 'tea-circle', 260, 1],
+  ['12/sun-wukong', 'sun-wukong', 'neighbours', 120, 0],
+  ['sun-wukong', 'yang-jian', 'confidants', 90, 0],
+  ['sherlock', 'watson', 'partners', 930, 3],
+  ['jia-baoyu', 'lin-daiyu', 'destined', 990, 3],
+  ['hades', 'persephone', 'lovers', 820, 3],
+  ['bai-suzhen', 'xiaoqing', 'childhood', 560, 2],
+  ['05/lamp-keeper', 'ferry-man', 'stars-apart', 410, 1],
+]
+
+/** Masters with their apprentices, the eldest first. */
+const households: Record<string, string[]> = {
+  'tang-sanzang': ['sun-wukong', 'zhu-bajie', 'sha-wujing'],
+  'zhuge-liang': ['zhao-yun'],
+  'bai-suzhen': ['xiaoqing'],
+}
+
+const badgeNames: Record<string, string> = {
+  writer: '落笔成章',
+  traveller: '星际旅人',
+  guardian: '守护者',
+  storyteller: '说书人',
+  friend: '高朋满座',
+  giver: '慷慨之心',
+  beloved: '人见人爱',
+  performer: '入戏三分',
+  nightowl: '夜半来客',
+  gardener: '惜花人',
+  bonded: '牵绊',
+  master: '良师',
+  sage: '百问百答',
+  collector: '藏宝人',
+}
+
+/** From the first place of the wall on; a blank leaves one free. */
+const walls: Record<string, string[]> = {
+  'sun-wukong': ['friend-3', 'traveller-3', 'guardian-2', 'bonded-2', 'beloved-3', 'performer-2', '', 'collector-1'],
+  'lin-daiyu': ['writer-3', 'gardener-3', 'beloved-2', 'sage-1'],
+  'tang-sanzang': ['master-3', 'traveller-3', 'sage-3'],
+  persephone: ['gardener-2', 'bonded-3', 'giver-2', 'nightowl-1'],
+}
+
+export function seedHomes(database: Database, roleOf: Role) {
+  const createdAt = Date.now() - 10 * 86_400_000
+  const each = (characters: string, use: (id: string) => void) =>
+    characters.split(' ').forEach(character => use(roleOf(character).id))
+
+  for (const [theme, characters] of Object.entries(themed)) {
+    const item = { type: ItemType.HOME_THEME, itemId: recordId(`item theme ${theme}`) }
+    each(characters, userRoleId => database.insert('wornItems', { userRoleId, ...item }))
+  }
+
+  for (const [character, lists] of Object.entries(topics)) {
+    const userRoleId = roleOf(character).id
+    for (const [index, type] of [LIKED, DISLIKED].entries()) {
+      for (const [place, topic] of lists[index]!.split(',').filter(Boolean).entries()) {
+        database.insert('topicPreferences', { userRoleId, type, topic, createdAt: createdAt + place })
+      }
+    }
+  }
+
+  for (const [character, other, card, bondValue, stars] of bonds) {
+    database.insert('bonds', {
+      id: recordId(`bond ${character} ${other}`),
+      itemId: recordId(`item ${card}`),
+      userRoleId: roleOf(character).id,
+      receiverId: roleOf(other).id,
+      ...{ bondValue, stars, createdAt },
+    })
+  }
+
+  for (const [master, disciples] of Object.entries(households)) {
+    for (const [place, disciple] of disciples.entries()) {
+      const pair = { discipleId: roleOf(disciple).id, masterId: roleOf(master).id }
+      database.insert('apprenticeships', { ...pair, createdAt: createdAt + place })
+    }
+  }
+
+  for (const [key, name] of Object.entries(badgeNames)) {
+    for (const grade of [1, 2, 3]) {
+      const id = recordId(`badge ${key}-${grade}`)
+      database.insert('badges', { id, name, icon: picture('badges', `${key}-${grade}`) })
+    }
+  }
+  for (const [character, wall] of Object.entries(walls)) {
+    for (const [siteIndex, badge] of wall.entries()) {
+      if (!badge) continue
+      const badgeId = recordId(`badge ${badge}`)
+      database.insert('ownedBadges', { userRoleId: roleOf(character).id, badgeId, siteIndex })
+    }
+  }
+}
