@@ -159,8 +159,8 @@ export interface AppEvents {
 
   // Groups
 
-  /** Their profiles have changed. */
-  Groupupdate: []
+  /** Something about it has changed, on whichever device: its profile, its settings, its members or their rights. */
+  Groupupdate: [{ groupId: string }]
   /** A notice was published in a group. */
   c2cGrouprequest: []
   muteAllMembers: [{ id: string; val: 0 | 1 }]

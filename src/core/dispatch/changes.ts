@@ -64,8 +64,8 @@ export async function applyGroupProfiles(groups: Group[]) {
     return { name, avatar, introduction, notification, ownerID }
   })
   await database.updateItemsById({ tableName: 'group', ids: changed.map(({ groupID }) => groupID), kvs: rows })
-  events.emit('Groupupdate')
   events.emit('TIM_CONVERSATION_LIST_UPDATED')
   const newOwners = changed.filter(group => newProfile(group)!.ownerID)
   await Promise.allSettled(newOwners.map(({ groupID }) => changeOwner(groupID)))
+  for (const { groupID } of changed) events.emit('Groupupdate', { groupId: groupID })
 }

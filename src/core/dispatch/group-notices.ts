@@ -3,6 +3,7 @@ import { sameId } from '@/base/ids'
 import { events } from '@/host/events'
 import type { Message } from '@/messaging/client/types'
 import { database } from '@/messaging/store/database'
+import { syncOwnRoles } from '@/messaging/sync/group-list'
 import { isDone, type Incoming } from './incoming'
 
 /** Counts as unread, unlike what "administrator" says. */
@@ -22,13 +23,14 @@ const toldAsItIs: number[] = [
 ]
 
 const typeOf = ({ meta }: Incoming) => Number(meta.notifiType)
+const isOwnLeaving = (message: Incoming) =>
+  typeOf(message) === Type.quitgroup && sameId(message.meta.fromUserId, message.me)
 
 /** The line that a notice leaves in its group. */
 export function noticeToStore(message: Incoming): Message | null {
   if (!isDone(message)) return null
   const type = typeOf(message)
-  const isOwnLeaving = type === Type.quitgroup && sameId(message.meta.fromUserId, message.me)
-  if (type === Type.notice || isOwnLeaving) return { ...message.source, from: ANNOUNCER }
+  if (type === Type.notice || isOwnLeaving(message)) return { ...message.source, from: ANNOUNCER }
   return toldAsItIs.includes(type) ? message.source : null
 }
 
@@ -49,5 +51,11 @@ const changes: Record<number, (groupId: string) => unknown> = {
 }
 
 /** What a notice to all members of a group changes. */
-export const applyGroupNotice = (message: Incoming) =>
-  isDone(message) && changes[typeOf(message)]?.(String(message.meta.groupId ?? message.to))
+export async function applyGroupNotice(message: Incoming) {
+  if (!isDone(message)) return
+  const groupId = String(message.meta.groupId ?? message.to)
+  // A role that left on another device of the user's.
+  if (isOwnLeaving(message)) await syncOwnRoles(groupId)
+  await changes[typeOf(message)]?.(groupId)
+  events.emit('Groupupdate', { groupId })
+}

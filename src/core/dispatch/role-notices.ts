@@ -107,7 +107,9 @@ export const applyRoleNotices = (notices: Incoming[]) =>
     const account = signedInAccount()
     for (const notice of notices) {
       const { groupId, notifiType } = notice.meta
-      if (isDone(notice) && groupId) await changes[Number(notifiType)]?.(account, String(groupId), notice.meta)
+      if (!isDone(notice) || !groupId) continue
+      await changes[Number(notifiType)]?.(account, String(groupId), notice.meta)
+      events.emit('Groupupdate', { groupId: String(groupId) })
     }
     events.emit('TIM_MESSAGE_RECEIVED')
     events.emit('TIM_CONVERSATION_LIST_UPDATED', { c2cSids: [systemConversationId(account.userId)] })

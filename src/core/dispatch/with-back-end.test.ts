@@ -40,6 +40,7 @@ beforeAll(async () => {
   vi.spyOn(userApi, 'queryUserRoleIds').mockImplementation(answers(userRoleRows.queryUserRoleIds) as any)
   vi.spyOn(chatApi, 'getgroupdetails').mockImplementation(answers(groupRows.getgroupdetails))
   vi.spyOn(chatApi, 'queryUserGroupContainAdmin').mockImplementation(answers(groupRows.queryUserGroupContainAdmin))
+  vi.spyOn(chatApi, 'getGroupMemberList').mockImplementation(answers(groupMemberRows.getGroupMemberList))
   vi.spyOn(chatApi, 'queryGroupOwner').mockImplementation(answers(groupMemberRows.queryGroupOwner))
   vi.spyOn(chatApi, 'getFriendDetail').mockImplementation(answers(friendRows.getFriendDetail))
 
@@ -60,10 +61,13 @@ const group = async () =>
 const ownMember = async () => (await database.querygrouprole({ groupid: groupId })).items[0]
 
 it("follows an own role through a group's life", async () => {
-  await player.call(groupRows.joingroup, { userRoleIdFrom: wukong, groupId, addWording: '俺来学喝茶' })
-  const [request] = (await owner.call(groupRows.getmyGroupApplyList, { notifiStatus: 1 })).data.dataList
-  await owner.call(groupRows.groupApplyAgree, { groupLogId: request!.id, handleUserRoleId: hatter })
-  await expect.poll(ownMember).toMatchObject({ userroleid: wukong, isselect: 1, role: '' })
+  async function join() {
+    await player.call(groupRows.joingroup, { userRoleIdFrom: wukong, groupId, addWording: '俺来学喝茶' })
+    const [request] = (await owner.call(groupRows.getmyGroupApplyList, { notifiStatus: 1 })).data.dataList
+    await owner.call(groupRows.groupApplyAgree, { groupLogId: request!.id, handleUserRoleId: hatter })
+    await expect.poll(ownMember).toMatchObject({ userroleid: wukong, isselect: 1, role: '' })
+  }
+  await join()
   expect(await group()).toMatchObject({ isdel: 0, messageForShow: expect.stringContaining('加入群聊') })
 
   const change = { groupId, handlerUserRoleId: hatter, disposedUserRoleId: wukong }
@@ -75,9 +79,14 @@ it("follows an own role through a group's life", async () => {
   await owner.call(groupRows.updategroupdetail, { groupId, userRoleId: hatter, groupName: '五点茶会' })
   await expect.poll(group).toMatchObject({ name: '五点茶会' })
 
+  await owner.call(groupMemberRows.cancelAdmin, change)
   await owner.call(groupMemberRows.removeUserRole, change)
   await expect.poll(ownMember).toBeUndefined()
   expect(await group()).toMatchObject({ messageForShow: expect.stringContaining('已被移除出该群') })
+
+  await join()
+  await player.call(groupMemberRows.quitGroup, { groupId, handlerUserRoleId: wukong }) // on another device
+  await expect.poll(ownMember).toBeUndefined()
 })
 
 it('forgets a friend who has ended the friendship', async () => {

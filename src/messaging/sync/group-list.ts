@@ -137,6 +137,24 @@ export async function saveGroups(account: Account, entries: GroupInfo[], cleaned
   events.emit('TIM_CONVERSATION_LIST_UPDATED')
 }
 
+/** What the back end says of the user's own roles in a group. One that it doesn't name has left. */
+export async function syncOwnRoles(groupId: string) {
+  const account = signedInAccount()
+  const { tables, userId } = account
+  const { data } = await account.answer(chatApi.getGroupMemberList({ groupId, isMe: 1, pageSize: 100 }))
+  const members = data?.dataList ?? []
+  const own = 'groupid = ? and userid = ?'
+  await tables.transaction(async tx => {
+    const table = tables.table('groupmember')
+    const stored = await tx.query<GroupMemberRow>(`select * from ${table} where ${own}`, [groupId, userId])
+    await tx.batch([
+      { sql: `delete from ${table} where ${own}`, bind: [groupId, userId] },
+      ...memberSteps(account, groupId, members, { members: stored }),
+    ])
+  })
+  return members
+}
+
 /** The groups whose old messages are cleaned every day: those with the app's assistant. Undefined when it can't be had. */
 export const fetchCleanedGroupIds = () =>
   chatApi.queryUserGroupContainAdmin().then(
