@@ -71,7 +71,7 @@ it('leads from a request to the first message, and back to strangers', async () 
   await asker.call(messageRows.setconversationstate, { id: sid, isPinned: 1 })
   await asked.call(friendRows.deleteFriend, pair)
   const states = (await asker.call(messageRows.getconversationstate, {})).data.dataList
-  expect(states).toContainEqual({ id: sid, isDelete: 1, isPinned: 0 })
+  expect(states).toContainEqual({ id: sid, isDelete: 1, isPinned: 0, isMuted: 0 })
   expect((await asker.call(friendRows.getFriendDetail, pair)).data).toBeNull()
   const ended = await asker.call(friendRows.getFriendDetail, { id: friend!.id })
   expect(ended.data).toMatchObject({ userRoleIdA: nezha, userRoleIdB: daiyu, status: 'ended' })

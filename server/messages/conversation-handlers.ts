@@ -31,11 +31,16 @@ export const conversations = answer(messageRows, {
     read(call, id, text(groupId))
   },
 
-  setconversationstate({ id, isDelete, isPinned }, { messaging, account }) {
+  setconversationstate({ id, isDelete, isPinned, isMuted }, { messaging, account }) {
     const session = text(id, 100)
     const given = (value: unknown) => (value === undefined || value === null ? undefined : flag(value))
     if (!session) throw new Refusal('该会话不存在')
-    messaging.setSessionState(account.id, { id: session, isDelete: given(isDelete), isPinned: given(isPinned) })
+    messaging.setSessionState(account.id, {
+      id: session,
+      isDelete: given(isDelete),
+      isPinned: given(isPinned),
+      isMuted: given(isMuted),
+    })
   },
 
   getconversationstate: (_, { messaging, account }) => ({ dataList: messaging.sessionStates(account.id) }),

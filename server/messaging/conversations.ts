@@ -50,7 +50,10 @@ export function openConversations(database: Database, log: MessageLog, backEnd: 
     backEnd.groupMembers(groupID).find(member => member.userID === userID)?.joinTime ?? 0
 
   const states = (userID: string) =>
-    database.all<ConversationState>('select id, isDelete, isPinned from chatSessionStates where userId = ?', userID)
+    database.all<ConversationState>(
+      'select id, isDelete, isPinned, isMuted from chatSessionStates where userId = ?',
+      userID,
+    )
 
   const readSequence = (userID: string, session: string) =>
     database.one<{ readSequence: number }>(
@@ -138,27 +141,33 @@ export function openConversations(database: Database, log: MessageLog, backEnd: 
         conversation,
         Number(silent),
       ),
-    isSilent: (userID: string, conversation: string) =>
+    /** A group, or one session of two accounts. */
+    isSilent: (userID: string, conversation: string, session = '') =>
       Boolean(
         database.one(
-          'select 1 from chatConversations where userId = ? and conversation = ? and silent = 1',
+          `select 1 from chatConversations where userId = ?1 and conversation = ?2 and silent = 1
+           union all select 1 from chatSessionStates where userId = ?1 and id = ?3 and isMuted = 1`,
           userID,
           conversation,
+          session,
         ),
       ),
 
     /** Flags that are not given stay as they are. */
     setState: (
       userID: string,
-      { id, isDelete, isPinned }: Pick<ConversationState, 'id'> & Partial<ConversationState>,
+      { id, isDelete, isPinned, isMuted }: Pick<ConversationState, 'id'> & Partial<ConversationState>,
     ) =>
       void database.run(
-        `insert into chatSessionStates (userId, id, isDelete, isPinned) values (?1, ?2, ifnull(?3, 0), ifnull(?4, 0))
-         on conflict do update set isDelete = ifnull(?3, isDelete), isPinned = ifnull(?4, isPinned)`,
+        `insert into chatSessionStates (userId, id, isDelete, isPinned, isMuted)
+         values (?1, ?2, ifnull(?3, 0), ifnull(?4, 0), ifnull(?5, 0))
+         on conflict do update set isDelete = ifnull(?3, isDelete), isPinned = ifnull(?4, isPinned),
+           isMuted = ifnull(?5, isMuted)`,
         userID,
         id,
         isDelete,
         isPinned,
+        isMuted,
       ),
     states,
 

@@ -79,7 +79,7 @@ export function createOperations(parts: Parts): AccountOperations {
         const receivers = conversationType === 'GROUP' ? groups.members(to).map(member => member.userID) : [to]
         for (const receiver of receivers) {
           const isAway = receiver !== userID && !isConnected(receiver)
-          if (isAway && !conversations.isSilent(receiver, entry.conversation))
+          if (isAway && !conversations.isSilent(receiver, entry.conversation, entry.session))
             backEnd.pushOffline(receiver, offlinePushInfo)
         }
       }

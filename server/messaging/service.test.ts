@@ -146,7 +146,7 @@ describe('sending', () => {
     }
   })
 
-  it('pushes to accounts that are away and have not silenced the group', async () => {
+  it('pushes to accounts that are away and have not silenced the group or the chat', async () => {
     await createGroup()
     world.groups[900]!.push(member('u3'), member('u4'))
     const four = await world.login('u4')
@@ -156,6 +156,15 @@ describe('sending', () => {
     const message = one.createTextMessage(textTo('900', 'a', 'u1', { imMsgZovType: 2 }, 'GROUP'))
     await send(one, message, { offlinePushInfo: { title: '茶馆', description: 'a' } })
     expect(world.pushed).toEqual(['u3: 茶馆'])
+
+    const whisper = () =>
+      send(one, one.createTextMessage(textTo('u4', 'a', 'u1')), {
+        offlinePushInfo: { title: '悄悄话', description: 'a' },
+      })
+    await whisper()
+    world.service.setSessionState('u4', { id: 'R2R-r1-r4', isMuted: 1 })
+    await whisper()
+    expect(world.pushed).toEqual(['u3: 茶馆', 'u4: 悄悄话'])
   })
 })
 
@@ -364,10 +373,10 @@ describe('the back end', () => {
     const roles = { toUserRoleId: 'r2' }
     world.service.setSessionState('u2', { id: 'R2R-r1-r2', isDelete: 1, isPinned: 1 })
     world.service.pushNotice({ userID: 'u2', customData: { imMsgZovType: 13 } })
-    expect(world.service.sessionStates('u2')).toEqual([{ id: 'R2R-r1-r2', isDelete: 1, isPinned: 1 }])
+    expect(world.service.sessionStates('u2')).toMatchObject([{ id: 'R2R-r1-r2', isDelete: 1, isPinned: 1 }])
     await say('a', roles)
-    expect(world.service.sessionStates('u2')).toEqual([{ id: 'R2R-r1-r2', isDelete: 0, isPinned: 1 }])
+    expect(world.service.sessionStates('u2')).toMatchObject([{ id: 'R2R-r1-r2', isDelete: 0, isPinned: 1 }])
     world.service.setSessionState('u2', { id: 'R2R-r1-r2', isDelete: 1 })
-    expect(world.service.sessionStates('u2')).toEqual([{ id: 'R2R-r1-r2', isDelete: 1, isPinned: 1 }])
+    expect(world.service.sessionStates('u2')).toMatchObject([{ id: 'R2R-r1-r2', isDelete: 1, isPinned: 1 }])
   })
 })

@@ -132,6 +132,8 @@ export interface AppEvents {
   MessageRevoked: [{ id: string; isAdminRecall: 0 | 1; revokeReason: string }]
   /** A chat page was left. A page that marks its messages read by itself tells whether that succeeded. */
   chatDetailLeave: [{ sid: string; isGroup: boolean; readStatePromise?: Promise<boolean> }]
+  /** The user has deleted all that was said in it so far. */
+  CHAT_CLEARED: [id: string]
   /** Read marks were written. */
   chatUnreadDBUpdated: []
   /** A picture of chosen messages was saved to the album; its path on the device. */

@@ -77,6 +77,14 @@ async function reloadBlockLists() {
   await fillMissing() // what has waited for the end of a block
 }
 
+/** What is known of one conversation: it may be another role's than the current one's. */
+export function noteBlocked(sid: string, isBlocked: boolean) {
+  const { blackList, setBlackList } = useUserStore()
+  if (blackList.sids.includes(sid) === isBlocked) return
+  setBlackList({ sids: isBlocked ? [...blackList.sids, sid] : blackList.sids.filter(known => known !== sid) })
+  if (!isBlocked) void fillMissing().catch(() => {}) // what has waited for the end of the block
+}
+
 /** Every role has lists of its own: they are read when it becomes the current one, and when somebody has changed them. */
 export function followBlockLists() {
   const reload = () => void reloadBlockLists().catch(() => {})

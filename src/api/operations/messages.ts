@@ -20,7 +20,7 @@ export const messageRows = {
     defaults: { msgType: 0 },
   }),
   msgLogSwitchRoletype: post('/v1/msgLog/adminSwitchPid', 'as:userRoleIdFrom to:userRoleIdTo msgKey fromRoleType'),
-  setconversationstate: post('/v1/dialogueInfo/upsert', 'id isDelete isPinned'),
+  setconversationstate: post('/v1/dialogueInfo/upsert', 'id isDelete isPinned isMuted'),
   setconversationstatebatch: post('/v1/dialogueInfo/batchUpsert', 'dialogueInfoReqList'),
   getconversationstate: get('/v1/dialogueInfo/myList').reply<List<ConversationState>>(),
 

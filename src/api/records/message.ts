@@ -39,6 +39,8 @@ export interface ConversationState {
   id: string
   isDelete: Flag
   isPinned: Flag
+  /** One to one: its messages do not call for attention. */
+  isMuted: Flag
 }
 
 export interface Activity extends Link {

@@ -2,7 +2,7 @@ import type { Chat } from '@/messaging/conversations/chat-list'
 import { deleteConversation } from '@/messaging/conversations/chat-state'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 
-/** Asks first: the messages go too. */
+/** Asks first: the messages go too. Answers whether they have. */
 export function useDeleteChat() {
   const { askConfirm } = usePageShell()
 
@@ -14,6 +14,6 @@ export function useDeleteChat() {
       isMarkClose: false,
       confirmText: '确定删除',
     })
-    if (isSure) await deleteConversation(chat)
+    return isSure && deleteConversation(chat)
   }
 }

@@ -92,3 +92,9 @@ export async function readChatList(ids?: string[]): Promise<Chat[]> {
 /** Pinned ones first, then the latest. Those of one second keep their places, whichever was read anew. */
 export const inListOrder = <Item extends Listed>(items: Item[]) =>
   [...items].sort((a, b) => Number(b.isTop) - Number(a.isTop) || b.time - a.time || (a.id < b.id ? -1 : 1))
+
+/** One to one, whether a list shows it or not; undefined when the two have not talked. */
+export async function readConversation(id: string): Promise<Conversation | undefined> {
+  const { items } = await database.queryItemsbykey({ tableName: 'conversation', key: 'id', keyvalue: id })
+  return (await listConversations(items))[0]
+}

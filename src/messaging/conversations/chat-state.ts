@@ -24,7 +24,7 @@ const tableOf = ({ isgroup }: Pick<ChatRef, 'isgroup'>) => (isgroup ? 'group' : 
 const tellChanged = ({ id, isgroup }: Pick<ChatRef, 'id' | 'isgroup'>) =>
   events.emit('TIM_CONVERSATION_LIST_UPDATED', isgroup ? { groupIds: [id] } : { c2cSids: [id] })
 
-async function write(chat: ChatRef, values: Record<string, number>) {
+async function write(chat: Pick<ChatRef, 'id' | 'isgroup'>, values: Record<string, number>) {
   await database.updateItemsById({ tableName: tableOf(chat), ids: [chat.id], kvs: [values] })
   tellChanged(chat)
 }
@@ -39,7 +39,7 @@ async function succeeds(work: () => Promise<unknown>) {
   }
 }
 
-async function setState(state: ConversationState) {
+async function setState(state: Pick<ConversationState, 'id'> & Partial<ConversationState>) {
   await chatApi.setconversationstate(state)
   noteOwnChange()
 }
@@ -48,6 +48,14 @@ export const togglePinConversation = (chat: ChatRef, isPinned: boolean) =>
   succeeds(async () => {
     await setState({ id: chat.id, isPinned: isPinned ? 1 : 0, isDelete: 0 })
     await write(chat, { istop: isPinned ? 1 : 0 })
+  })
+
+/** Of a one-to-one conversation: whether its new messages call for attention. */
+export const muteConversation = (id: string, isMuted: boolean) =>
+  succeeds(async () => {
+    const flag = isMuted ? 1 : 0
+    await setState({ id, isMuted: flag })
+    await write({ id, isgroup: false }, { isMuted: flag })
   })
 
 /** Takes the conversation out of the lists, with its messages, until a new one comes: that may be now. */
@@ -59,6 +67,7 @@ export async function deleteConversation(chat: ChatRef) {
     else await database.clearChatMessagesByC2CSid(chat.id, last)
     await forgetUnsentIn(chat.id)
     tellChanged(chat)
+    events.emit('CHAT_CLEARED', chat.id)
   })
   if (!isDone) toast('删除失败，请重试')
   return isDone

@@ -115,13 +115,13 @@ export function conversationOperations(open: OpenTables) {
       }
     },
 
-    /** Unread messages as the chat tab counts them: what the chat home lists, save silent groups; the system; strangers. */
+    /** Unread messages as the chat tab counts them: what the chat home lists, save what is muted; the system; strangers. */
     async queryUnreadTotals() {
       const user = open()
       const sum = (table: TableName, condition: string) =>
         `(select coalesce(sum(unread), 0) from ${user.table(table)} where isdel = 0 and ${condition})`
       const [totals] = await user.query<Record<'friends' | 'groups' | 'system' | 'strangers', number>>(
-        `select ${sum('conversation', isListed(user))} as friends,
+        `select ${sum('conversation', `${isListed(user)} and coalesce(isMuted, 0) != 1`)} as friends,
           ${sum('group', 'selfInfo = 0')} as groups,
           ${sum('conversation', IS_SYSTEM)} as system,
           ${sum('conversation', `${IS_STRANGER} and not ${isListed(user)} and peerUserRoleId != ?`)} as strangers`,

@@ -30,7 +30,7 @@ const conversation = {
   ...flag('isMarkedUnread'),
   /** `isMyRevoke` 1: the peer revoked the last message, 0: I did. In group rows it is the other way round. */
   ...int('unread', 'isRevoke', 'isMyRevoke'),
-  ...flag('friendRelationStatus', 'helloSource'),
+  ...flag('friendRelationStatus', 'helloSource', 'isMuted'),
   ...int('istop', 'isdel', 'iserr'),
 }
 

@@ -38,7 +38,7 @@ export async function storedSoFar({ tables }: Account) {
 }
 
 /**
- * Deleted and pinned, for one-to-one conversations and groups: an id fits one or the other. A chat that has got a message
+ * Deleted, pinned and muted, for one-to-one conversations and groups: an id fits one or the other. A chat that has got a message
  * since the back end was asked is not hidden.
  */
 export const stateSteps = (
@@ -53,9 +53,10 @@ export const stateSteps = (
         select 1 from ${tables.table(messages)} where ${chat} = ?1 and rowid > ?2)`,
       many: states.flatMap(({ id, isDelete }) => (isDelete ? [[id, asked[name]]] : [])),
     }
-    const changes = states.flatMap(({ id, isDelete, isPinned }) =>
-      changeSteps(tables, name, { isdel: isDelete ? undefined : isDelete, istop: isPinned }, 'id = ?', [id]),
-    )
+    const changes = states.flatMap(({ id, isDelete, isPinned, isMuted }) => {
+      const values = { isdel: isDelete ? undefined : isDelete, istop: isPinned }
+      return changeSteps(tables, name, name === 'conversation' ? { ...values, isMuted } : values, 'id = ?', [id])
+    })
     return [...changes, hide]
   })
 

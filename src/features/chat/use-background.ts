@@ -1,0 +1,65 @@
+import { ref } from 'vue'
+import { userApi } from '@/api'
+import { session } from '@/api/session'
+import { usePageShell } from '@/components/page-shell/use-page-shell'
+import { mediaFileCache } from '@/core/media-cache/media-file-cache'
+import { files } from '@/host/files'
+import { pickImages } from '@/host/media'
+import { toast } from '@/host/notices'
+import { onShow } from '@/host/pages'
+import { storage } from '@/host/storage'
+
+const keyOf = (sid: string) => `SET_C2C_BJ_${sid}` as const
+
+function pathOf(sid: string) {
+  const stored: unknown = storage.get(keyOf(sid))
+  return typeof stored === 'string' ? stored : ''
+}
+
+/** The picture that the user has put behind a conversation; the settings page may change it. */
+export function useBackground(sid: string) {
+  const background = ref('')
+  onShow(async () => {
+    const stored = pathOf(sid)
+    const path = stored && (await mediaFileCache.migratePersistent(stored))
+    if (path !== stored) storage.set(keyOf(sid), path)
+    background.value = path && (await files.url(path).catch(() => ''))
+  })
+  return background
+}
+
+/** Lets the user choose that picture, or take it away. */
+export function useBackgroundChoice(sid: string) {
+  const { chooseActions } = usePageShell()
+
+  function replaceBy(path?: string) {
+    const before = pathOf(sid)
+    if (path) storage.set(keyOf(sid), path)
+    else storage.remove(keyOf(sid))
+    if (before) void files.remove(before).catch(() => {})
+  }
+
+  async function pick() {
+    const picked = await pickImages({ source: ['album'] }).catch(() => undefined) // the user has backed out
+    if (!picked) return
+    const { code, localPath } = await mediaFileCache.savefiletodisk(keyOf(sid), picked.tempFilePaths[0]!)
+    if (code !== 0) return toast('设置失败，请重试')
+    replaceBy(localPath)
+    toast('设置聊天背景成功')
+    userApi.achievementEvent({ event: 'CHAT_BG_SETTING', userRoleId: session.roleId() }).catch(() => {})
+  }
+
+  function reset() {
+    replaceBy()
+    toast('恢复默认聊天背景成功')
+  }
+
+  return async () => {
+    const choices = [
+      { name: '从手机相册选择', choose: pick },
+      ...(pathOf(sid) ? [{ name: '恢复成默认图', choose: reset }] : []),
+    ]
+    const choice = await chooseActions({ items: choices })
+    await choices.find(({ name }) => choice && name === choice.name)?.choose()
+  }
+}
