@@ -24,9 +24,8 @@ export const groupRows = {
   creategroup: post(
     '/v1/group/secure/create',
     'as:userRoleId says:groupName groupCode groupHead says:groupDesc upperLimit',
-  ).reply<{
-    id: string
-  }>(),
+    { once: true },
+  ).reply<{ id: string }>(),
   getgrouplist: get('/v1/group/secure/serach', 'groupSearchPattern groupName groupNumber pageNum pageSize').reply<
     Page<GroupInfo>
   >(),
@@ -39,6 +38,7 @@ export const groupRows = {
   updategroupdetail: post(
     '/v1/group/secure/update',
     'groupId says:groupName groupHead says:groupDesc to:groupUserRoleId muteAllMember as:userRoleId says:notification notificationId isPopUpNotice',
+    { once: true },
   ),
   setGroupStageSwitch: post('/v1/group/secure/setStageSwitch', 'as:userRoleId groupId openStageSwitch'),
   securedestroyGroup: post('/v1/group/secure/destroyGroup', 'groupId as:userRoleId'),

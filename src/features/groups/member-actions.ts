@@ -1,0 +1,83 @@
+import { chatApi } from '@/api'
+import type { GroupMember } from '@/api/records/group'
+import { GroupPermissionType } from '@/base/enums'
+import { sameId } from '@/base/ids'
+import { serviceTime } from '@/base/service-clock'
+import { toSeconds } from '@/base/to-seconds'
+import { usePageShell } from '@/components/page-shell/use-page-shell'
+import { ps } from '@/core/navigation'
+import { toast } from '@/host/notices'
+import { pages } from '@/host/pages'
+import { useUserStore } from '@/stores/user'
+import { actingRole } from './use-group'
+
+const { ADMIN, OWNER } = GroupPermissionType
+
+const rights: number[] = [ADMIN, OWNER]
+/** Nobody acts on whoever has the same rank. */
+const ranksAbove = (one: number, other: number) => rights.includes(one) && one > other
+
+/** Whom something is done to: a member as the back end lists it, or what is known of one. */
+export type Target = Pick<GroupMember, 'permissionType' | 'shutupEndTime'> & {
+  groupUser: Pick<GroupMember['groupUser'], 'id' | 'userId' | 'roleName' | 'roleHeadIcon' | 'pid'>
+}
+
+/** What members can do to one another, wherever a member shows: the rank of the acting role decides. */
+export function useMemberActions(groupId: string) {
+  const { chooseActions, askConfirm } = usePageShell()
+  const { user } = useUserStore()
+
+  const isMuted = ({ shutupEndTime }: Target) => Boolean(shutupEndTime) && toSeconds(shutupEndTime) > serviceTime()
+
+  async function openMute(handlerUserRoleId: string, disposedUserRoleId: string) {
+    await pages.open('pages/chat/chat-Prohibitionmember', { groupId, handlerUserRoleId, disposedUserRoleId })
+  }
+
+  return async function openActions(target: Target, permission: number) {
+    const { groupUser, permissionType } = target
+    if (sameId(groupUser.userId, user.id)) return toast('不可以操作自己~')
+    const me = await actingRole(groupId)
+    if (!me) return toast('请选择一个在本群扮演的角色')
+    const pair = { groupId, handlerUserRoleId: me.userroleid, disposedUserRoleId: groupUser.id }
+    const isAdmin = permissionType === ADMIN
+
+    const appoint = async () =>
+      (await askConfirm({ title: '设置管理员', content: '确定设置该成员为管理员吗?' })) && chatApi.setAdmin(pair)
+    const dismiss = async () =>
+      (await askConfirm({ title: '取消管理员', content: '确定取消该成员为管理员吗?' })) && chatApi.cancelAdmin(pair)
+    const remove = async () => {
+      if (isAdmin) return toast('请先取消管理员身份')
+      const agreed = await askConfirm({ title: '移出角色', content: '是否确定将该角色移出群聊' })
+      return agreed && chatApi.removeUserRole(pair)
+    }
+    const sendPacket = () =>
+      pages.open('pages/red-packet/send-red-packet', {
+        packetType: 3,
+        sid: groupId,
+        merole: { id: me.userroleid, roleHeadIcon: me.avatar, roleName: me.userrolename, pid: me.userpid },
+        designatedUserRoleId: groupUser.id,
+        designatedUserRoleName: groupUser.roleName,
+        designatedUserRoleAvatar: groupUser.roleHeadIcon ?? '',
+        designatedUserPid: groupUser.pid ?? '',
+        designatedUserId: groupUser.userId ?? '',
+      })
+
+    const choices = [
+      ...(permission === OWNER
+        ? [isAdmin ? { name: '取消管理员', act: dismiss } : { name: '设为管理员', act: appoint }]
+        : []),
+      ...(ranksAbove(permission, permissionType)
+        ? [
+            { name: '角色移出群聊', act: remove },
+            isMuted(target)
+              ? { name: '取消禁言', act: () => chatApi.cancelMuteTime(pair) }
+              : { name: '禁言', act: () => openMute(me.userroleid, groupUser.id) },
+          ]
+        : []),
+      { name: '举报', act: () => ps.gotoJubao({ userRoleId: groupUser.id, userFromRoleId: me.userroleid }) },
+      { name: '专属红包', act: sendPacket },
+    ]
+    const choice = await chooseActions({ items: choices })
+    await choices.find(({ name }) => choice && name === choice.name)?.act()
+  }
+}

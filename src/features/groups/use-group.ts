@@ -1,0 +1,92 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { chatApi } from '@/api'
+import type { GroupInfo, GroupMember } from '@/api/records/group'
+import { GroupPermissionType } from '@/base/enums'
+import { sameId } from '@/base/ids'
+import { createDebounce } from '@/base/timing'
+import { listen } from '@/host/events'
+import { toast } from '@/host/notices'
+import { onShow, page, pages } from '@/host/pages'
+import { database } from '@/messaging/store/database'
+import { syncOwnRoles } from '@/messaging/sync/group-list'
+
+/** Several notices may tell of one change. */
+const TOGETHER = 150
+
+/** Runs whenever something about the group has changed, on whichever device. */
+export function onGroupChange(groupId: string, act: () => unknown) {
+  const soon = createDebounce()
+  listen('Groupupdate', changed => sameId(changed.groupId, groupId) && soon(act, TOGETHER))
+}
+
+/**
+ * A group as the back end has it now, and what the user may do in it: the acting role decides. Follows every change,
+ * also those of other devices.
+ */
+export function useGroup(groupId: string) {
+  const details = shallowRef<GroupInfo>()
+  /** The user's own roles in the group. */
+  const ownRoles = shallowRef<GroupMember[]>([])
+  const state = ref<'loading' | 'ready' | 'failed' | 'gone'>('loading')
+  let latest = 0
+
+  async function load() {
+    const mine = ++latest
+    if (state.value === 'failed') state.value = 'loading'
+    try {
+      const [{ data }, members] = await Promise.all([chatApi.getgroupdetails({ groupId }), syncOwnRoles(groupId)])
+      if (mine !== latest) return
+      details.value = data ?? undefined
+      ownRoles.value = members
+      state.value = data ? 'ready' : 'gone'
+      if (!data) return
+      const { existLimit: memberCount, muteAllMember: muteAllMembers } = data
+      await database.updateItemsById({ tableName: 'group', ids: [groupId], kvs: [{ memberCount, muteAllMembers }] })
+    } catch {
+      if (mine === latest && state.value === 'loading') state.value = 'failed'
+    }
+  }
+  onShow(() => void load())
+  onGroupChange(groupId, load)
+
+  const me = computed(() => ownRoles.value.find(({ isSelect }) => Number(isSelect) === 1) ?? ownRoles.value[0])
+  const permission = computed(() => Number(me.value?.permissionType) || GroupPermissionType.MEMBER)
+  return {
+    /** A `GroupPermissionType`. */
+    permission,
+    details,
+    ownRoles,
+    state,
+    load,
+    /** The own role that acts in the group. */
+    me,
+    isOwner: computed(() => permission.value === GroupPermissionType.OWNER),
+    /** True for the owner too. */
+    isAdmin: computed(
+      () => permission.value === GroupPermissionType.OWNER || permission.value === GroupPermissionType.ADMIN,
+    ),
+  }
+}
+
+/** For pages that are the owner's alone: leads back whoever isn't it, or has stopped being it. */
+export function useOwnedGroup(groupId: string) {
+  const { id } = page()
+  const group = useGroup(groupId)
+  /** The page closes for another reason. */
+  const isLeaving = ref(false)
+
+  function check() {
+    const isInFront = pages.stack().at(-1)?.id === id
+    if (isLeaving.value || !isInFront || group.state.value !== 'ready' || group.isOwner.value) return
+    isLeaving.value = true
+    toast('暂无群主权限')
+    void pages.back()
+  }
+  watch([group.state, group.isOwner], check)
+  onShow(check)
+
+  return { ...group, isLeaving }
+}
+
+/** The own role that acts in the group, as the device knows it at this moment. */
+export const actingRole = async (groupId: string) => (await database.querygroupuserole({ groupid: groupId })).items[0]
