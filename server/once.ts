@@ -15,19 +15,20 @@ const digestOf = ({ path, keys, options }: Route['row'], args: Record<string, un
 
 /**
  * Carries out what a row marks with `once`, in one transaction with the note of its answer: a repeat under the same
- * `requestId` gets that answer, and the id is no good for anything else.
+ * `requestId` gets that answer, and the id is no good for anything else. Without an id it is still all or nothing.
  */
 export function once({ row, handle }: Route, args: Record<string, unknown>, call: Call) {
   const { database, caller } = call
   const requestId = text(args.requestId, 100)
-  if (!requestId) return handle(args, call)
   const digest = digestOf(row, args)
   return database.transaction((): unknown => {
-    const earlier = database.one<{ digest: string; answer: string }>(
-      'select digest, answer from requestsOnce where userId = ? and requestId = ?',
-      caller!.id,
-      requestId,
-    )
+    const earlier =
+      requestId &&
+      database.one<{ digest: string; answer: string }>(
+        'select digest, answer from requestsOnce where userId = ? and requestId = ?',
+        caller!.id,
+        requestId,
+      )
     if (earlier) {
       void call.account // as the handler did the first time
       if (earlier.digest !== digest) throw new Refusal('请求已失效，请重试')
@@ -36,6 +37,7 @@ export function once({ row, handle }: Route, args: Record<string, unknown>, call
 
     const answer = handle(args, call) ?? null
     if (answer instanceof Promise) throw new Error(`${row.path} happens once: its handler can't wait for anything`)
+    if (!requestId) return answer
     const createdAt = Date.now()
     database.run('delete from requestsOnce where createdAt < ?', createdAt - KEPT)
     database.insert('requestsOnce', {

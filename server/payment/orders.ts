@@ -10,7 +10,10 @@ import { tierOf } from './star-tiers'
 export interface Order {
   id: string
   userId: string
-  tierId: string
+  /** What it buys, which stays so when the tier changes or goes. */
+  star: number
+  tierName: string
+  appleProductId: string
   payChannel: number
   closedAt: number | null
   /** When the payment service has taken the money. */
@@ -28,24 +31,25 @@ export function createOrder(database: Database, account: Account, tierId: string
   if (account.isVisit) throw new Refusal('请先登录', ResultCode.NO_SUPPORT_VISIT)
   const tier = tierOf(tierId)
   if (!tier) throw new Refusal('该商品已下架')
+  const { price, buyNum, giveNum, name: tierName, appleProductId } = tier
+  const bought = { tierId, price, star: buyNum + giveNum, tierName, appleProductId }
   const id = recordId()
   const now = Date.now()
   database.transaction(() => {
-    requirePayable(database, account, tier.price)
+    requirePayable(database, account, price)
     database.run(
       'update orders set closedAt = ? where userId = ? and takenAt is null and closedAt is null and payChannel <> ?',
       now,
       account.id,
       PAYMENT_CHANNEL.APPLEPAY,
     )
-    database.insert('orders', { id, userId: account.id, tierId, price: tier.price, payChannel, createdAt: now })
+    database.insert('orders', { id, userId: account.id, ...bought, payChannel, createdAt: now })
   })
   return id
 }
 
 /** Credits what was bought to the order's owner; a second time nothing happens. */
-export function settle(database: Database, { id, userId, tierId }: Order) {
-  const { buyNum, giveNum, name } = tierOf(tierId)!
+export function settle(database: Database, { id, userId, star, tierName }: Order) {
   database.transaction(() => {
     const now = Date.now()
     const isFirst = database.run(
@@ -54,7 +58,7 @@ export function settle(database: Database, { id, userId, tierId }: Order) {
       now,
       id,
     )
-    if (isFirst) changeBalance(database, userId, CurrencyType.STAR, buyNum + giveNum, `充值${name}`)
+    if (isFirst) changeBalance(database, userId, CurrencyType.STAR, star, `充值${tierName}`)
   })
 }
 
@@ -78,7 +82,7 @@ export function redeemAppleReceipt(database: Database, orderId: string, receipt:
        where receipt = ? and productId = ? and userId in ('', ?) and heardAt <= ? and ifnull(orderId, ?) = ?`,
       orderId,
       receipt,
-      tierOf(order.tierId)!.appleProductId,
+      order.appleProductId,
       order.userId,
       Date.now(),
       orderId,

@@ -1,7 +1,8 @@
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, onTestFinished } from 'vitest'
 import { paymentRows } from '@/api/operations/payments'
 import { walletRows } from '@/api/operations/wallet'
 import { createTestWorld } from '../test-device'
+import { starTiers } from './star-tiers'
 
 let world: ReturnType<typeof createTestWorld>
 beforeEach(() => void (world = createTestWorld()))
@@ -44,6 +45,20 @@ it('credits an order once the payment service tells of it, and lets nobody pay f
   expect([await statusOf(paid.orderId), await balance(device)]).toEqual([1, 600])
   await expect.poll(() => statusOf(paid.orderId)).toBe(2)
   expect([await balance(device), await balance(device)]).toEqual([790, 790])
+})
+
+it('credits what was ordered also when its tier has been withdrawn', async () => {
+  const device = await world.logIn('13800000001')
+  const { data: bought } = await device.call(paymentRows.createIosOrder, { skuId: 'star-680', payChannel: 3 })
+  const { data: paid } = await device.call(paymentRows.createOrder, { skuId: 'star-180', payChannel: 2 })
+  const tiers = starTiers.splice(0)
+  onTestFinished(() => void starTiers.push(...tiers))
+
+  await pay({ provider: 'alipay', order: paid.orderStr })
+  expect(await balance(device)).toBe(790)
+  await pay({ provider: 'appleiap', order: { productid: 'star.680', username: device.userId }, receipt: 'r' })
+  const verified = await device.call(paymentRows.verifyAppleReceipt, { orderId: bought!, receipt: 'r' })
+  expect([verified.data, await balance(device)]).toEqual(['success', 1540])
 })
 
 /** Somebody who is so old today. */

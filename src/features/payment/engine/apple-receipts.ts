@@ -37,8 +37,8 @@ export const keepPendingAppleReceipts = (keep: (receipt: PendingReceipt) => bool
 export const removePendingAppleReceipt = (orderId: string) =>
   keepPendingAppleReceipts(receipt => !sameId(receipt.orderId, orderId))
 
-/** Takes the place of what was known of the order. */
+/** Takes the place of what was known of the order, at one stroke: the app may die at any time. */
 export function savePendingAppleReceipt(receipt: Omit<PendingReceipt, 'savedAt'>) {
-  removePendingAppleReceipt(receipt.orderId)
-  storage.set(KEY, JSON.stringify([...loadPendingAppleReceipts(), { ...receipt, savedAt: Date.now() }]))
+  const others = loadPendingAppleReceipts().filter(({ orderId }) => !sameId(orderId, receipt.orderId))
+  storage.set(KEY, JSON.stringify([...others, { ...receipt, savedAt: Date.now() }]))
 }
