@@ -7,6 +7,7 @@ import { CustomMessageType, GroupNotifiStatus } from '@/base/enums'
 import { validateGroupAggregateFirstPage, validateGroupAggregatePage } from '@/messaging/sync/group-pages'
 import { createTestClient } from '../messaging/test-world'
 import { seededRoleId } from '../seed'
+import { groups } from '../seed/groups'
 import { createTestWorld } from '../test-device'
 
 let world: ReturnType<typeof createTestWorld>
@@ -22,6 +23,7 @@ const wukong = seededRoleId('01/sun-wukong')
 
 it('syncs the groups in pages that the app accepts', async () => {
   const device = await world.logIn('13800000001')
+  const expected = groups.filter(({ members }) => members.some(name => name.startsWith('01/'))).map(({ id }) => id)
   const ids: string[] = []
   let total = 0
   for (let pageNum = 1, hasMore = true; hasMore; pageNum++) {
@@ -31,7 +33,7 @@ it('syncs the groups in pages that the app accepts', async () => {
     if (pageNum === 1) {
       const { adminGroupIds, groupDialogueInfoList } = validateGroupAggregateFirstPage(data)
       expect(adminGroupIds).toEqual(['100000001'])
-      expect(groupDialogueInfoList).toHaveLength(3)
+      expect(groupDialogueInfoList).toHaveLength(expected.length)
       total = page.totalNum
     }
     expect(page.totalNum).toBe(total)
@@ -40,7 +42,7 @@ it('syncs the groups in pages that the app accepts', async () => {
     ids.push(...page.dataList.map(group => group.id))
     hasMore = page.hasMore
   }
-  expect(ids).toEqual(['100000001', '100000002', '100000004'])
+  expect(ids).toEqual(expected)
 
   const newcomer = await world.logIn('13912345678')
   const { data } = await newcomer.call(groupRows.getGroupSyncAggregate, { pageNum: 1, pageSize: 10 })

@@ -7,6 +7,7 @@ import { Refusal } from '../handler'
 import { groupHistoryMessage } from '../messaging/history'
 import type { World } from '../world'
 import { selectUserRoles, userRoleRecords } from '../roles/user-roles'
+import { titleAt, titleStages } from './titles'
 
 export interface GroupRow {
   id: string
@@ -73,6 +74,7 @@ export function memberRecords(database: Database, members: MemberRow[], notifyLe
     JSON.stringify(members.map(({ userRoleId }) => userRoleId)),
   )
   const roles = new Map(userRoleRecords(database, rows).map(role => [role.id, role]))
+  const titles = new Map([...new Set(members.map(({ groupId }) => groupId))].map(id => [id, titleStages(database, id)]))
   return members.map(({ groupId, userRoleId, permissionType, isSelect, mutedUntil }) => {
     const groupUser = roles.get(userRoleId)!
     const isMuted = mutedUntil !== null && mutedUntil > Date.now()
@@ -85,7 +87,7 @@ export function memberRecords(database: Database, members: MemberRow[], notifyLe
       shutupEndTime: isMuted ? new Date(mutedUntil).toISOString() : null,
       notifyLevel,
       groupLevel: groupUser.level,
-      groupRank: '',
+      groupRank: titleAt(titles.get(groupId)!, groupUser.level),
       itemMap: groupUser.itemMap,
     }
   })

@@ -2,6 +2,7 @@ import { CustomMessageType, FriendAddSource, FromRoleType, GroupPermissionType }
 import { betweenRoles, roleFields } from '../messages/between-roles'
 import type { Database } from '../database'
 import { askForFriendship } from '../friends/friend-requests'
+import { requestToJoin } from '../groups/events'
 import { addMember } from '../groups/members'
 import { accountId, recordId } from '../ids'
 import type { Messaging } from '../messaging/service'
@@ -11,6 +12,7 @@ import type { World } from '../world'
 import { accounts } from './accounts'
 import { picture } from './catalogue'
 import { chats, greetings } from './chats'
+import { seedCrowd } from './crowd'
 import { groups, type SeededGroup } from './groups'
 import { seededRoleId } from './role-id'
 
@@ -34,16 +36,23 @@ function seedChats({ database, messaging }: Parts) {
   }
 }
 
-function seedGroup({ database, messaging }: Parts, { emblem, notice, members, lines, ...group }: SeededGroup) {
+function seedGroup({ database, messaging }: Parts, seeded: SeededGroup) {
+  const { emblem, notice, rules, titles = [], members, admins = [], requests = [], lines } = seeded
   const createdAt = Date.now() - 20 * DAY
   const owner = roleNamed(database, members[0]!)
   const groupHead = picture('planets', emblem)
-  const { id, groupName, groupDesc } = group
-  database.insert('roleGroups', { ...group, groupHead, upperLimit: 2000, createdBy: owner.userId, createdAt })
+  const { id, groupName, groupDesc, hasAssistant = false } = seeded
+  const profile = { id, groupName, groupDesc, groupHead, hasAssistant, ...rules }
+  database.insert('roleGroups', { ...profile, upperLimit: 2000, createdBy: owner.userId, createdAt })
   for (const [index, name] of members.entries()) {
-    const permission = index ? GroupPermissionType.MEMBER : GroupPermissionType.OWNER
+    const { OWNER, ADMIN, MEMBER } = GroupPermissionType
+    const permission = !index ? OWNER : admins.includes(name) ? ADMIN : MEMBER
     addMember(database, id, seededRoleId(name), permission, createdAt)
   }
+  for (const [index, title] of titles.entries()) {
+    database.insert('groupTitles', { groupId: id, stage: index + 1, title })
+  }
+  for (const [asker, wording] of requests) requestToJoin(database, id, seededRoleId(asker), wording)
   messaging.createGroup({ groupID: id, name: groupName, avatar: groupHead, introduction: groupDesc }, owner.userId)
   if (notice) {
     const noticeId = recordId(`notice ${id}`)
@@ -90,4 +99,9 @@ export function seedConversations(parts: Parts) {
   seedChats(parts)
   seedRequests(parts)
   spreadOverTime(parts.database)
+  for (const { id, isCrowded, members } of groups) {
+    if (!isCrowded) continue
+    seedCrowd(parts.database, id)
+    for (const name of members) parts.messaging.markRead(roleNamed(parts.database, name).userId, `GROUP${id}`)
+  }
 }

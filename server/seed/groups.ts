@@ -6,8 +6,17 @@ export interface SeededGroup {
   groupDesc: string
   hasAssistant?: boolean
   notice?: string
+  /** How its owner has set it up. */
+  rules?: Partial<Record<'muteAllMember' | 'openStageSwitch' | 'showLevel' | 'showRank' | 'talkLevel', number>>
+  /** What members are called, from the first ten levels on. */
+  titles?: string[]
   /** The owner first. */
   members: string[]
+  admins?: string[]
+  /** Who has asked to join, and with what words. */
+  requests?: [asker: string, wording: string][]
+  /** As many meet there as may. */
+  isCrowded?: boolean
   lines: [speaker: string, text: string][]
 }
 
@@ -88,5 +97,66 @@ export const groups: SeededGroup[] = [
       ['07/paper-crane', '“一灯照见归人迟，雪满空阶两不知。”后两句……容我想想。'],
       ['02/lin-daiyu', '前两句就够了。后两句留给雪。'],
     ],
+  },
+  {
+    id: '100000006',
+    groupName: '静夜自习室',
+    emblem: 'folk-tales',
+    groupDesc: '翻书声可以有，说话声不行。管理员每晚亥时报时。',
+    notice: '本群全员禁言，只看报时与荐书。想聊天的同学，出门左转是广场。',
+    rules: { muteAllMember: 1 },
+    members: ['07/bai-suzhen', '01/lamp-keeper', '02/watson', '09/jia-baoyu'],
+    lines: [
+      ['07/bai-suzhen', '亥时到。今晚荐书：《白蛇传》。别问我为什么哭。'],
+      ['07/bai-suzhen', '宝玉，把话本收起来。那不是《大学》。'],
+    ],
+  },
+  {
+    id: '100000007',
+    groupName: '陈塘关演武场',
+    emblem: 'investiture',
+    groupDesc: '以戏会友，以级论称。打输了请瓜子，打赢了也请。',
+    rules: { openStageSwitch: 1 },
+    titles: ['扎马步的', '会翻跟头了', '一方豪杰', '三头六臂'],
+    members: ['08/nezha', '01/sun-wukong', '12/sun-wukong', '11/wu-song', '01/sherlock', '04/zhu-bajie'],
+    admins: ['12/sun-wukong'],
+    lines: [
+      ['08/nezha', '今日擂台：三头六臂对七十二变！押瓜子的往左边站。'],
+      ['01/sun-wukong', '俺老孙押自己，三斤。'],
+      ['12/sun-wukong', '我也押孙悟空。……等等，押哪个？'],
+      ['11/wu-song', '先喝三碗，再看。'],
+      ['01/sherlock', '地上的脚印说明，比赛昨晚就打完了。哪吒输了半招。'],
+      ['08/nezha', '你、你胡说！那是风火轮打滑！'],
+    ],
+  },
+  {
+    id: '100000008',
+    groupName: '花果山水帘洞',
+    emblem: 'journey-to-the-west',
+    groupDesc: '俺老孙的地盘。桃子管够，规矩只有一条：不许说“弼马温”。',
+    notice: '明日午时分桃。每人两个，八戒一个（他昨晚已经领过了）。',
+    members: ['01/sun-wukong', '04/zhu-bajie', '03/tang-sanzang', '02/lin-daiyu'],
+    admins: ['03/tang-sanzang'],
+    requests: [
+      ['08/nezha', '大圣！放我进来打一架！带了瓜子。'],
+      ['11/wu-song', '听说有酒。'],
+      ['10/cheshire-cat', '我已经在里面了。这张申请是补的。'],
+    ],
+    lines: [
+      ['01/sun-wukong', '孩儿们！今年的桃，比去年大一圈！'],
+      ['04/zhu-bajie', '我作证。大一圈，核小一圈。'],
+      ['03/tang-sanzang', '八戒，你如何知道核的大小？'],
+      ['02/lin-daiyu', '桃花可还剩几枝？别都教他们吃成了桃子。'],
+    ],
+  },
+  {
+    id: '100000009',
+    groupName: '云栖屿大广场',
+    emblem: 'cloud-town',
+    groupDesc: '两千人的广场。喊一声，总有人应。',
+    members: ['07/paper-crane', '01/sun-wukong', '02/alice', '03/zhuge-liang', '10/cheshire-cat', '12/persephone'],
+    admins: ['03/zhuge-liang'],
+    lines: [],
+    isCrowded: true,
   },
 ]
