@@ -16,10 +16,18 @@ export interface Term {
   description: string
 }
 
+/** An act of a staged story, to be read as a whole. */
+export interface ShownAct {
+  actLabel: string
+  actTitle: string
+  actContent: string
+}
+
 /** What a tap inside a message asks its page to do. */
 export interface MessageActs {
   openShuyuPopup: [term: Term]
   clickImage: [address: string]
+  showImmersionDetail: [act: ShownAct]
 }
 
 /** Views tell it in one event, so that rows can hand on what they do not know. */

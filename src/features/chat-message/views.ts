@@ -5,6 +5,7 @@ import { readRow, type ChatRow } from './chat-row'
 import ChatMessageAudio from './chat-message-audio.vue'
 import CustomExpression from './custom-expression.vue'
 import GroupNotice from './group-notice.vue'
+import MessageAct from './message-act.vue'
 import MessageGift from './message-gift.vue'
 import MessageImage from './message-image.vue'
 import MessagePost from './message-post.vue'
@@ -26,6 +27,7 @@ export const cards: Partial<Record<number, Component>> = {
 /** What takes a row for itself, without a sender. */
 export const wholeRows: Partial<Record<number, Component>> = {
   [LOCAL_GROUP_NOTICE]: GroupNotice,
+  [Kind.IMMERSION_PLOT_CONTENT]: MessageAct,
 }
 
 const elements: Partial<Record<string, Component>> = {

@@ -9,6 +9,9 @@ export interface ActExtra {
   actContent: string
 }
 
+const numerals = '一二三四五六七八九十'
+export const actLabel = (number: number) => `第${numerals[number - 1] ?? number}幕`
+
 /** The back end tells it in the name of who proposed the act, once the other has agreed. */
 export const act: MessageKind<ActExtra> = {
   sentBy: 'back end',

@@ -46,7 +46,5 @@ export function useDestinations(sid: string, { partners, isRefused }: ReturnType
       })
       void pages.open('pages/chat/chat-message-select')
     },
-
-    enterImmersion: unlessRefused('互动', () => pages.open('pages/chat/immersion-play-description')),
   }
 }
