@@ -18,7 +18,7 @@ async function player(phone: string, peer: string) {
   const page = await openPhone('', { address: services.address })
   await logIn(page, phone)
   const chat = pageInFront(page, CHAT)
-  const button = (name: string) => chat.getByRole('button', { name, exact: true })
+  const button = (text: string) => chat.getByText(text, { exact: true })
   return {
     page,
     chat,
@@ -103,11 +103,11 @@ test('two friends stage a story: written, refused, played act by act and ended, 
   await monkey.page.goBack()
 
   await poet.taps('下一幕')
-  await tapNext(monkey.page.getByRole('button', { name: '同意' }))
+  await tapNext(monkey.page.getByRole('button', { name: '同意', exact: true }))
   await poet.hears('第二幕：')
   await monkey.taps('结束')
   await poet.page.getByText('将清空当前的剧幕内容').waitFor()
-  await tapNext(poet.page.getByRole('button', { name: '同意' }))
+  await tapNext(poet.page.getByRole('button', { name: '同意', exact: true }))
   for (const { button, chat, hears } of [monkey, poet]) {
     await button('开始').waitFor()
     await hears('第二幕：')
