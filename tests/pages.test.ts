@@ -83,11 +83,17 @@ test('a page whose code is slow to come says so, and one that did not come opens
   await page.evaluate(() => dispatchEvent(new Event('offline')))
   await page.getByText('页面加载失败，请检查网络后重试').waitFor()
   await loading.waitFor({ state: 'hidden' })
-  await page.evaluate(() => {
-    window.network = Promise.resolve()
+  // Another tab is set up ahead just then: it comes all the same, beneath the page that has opened meanwhile.
+  await page.evaluate(async () => {
+    let arrive = () => {}
+    window.network = new Promise<void>(done => (arrive = done))
     void window.pages.open('/pages/distant')
+    const prepared = window.pages.prepareTab('/pages/me')
+    arrive()
+    await prepared
   })
   await onPage(page, 'pages/distant')
+  await page.locator('[data-route="pages/me"]').waitFor({ state: 'attached' })
 })
 
 test('the back key gives up a page that is slow to come, and the next tap opens another', async () => {

@@ -354,6 +354,14 @@ export async function prepareAddressed(home: string) {
     await setUpTab(tabPage(route), () => topPage.value === asker && !tabPages.value.some(page => page.route === route))
 }
 
+/** A tab page beneath whatever the user has opened meanwhile, as long as the tab pages of now are kept. */
+export async function prepareTab(url: string) {
+  const route = routeFor('switchTab', url)
+  const [kept] = tabPages.value
+  const isWanted = () => tabPages.value.includes(kept!) && !tabPages.value.some(page => page.route === route)
+  await setUpTab(tabPage(route), isWanted)
+}
+
 /** In ms: the page in front comes first. */
 const SETTLED = 1000
 

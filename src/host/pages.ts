@@ -7,6 +7,7 @@ import {
   openPage,
   PAGE,
   prepareAddressed,
+  prepareTab,
   preloadPage,
   relaunchOn,
   replacePage,
@@ -105,6 +106,9 @@ export const pages = {
 
   /** Ahead of `enter`, while the start-up still waits: the user sees nothing of it until then. */
   prepare: (home: TabPath) => quietly(() => prepareAddressed(home)),
+
+  /** Sets up a tab page that nobody has looked at yet. */
+  prepareTab: (path: TabPath) => quietly(() => prepareTab(path)),
 
   /** The address, and the pages from before a reload, mean nothing to whoever enters now. */
   forgetAddress: () => void takeAddressed(''),
