@@ -1,5 +1,6 @@
 import type { Page, Route } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { accountId } from '../server/ids'
 import { matchQuestions } from '../server/matching/match-questions'
 import { seededRoleId } from '../server/seed/role-id'
 import { startFreshServices, type Services } from './fresh-services'
@@ -327,4 +328,45 @@ test('two matched strangers answer a question each, and may become friends', asy
   await asked.open('#/pages/chat/chat-friend-notify-list')
   await tapNext(asked.page.getByText('接受', { exact: true }))
   await friendship.waitFor()
+})
+
+test('a red packet is paid, opened once, and told alike on both sides', async () => {
+  const [monkey, poet] = await Promise.all([openChat('13800000001', '林黛玉'), openChat('13800000002', '孙悟空')])
+  const balanceOf = (phone: string) =>
+    services.world.database.one<{ usableStar: number }>(
+      'select usableStar from accounts where id = ?',
+      accountId(phone),
+    )!.usableStar
+  const [before, poetBefore] = [balanceOf('13800000001'), balanceOf('13800000002')]
+  const record = (talk: Talk) => pageInFront(talk.page, 'pages/red-packet/red-packet-record')
+
+  await monkey.field.tap()
+  await monkey.chat.getByLabel('更多').last().tap()
+  await monkey.chat.getByRole('button', { name: '红包' }).tap()
+  const form = pageInFront(monkey.page, 'pages/red-packet/send-red-packet')
+  const send = form.getByRole('button', { name: '塞入星钻' })
+  await tapNext(send)
+  await monkey.page.getByText('金额不能为空或者为零').waitFor()
+  await form.getByPlaceholder('0').fill('18')
+  await form.getByLabel('祝福语').fill('赔你的花锄')
+  await tapNext(send)
+
+  await monkey.last.getByText('等待领取').waitFor()
+  await tapNext(poet.last.getByText('赔你的花锄'))
+  await poet.page.getByRole('button', { name: '开', exact: true }).click()
+  const detail = pageInFront(poet.page, 'pages/red-packet/send-red-packet-detail')
+  await detail.getByText('已领取1/1个，共18星钻').waitFor()
+  await tapNext(detail.getByText('收到的星钻已存入钱包'))
+  const purse = pageInFront(poet.page, 'pages/my/my-wallet').locator('dd').first()
+  await expect.poll(() => purse.innerText()).toBe(String(poetBefore + 18))
+  expect([balanceOf('13800000001'), balanceOf('13800000002')]).toEqual([before - 18, poetBefore + 18])
+
+  await monkey.rows.getByText('已领取完').waitFor()
+  await monkey.last.getByText('领取了你的红包').waitFor()
+  await tapNext(monkey.rows.getByText('赔你的花锄'))
+  await monkey.page.getByText('红包已被领取完').waitFor()
+  await tapNext(monkey.page.getByText('查看领取详情'))
+  await tapNext(monkey.page.getByText('红包记录'))
+  await tapNext(record(monkey).getByText('我发出的'))
+  await record(monkey).getByText('已领完').waitFor()
 })

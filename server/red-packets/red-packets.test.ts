@@ -3,6 +3,7 @@ import { messageRows } from '@/api/operations/messages'
 import { redPacketRows } from '@/api/operations/red-packets'
 import { CustomMessageType, RedPacketType } from '@/base/enums'
 import { readExtra } from '@/base/read-extra'
+import { dateText, timeOf } from '../date-text'
 import { seededRoleId } from '../seed'
 import { createTestWorld } from '../test-device'
 
@@ -108,6 +109,35 @@ it('gives back after a day what nobody claimed', async () => {
   agePacket()
   expect((await claim(await world.logIn('13800000003'), sanzang)).message).toBe('红包已过期')
   expect(stars(giver)).toBe(100 - claimed)
+})
+
+it('lists what a role has given and received, and how much of it today', async () => {
+  const toFriend = { userRoleId: wukong, toUserRoleId: bajie, totalAmount: 30 }
+  await giver.call(redPacketRows.redPacketSendSingle, toFriend)
+  const midnight = timeOf(`${dateText(Date.now()).slice(0, 10)} 00:00:00`)
+  world.world.database.run('update redPackets set createdAt = ?', midnight - 1)
+  const { redPacketId } = (await giver.call(redPacketRows.redPacketSendSingle, { ...toFriend, totalAmount: 20 })).data
+  const shared = { userRoleId: wukong, groupId: JOURNEY, totalAmount: 10, totalNum: 2 }
+  await giver.call(redPacketRows.redPacketSendGroup, shared)
+  await friend.call(redPacketRows.redPacketReceiveSingle, { userRoleId: bajie, redPacketId })
+
+  const of = async (device: Device, userRoleId: string, type: number) => {
+    const list = (await device.call(redPacketRows.redPacketLogList, { userRoleId, type, pageNum: 1, pageSize: 2 })).data
+    const today = (await device.call(redPacketRows.redPacketLogOverview, { userRoleId, type })).data
+    return { list, today }
+  }
+  const given = await of(giver, wukong, 2)
+  expect(given.today).toEqual({ redPacketNum: 2, totalAmount: 30 })
+  expect(given.list.hasMore).toBe(1)
+  expect(given.list.dataList).toEqual(
+    expect.arrayContaining([
+      expect.objectContaining({ roleName: '猪八戒', redAmount: 20, receiveNum: 1, totalNum: 1 }),
+      expect.objectContaining({ pid: '', redAmount: 10, receiveNum: 0, totalNum: 2 }),
+    ]),
+  )
+  const received = await of(friend, bajie, 1)
+  expect(received.today).toEqual({ redPacketNum: 1, totalAmount: 20 })
+  expect(received.list.dataList).toMatchObject([{ id: redPacketId, toRoleName: '孙悟空', redAmount: 20 }])
 })
 
 it('keeps an exclusive packet for the one it is meant for', async () => {

@@ -3,6 +3,7 @@ import { CustomMessageType as Kind } from '@/base/enums'
 import { events } from '@/host/events'
 import type { ExtraOf } from '@/messages/kinds'
 import { fromClient, messageRowId, type ChatMessage } from '@/messages/message'
+import '@/messaging/card-states' // hears what becomes of cards
 import type { Group, GroupTipPayload, Message } from '@/messaging/client/types'
 import { database } from '@/messaging/store/database'
 import { applyModifiedMessages, applyRevokedMessages } from '@/messaging/sync/changes'

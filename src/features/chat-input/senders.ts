@@ -16,6 +16,7 @@ export interface Senders {
   dice(): unknown
   emoji(emoji: CollectedEmoji | OfficialEmoji): unknown
   gift?(): unknown
+  redPacket?(): unknown
   /** The card of a friend or group. */
   contact?(): unknown
   /** A picture made of messages. */

@@ -9,6 +9,7 @@ import MessageAct from './message-act.vue'
 import MessageGift from './message-gift.vue'
 import MessageImage from './message-image.vue'
 import MessagePost from './message-post.vue'
+import MessageRedPacket from './message-red-packet.vue'
 import MessageText from './message-text.vue'
 import MessageVideo from './message-video.vue'
 import RobotText from './robot-text.vue'
@@ -22,6 +23,8 @@ export const cards: Partial<Record<number, Component>> = {
   [Kind.CUSTOM_EXPRESSION]: CustomExpression,
   [Kind.GIFT_MESSAGE]: MessageGift,
   [Kind.POST_MESSAGE]: MessagePost,
+  [Kind.RED_PACKET]: MessageRedPacket,
+  [Kind.RED_PACKET_CUSTOM]: MessageRedPacket,
 }
 
 /** What takes a row for itself, without a sender. */

@@ -119,6 +119,12 @@ export function forgetUnsentIn(chat: string) {
   })
 }
 
+/**
+ * For a page that sends into a chat below it: the message is kept like one from the chat, which shows it with
+ * `showUnsent` as soon as it is in front.
+ */
+export const shownByItsChat: ChatList = { add: row => row, settle() {}, remove() {} }
+
 /** The user has removed the message before it went out. */
 export const isRemoved = (row: SentRow) => {
   const delivery = deliveryOf(row)

@@ -124,6 +124,9 @@ const missing = { ...id, ...text('conversationID'), ...int('first', 'before', 'u
 /** One row a message that the user has written and the service does not have; `chat` is its role pair's id or its group's. */
 const unsent = { ...id, ...text('chat', 'saved') }
 
+/** What has become of the offer behind a card, by its kind and id; `told` is the JSON of what `card-states.ts` keeps. */
+const cardstate = { ...id, ...text('told') }
+
 /** How far the device is: `events` is the last of the messaging service's numbered events that is stored. */
 const progress = { ...id, ...int('number') }
 
@@ -136,6 +139,7 @@ export const tables = {
   friend,
   missing,
   unsent,
+  cardstate,
   progress,
 } satisfies Record<string, Record<string, ColumnType>>
 

@@ -10,9 +10,6 @@ import type { GiftPanelChoice, GiftPanelOptions, GiftTab, Giver } from '../promp
 import { isBondCard, MOST, priceOf, refusalOf } from './giving-rules'
 import { shelves } from './shelves'
 
-/** For whoever builds `pages/red-packet/…`: the tab that leads there shows as soon as this is true. */
-const HAS_RED_PACKETS = false
-
 /** After a gift the panel opens on the same one, after a change of mind from the beginning. */
 const start: { tab?: GiftTab; id: string; count: number } = { id: '', count: 0 }
 let last = start
@@ -25,8 +22,7 @@ function giverOf(role: GiftPanelOptions['meRole']): Giver {
 
 /** What the user chooses in the panel, and its way to the receiver. */
 export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelChoice) => void) {
-  const { tabOptions = ['礼物', '背包'], meRole, group, peer } = options
-  const tabs = tabOptions.filter(name => HAS_RED_PACKETS || name !== '红包')
+  const { tabOptions: tabs = ['礼物', '背包'], meRole, group, peer } = options
   const giver = shallowRef(giverOf(meRole))
   const receiver = shallowRef(group?.receiver)
 

@@ -1,4 +1,5 @@
-import { GiveType } from '@/base/enums'
+import { GiveType, RedPacketType } from '@/base/enums'
+import { givePacket } from '@/features/red-packets/give-packet'
 import { openGiftPanel, showGift, type GiftTab } from '@/features/gifts/prompts'
 import { sendGiftMessage } from '@/messages/kinds/gifts/send'
 import type { SendContext } from '@/messaging/send/context'
@@ -9,7 +10,7 @@ const ofGreetings: GiftTab[] = ['礼物', '背包']
 /** "羁绊" belongs before the bag as soon as `pages/relationship/relationship-apply` is there: until then a card only costs. */
 const ofFriends: GiftTab[] = ['礼物', '红包', '背包']
 
-/** Gifts to the other role: given first, told in the chat afterwards. */
+/** Gifts and red packets to the other role: given first, told in the chat afterwards. */
 export function useGifts(
   { partners, isSelfRoleChat }: ReturnType<typeof usePartners>,
   context: (action: string) => SendContext | undefined,
@@ -17,7 +18,15 @@ export function useGifts(
   const tabs = () =>
     (partners.isFriend ? ofFriends : ofGreetings).filter(tab => tab !== '红包' || !isSelfRoleChat.value)
 
-  return async function giveGift() {
+  function giveRedPacket() {
+    if (!context('赠送')) return
+    const { me, peer: role, peerUserId: userId } = partners
+    const { userRoleId = '', userHeadIcon = '', userRoleName = '', pid = '' } = me
+    const giver = { id: userRoleId, roleHeadIcon: userHeadIcon, roleName: userRoleName, pid }
+    void givePacket(RedPacketType.SINGLE, giver, { peer: { role, userId } })
+  }
+
+  async function giveGift() {
     const to = context('赠送')
     if (!to) return
     const { me, peer: role, peerUserId: userId } = partners
@@ -32,4 +41,6 @@ export function useGifts(
     sendGiftMessage({ ...to, gift, count, roleType: useChatStore().chatReplyData.roleType }).catch(() => {})
     await showGift({ gift, count, to: role.userRoleName })
   }
+
+  return { giveGift, giveRedPacket }
 }

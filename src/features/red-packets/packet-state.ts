@@ -1,7 +1,18 @@
 import { sameId } from '@/base/ids'
 
 export const PacketKind = { ONE_TO_ONE: 1, GROUP: 2 } as const
-const Status = { EXPIRED: 1, CLAIMED: 2 } as const
+export const PacketStatus = { OPEN: -1, EXPIRED: 1, CLAIMED: 2 } as const
+const CLOSED = 2
+
+/** What has become of a packet: the back end tells only that it is closed. */
+export function packetStatus({
+  receiveNum,
+  totalNum = 1,
+  status,
+}: { [Field in 'receiveNum' | 'status']: number } & { totalNum?: number }) {
+  if (receiveNum === totalNum) return PacketStatus.CLAIMED
+  return status === CLOSED ? PacketStatus.EXPIRED : PacketStatus.OPEN
+}
 
 export interface PacketSource {
   /** The blessing. */
@@ -37,10 +48,11 @@ export interface PacketState {
 }
 
 function oneToOne({ isClaimed, chat, userRoleId, redPackStatus, totalAmount, txt }: PacketSource): PacketState {
-  if (!isClaimed) return { blessing: txt, canOpen: true }
-  if (redPackStatus === Status.EXPIRED) return { message: '这个红包过期了噢~', canOpen: false }
-  if (!sameId(userRoleId, chat?.fromUserRoleId)) return { message: `已领取：${totalAmount} 星钻`, canOpen: false }
-  return { message: redPackStatus === Status.CLAIMED ? '红包已被领取完' : '', canOpen: false }
+  const isMine = sameId(userRoleId, chat?.fromUserRoleId)
+  if (!isClaimed) return { blessing: txt, message: isMine ? '等待对方领取' : undefined, canOpen: !isMine }
+  if (redPackStatus === PacketStatus.EXPIRED) return { message: '这个红包过期了噢~', canOpen: false }
+  if (!isMine) return { message: `已领取：${totalAmount} 星钻`, canOpen: false }
+  return { message: redPackStatus === PacketStatus.CLAIMED ? '红包已被领取完' : '', canOpen: false }
 }
 
 function exclusive(source: PacketSource): PacketState {
@@ -60,8 +72,8 @@ function inGroup(source: PacketSource): PacketState {
   if (claim?.pid) return { message: `已领取：${claim.redAmount} 星钻`, canOpen: false }
   if (!isClaimed) return { blessing: txt, canOpen: !claim }
   const endings: Record<number, string> = {
-    [Status.CLAIMED]: '来晚一步，红包已经领完了~',
-    [Status.EXPIRED]: '这个红包过期了啉~',
+    [PacketStatus.CLAIMED]: '来晚一步，红包已经领完了~',
+    [PacketStatus.EXPIRED]: '这个红包过期了啉~',
   }
   return { message: endings[redPackStatus ?? -1] ?? '', canOpen: false }
 }

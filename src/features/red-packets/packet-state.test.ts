@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { PacketKind, packetState, type PacketSource } from './red-packet-state'
+import { PacketKind, packetState, type PacketSource } from './packet-state'
 
 const { ONE_TO_ONE, GROUP } = PacketKind
 const txt = '恭喜发财'
@@ -11,6 +11,7 @@ const forMe = { ...forHer, designatedUserRoleId: 'me' }
 
 it.each<[string, number, PacketSource, string | undefined, string | undefined, boolean]>([
   ['open', ONE_TO_ONE, received, txt, undefined, true],
+  ['mine, open', ONE_TO_ONE, sent, txt, '等待对方领取', false],
   ['mine, expired', ONE_TO_ONE, { ...sent, isClaimed: true, redPackStatus: 1 }, undefined, '这个红包过期了噢~', false],
   ['mine, claimed', ONE_TO_ONE, { ...sent, isClaimed: true, redPackStatus: 2 }, undefined, '红包已被领取完', false],
   ['claimed by me', ONE_TO_ONE, { ...received, isClaimed: true, totalAmount: 8 }, undefined, '已领取：8 星钻', false],

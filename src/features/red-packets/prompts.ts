@@ -1,0 +1,13 @@
+import { createPrompt } from '@/core/prompts/prompt'
+import type { PacketSource } from './packet-state'
+
+export interface ShownPacket {
+  sourceData: PacketSource
+  /** A `PacketKind`. */
+  type: 1 | 2
+  /** The user wants it opened. */
+  claim(): unknown
+}
+
+/** A red packet over the page in front. */
+export const shownPacket = createPrompt<ShownPacket>()
