@@ -9,7 +9,9 @@ import { toast } from '@/host/notices'
 import { onShow } from '@/host/pages'
 import { storage } from '@/host/storage'
 
-const keyOf = (sid: string) => `SET_C2C_BJ_${sid}` as const
+/** `sid`: of two roles, or a group's id. */
+const keyOf = (sid: string) =>
+  sid.startsWith('R2R') ? (`SET_C2C_BJ_${sid}` as const) : (`SET_GROUP_BJ_${sid}` as const)
 
 function pathOf(sid: string) {
   const stored: unknown = storage.get(keyOf(sid))
