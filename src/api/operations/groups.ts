@@ -68,7 +68,7 @@ export const groupRows = {
   queryGroupLevelStage: get('/v1/groupLevelStage/queryLevelStage', 'groupId', {
     fixed: { pageNum: 1, pageSize: 100 },
   }).reply<Page<GroupLevelStage>>(),
-  setGroupLevelStage: post('/v1/groupLevelStage/setRank', 'as:userRoleId groupId levelStageId rank'),
+  setGroupLevelStage: post('/v1/groupLevelStage/setRank', 'as:userRoleId groupId levelStageId says:rank'),
   batchQueryGroupMemberLevelStage: post('/v1/userRole/batchGroupRank', 'to:userRoleIds groupId').reply<
     List<GroupRank>
   >(),
