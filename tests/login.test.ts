@@ -98,7 +98,11 @@ test('who logs in above the pages of another account, whose session has ended, s
   await logIn(page, '13800000007')
   await page.locator(CHATS).getByText('海棠诗社').waitFor()
   await page.route(/\/v1\//, route => route.fulfill({ json: { code: 1003, message: '请先登录' } }), { times: 1 })
-  await page.getByRole('button', { name: '添加' }).click()
+  // Unless the app has just asked for something by itself, and has been led away before the tap.
+  await page
+    .getByRole('button', { name: '添加' })
+    .click({ timeout: 2000 })
+    .catch(() => {})
   await page.getByText(LOGIN).waitFor()
   await logIn(page, '13800000008')
   await page.locator(CHATS).getByText('孙悟空').waitFor()

@@ -54,6 +54,9 @@ export interface UserRole {
   followerCount?: number
   followerUnreadCount?: number
   userTodayActivityNum?: number
+  /** 1: the current role follows it, and the other way round. */
+  followStatus?: number
+  fansStatus?: number
   /** The viewer's own name for the role, under one of these. */
   roleNameRemark?: string
   userRoleNameRemark?: string

@@ -4,7 +4,7 @@ import { storage } from '@/host/storage'
 const KEY = 'newbieToast'
 
 /** By the code that the page which sent a newbie here has left. */
-const hints: Record<'chats' | 'planet', Record<string, string>> = {
+const hints: Record<'chats' | 'planet' | 'mine', Record<string, string>> = {
   chats: {
     postOne: '快去好友聊天里看看吧',
     postTwo: '快去群聊里多对对戏吧',
@@ -19,6 +19,7 @@ const hints: Record<'chats' | 'planet', Record<string, string>> = {
     postTwo: '可以关注喜欢的作者噢',
     postThree: '给个喜欢的动态送个礼吧',
   },
+  mine: { postOne: '快去绑定羁绊吧' },
 }
 
 /** What may be tried here: once for each code. */

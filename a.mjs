@@ -1,0 +1,10 @@
+import { phone, browser } from './zz-look.mjs'
+const page = await phone('13800000001')
+await page.screenshot({ path: '/tmp/l1.png' })
+await page.mouse.wheel(0, 900); await page.waitForTimeout(1200)
+await page.screenshot({ path: '/tmp/l2.png' })
+await page.locator('.tab-bar').getByText('消息').click(); await page.waitForTimeout(1500)
+await page.screenshot({ path: '/tmp/l3.png' })
+await page.getByText('林黛玉', { exact: true }).first().click(); await page.waitForTimeout(1500)
+await page.screenshot({ path: '/tmp/l4.png' })
+await browser.close()

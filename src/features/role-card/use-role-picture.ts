@@ -1,0 +1,32 @@
+import { ref } from 'vue'
+import { uploadCos } from '@/api/upload'
+import { usePickerNotice } from '@/components/picture/picker-notice'
+import { toast } from '@/host/notices'
+import { chooseAvatar } from './choose-avatar'
+
+interface Purpose {
+  scene: string
+  width: number
+  height: number
+}
+
+/** In set-up: lets the user pick a picture for the background of a card or a home, and hands over its address. */
+export function useRolePicture({ scene, width, height }: Purpose, save: (address: string) => Promise<unknown>) {
+  const explainPicker = usePickerNotice()
+  const isUploading = ref(false)
+
+  async function changePicture() {
+    if (isUploading.value || !(await explainPicker('GRZYBJ', '为了满足您的个性化需求,可以使用自定义背景'))) return
+    isUploading.value = true
+    try {
+      const tempFilepath = await chooseAvatar({ width, height })
+      if (!tempFilepath) return
+      await save(await uploadCos.uploadCosTempFilePath({ tempFilepath, path: 'background', scene }))
+    } catch (error) {
+      toast((error as Error).message || '上传图片失败')
+    } finally {
+      isUploading.value = false
+    }
+  }
+  return { isUploading, changePicture }
+}

@@ -1,0 +1,8 @@
+import { registerOverlay } from '@/components/page-shell/overlay-list'
+import { textEdit } from './prompts'
+
+registerOverlay({
+  prompt: textEdit,
+  view: () => import('./my-signature-edit.vue'),
+  answers: { save: textEdit.end },
+})

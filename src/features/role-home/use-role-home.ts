@@ -1,0 +1,91 @@
+import { computed, ref, shallowRef } from 'vue'
+import { commonApi, userApi } from '@/api'
+import type { Guardian } from '@/api/records/gift'
+import type { Topic } from '@/api/records/planet'
+import type { RoleProfile, UserRole } from '@/api/records/role'
+import { DeletionStatus } from '@/base/enums'
+import { genR2RSid, sameId } from '@/base/ids'
+import { listen } from '@/host/events'
+import { useUserStore } from '@/stores/user'
+import { RoleHomeViewType } from './view-type'
+
+const names = (topics: (Topic | string)[] | undefined) =>
+  (topics ?? []).map(entry => (typeof entry === 'string' ? entry : entry.topic)).filter(Boolean)
+
+/** In set-up: a role at home, and what it is to the viewer. Belongs to this one role for good. */
+export function useRoleHome(userRoleId: string) {
+  const store = useUserStore()
+  const profile = shallowRef<Partial<RoleProfile>>({})
+  const role = shallowRef<UserRole>()
+  const guardians = shallowRef<Guardian[]>([])
+  /** Its player has hidden it. */
+  const isHideRole = ref(false)
+  const hasFailed = ref(false)
+  let latest = 0
+
+  async function loadRoleProfile() {
+    const mine = ++latest
+    hasFailed.value = false
+    try {
+      const reply = await userApi.getRoleProfile({ userRoleId, myUserRoleId: store.userRole.id })
+      if (mine !== latest) return
+      isHideRole.value = reply.isHideRole ?? false
+      if (!reply.isHideRole) profile.value = reply.data
+      role.value = reply.data.userRoleDetail
+    } catch {
+      hasFailed.value = mine === latest && !role.value
+    }
+  }
+
+  const loadGuardians = () =>
+    userApi.queryStarValueRank({ pageNum: 1, pageSize: 10, userRoleIdTo: userRoleId }).then(
+      ({ data }) => (guardians.value = data.dataList?.slice(0, 3) ?? []),
+      () => {}, // the places stay as they are
+    )
+
+  function load() {
+    void store.forceUpdateUserAvatar(userRoleId)
+    void loadGuardians()
+    return loadRoleProfile()
+  }
+  listen('DONE_EDIT_ROLE_INFO', loadRoleProfile)
+  void load()
+
+  const isSameUserRole = computed(() => sameId(store.userRole.id, userRoleId))
+  const isFriend = computed(() => store.friend.sids.includes(genR2RSid([store.userRole.id, userRoleId])))
+  const viewType = computed<RoleHomeViewType>(() => {
+    if (isSameUserRole.value) return RoleHomeViewType.MINE
+    if (isFriend.value) return RoleHomeViewType.FRIEND
+    return sameId(store.user.id, role.value?.userId) ? RoleHomeViewType.MY_OTHER_ROLE : RoleHomeViewType.STRANGER
+  })
+
+  /** Only the player changes it; the profile is read again, and what the app knows of the user. */
+  async function change(changes: Partial<Pick<UserRole, 'headBg' | 'signature'>> & { isRecoverHead?: 1 }) {
+    await userApi.modifyUserRoleInfo({ id: userRoleId, ...changes })
+    void commonApi.syncUserInfoAggregate().catch(() => {})
+    await loadRoleProfile()
+  }
+
+  return {
+    userRoleId,
+    role,
+    profile,
+    guardians,
+    likeTopics: computed(() => names(profile.value.likeTopics)),
+    dislikeTopics: computed(() => names(profile.value.dislikeTopics)),
+    currentTitle: computed(() => ({
+      name: profile.value.titleDetail?.currentTitleName ?? '',
+      image: profile.value.titleDetail?.currentTitleImage ?? '',
+    })),
+    isHideRole,
+    isUserDeleted: computed(() => store.getUserAvatarInfo(userRoleId)?.deletionStatus === DeletionStatus.DELETING_DONE),
+    hasFailed,
+    isSameUserRole,
+    isFriend,
+    viewType,
+    load,
+    change,
+  }
+}
+
+export type RoleHome = ReturnType<typeof useRoleHome>
