@@ -1,0 +1,96 @@
+import type { Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { seededRoleId } from '../server/seed/role-id'
+import { logIn, pageInFront, tapNext, useBrowser } from './browser'
+import { startFreshServices, type Services } from './fresh-services'
+
+const { openPhone } = useBrowser()
+let services: Services
+beforeAll(async () => {
+  services = await startFreshServices()
+})
+afterAll(() => services.close())
+
+const HOME = 'pages/role/role-home'
+
+async function arrive(phone: string) {
+  const page = await openPhone('', { address: services.address })
+  await logIn(page, phone)
+  return page
+}
+
+async function visit(page: Page, role: string) {
+  await page.evaluate(id => void (location.hash = `#/pages/role/role-home?id=${id}`), seededRoleId(role))
+  const home = pageInFront(page, HOME)
+  await home.getByRole('heading', { level: 1 }).waitFor()
+  return home
+}
+
+test('an owner changes the words at home, and a guest reads them, follows and comes back to the same post', async () => {
+  const [owner, guest] = await Promise.all([arrive('13800000002'), arrive('13800000005')])
+  await owner.locator('.tab-bar').getByText('我', { exact: true }).click()
+  const mine = pageInFront(owner, 'pages/my/my-home')
+  await mine.getByText('花谢花飞，也要有人写下来。').click()
+  const dialog = owner.getByRole('dialog').filter({ hasText: '编辑签名' })
+  await dialog.locator('textarea').fill('   ')
+  await dialog.getByRole('button', { name: '确定' }).click()
+  await owner.getByText('编辑签名不能为空或全部空格').waitFor()
+  await dialog.locator('textarea').fill('今日不葬花，晒诗。')
+  await dialog.getByRole('button', { name: '确定' }).click()
+  await mine.getByText('今日不葬花，晒诗。').waitFor()
+
+  const home = await visit(guest, '02/lin-daiyu')
+  await home.getByText('今日不葬花，晒诗。').waitFor()
+  expect(await home.getByRole('button', { name: '编辑资料' }).count()).toBe(0)
+  await tapNext(home.getByRole('button', { name: '关注', exact: true }))
+  await home.getByRole('button', { name: '已关注' }).waitFor()
+
+  await home.getByRole('tab', { name: '动态' }).click()
+  const posts = home.locator('article')
+  await posts.first().waitFor()
+  const post = posts.nth(2)
+  const id = await post.getAttribute('data-post')
+  const scrolled = () =>
+    guest
+      .locator(`[data-route="${HOME}"] .scroll-area`)
+      .first()
+      .evaluate(area => area.scrollTop)
+  await tapNext(post)
+  await pageInFront(guest, 'pages/star/star-post-detail')
+    .or(pageInFront(guest, 'pages/star/star-video-detail'))
+    .waitFor()
+  const before = await scrolled()
+  expect(before).toBeGreaterThan(0)
+  await guest.goBack()
+  await home.locator(`[data-post="${id}"]`).waitFor()
+  expect(await scrolled()).toBe(before)
+})
+
+test('a role that its player has hidden is gone for guests', async () => {
+  services.world.database.run('update userRoles set isHide = 1 where id = ?', seededRoleId('06/cao-cao'))
+  const guest = await arrive('13800000007')
+  const home = await visit(guest, '06/cao-cao')
+  await home.getByText('此角色被吸入了黑洞，找不到了哦~').waitFor()
+  expect(await home.getByRole('button', { name: '发消息' }).or(home.getByText('送礼物')).count()).toBe(0)
+  expect(await home.getByRole('tab').count()).toBe(0)
+})
+
+test('another role gets a home of its own, whatever answer of the last one is still on its way', async () => {
+  const page = await arrive('13800000003')
+  await page.route(
+    /userRole\/profile/,
+    async route => {
+      await new Promise(resolve => setTimeout(resolve, 1500))
+      await route.continue()
+    },
+    { times: 1 },
+  )
+  await page.locator('.tab-bar').getByText('我', { exact: true }).click()
+  const mine = pageInFront(page, 'pages/my/my-home')
+  await mine.getByRole('button', { name: '切换角色' }).click()
+  const chooser = pageInFront(page, 'pages/role/role-choose-horizontal-division')
+  await tapNext(chooser.getByRole('button', { name: '上皮' }))
+  await mine.getByRole('heading', { name: '诸葛亮' }).waitFor()
+  await page.waitForTimeout(1500) // by then the held answer has come
+  expect(await mine.getByRole('heading', { level: 1 }).allInnerTexts()).toEqual(['诸葛亮'])
+})
