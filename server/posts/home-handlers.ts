@@ -8,8 +8,8 @@ import { feed, forEverybody, type Condition } from './feeds'
 import { posts } from './posts'
 
 export const homePosts = answer(rolePostRows, {
-  /** What a role has posted, pinned ones first. Its player sees the private ones too. */
-  queryUserRolePostList({ userRoleId, lastSortKey, pageSize, startTime, endTime }, call) {
+  /** What a role has posted, or a collection of it, pinned ones first. Its player sees the private ones too. */
+  queryUserRolePostList({ userRoleId, postListId, lastSortKey, pageSize, startTime, endTime }, call) {
     const { database, caller } = call
     const viewer = viewerOf(call)
     const isOwn = database.one('select 1 from userRoles where id = ? and userId = ?', text(userRoleId), caller?.id)
@@ -19,11 +19,11 @@ export const homePosts = answer(rolePostRows, {
       ['posts.userRoleId = ?', text(userRoleId)],
       isOwn ? ['1'] : forEverybody(viewer),
       // Where else would its author find a private one?
-      ['(isSyncMy or isPrivate)'],
+      text(postListId) ? ['postListId = ?', text(postListId)] : ['(isSyncMy or isPrivate)'],
       from ? ['createdAt >= ?', from] : ['1'],
       until ? ['createdAt <= ?', until] : ['1'],
     ]
-    const first = from || until ? undefined : 'pinnedAt is not null'
+    const first = from || until || text(postListId) ? undefined : 'pinnedAt is not null'
     const page = feed(database, { viewer, order: 'createdAt', lastSortKey, pageSize, first }, ...conditions)
     const totals = database.one<{ likeCount: number; starlightValue: number }>(
       `select (select ifnull(sum(likeCount), 0) from posts where userRoleId = ?1) as likeCount,

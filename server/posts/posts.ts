@@ -1,5 +1,6 @@
 import type { Post } from '@/api/records/post'
 import { flag } from '../arguments'
+import { collectionFaces } from '../collections/collections'
 import type { Database, SqlValue } from '../database'
 import { dateText } from '../date-text'
 import { planetFaces, postTypes } from '../planets/planets'
@@ -24,6 +25,7 @@ export interface PostRow {
   isGood: 0 | 1
   pinnedAt: number | null
   isNotice: 0 | 1
+  postListId: string | null
   createdAt: number
   repliedAt: number
   heat: number
@@ -93,6 +95,10 @@ export function posts(database: Database, viewer: string, rest: string, ...value
     database,
     rows.map(({ planetId }) => planetId),
   )
+  const gathered = collectionFaces(
+    database,
+    rows.map(({ postListId }) => postListId),
+  )
   const best = bestReplies(
     database,
     viewer,
@@ -106,6 +112,8 @@ export function posts(database: Database, viewer: string, rest: string, ...value
     return {
       ...post,
       ...states,
+      postListId: post.postListId ?? '',
+      ...gathered.get(post.postListId ?? ''),
       mutualFollowStatus: states.followStatus && states.fansStatus,
       followedByMeUserRoleList: JSON.parse(followers) as { roleName: string }[],
       createdAt: dateText(post.createdAt),

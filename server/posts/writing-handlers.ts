@@ -3,6 +3,7 @@ import { rolePostRows } from '@/api/operations/role-posts'
 import type { Planet } from '@/api/records/planet'
 import type { Post } from '@/api/records/post'
 import { flag, isPicture, text, texts, textUpTo, whole } from '../arguments'
+import { collectionFor } from '../collections/collections'
 import type { Database } from '../database'
 import { answer, Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
@@ -56,6 +57,7 @@ function written({ database, roleId }: Call, draft: Draft, edited?: PostRow) {
     isPrivate: flag(draft.isPrivate),
     isApplyGood: flag(draft.isApplyGood),
     isSyncMy: flag(draft.isSyncMy ?? true),
+    postListId: collectionFor(database, edited?.userRoleId ?? roleId, draft.postListId),
   }
 }
 

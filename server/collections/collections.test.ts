@@ -1,0 +1,34 @@
+import { afterEach, expect, it } from 'vitest'
+import { collectionRows } from '@/api/operations/collections'
+import { postRows } from '@/api/operations/posts'
+import { rolePostRows } from '@/api/operations/role-posts'
+import { seededRoleId } from '../seed'
+import { planetId } from '../seed/catalogue'
+import { createTestWorld } from '../test-device'
+
+const world = createTestWorld()
+afterEach(() => world.close())
+
+it('gathers the posts of a role in its collections, and nobody else’s there', async () => {
+  const [monkey, poet] = [await world.logIn('13800000001'), await world.logIn('13800000002')]
+  const [userRoleId, other] = [seededRoleId('01/sun-wukong'), seededRoleId('02/lin-daiyu')]
+  const create = (title: string) =>
+    monkey.call(collectionRows.createCollection, { userRoleId, title, desc: '一路向西', defaultImgIndex: 2 })
+  expect((await create(' ')).message).toBe('请输入合集名称')
+  const { id } = (await create('取经 路上')).data
+
+  const draft = { userRoleId, planetId: planetId('journey-to-the-west'), type: 2, content: '又下雨了' }
+  const post = (await monkey.call(postRows.createPost, { ...draft, postListId: id, isSyncMy: 0 })).data
+  await monkey.call(postRows.createPost, draft)
+  expect(post).toMatchObject({ postListId: id, listTitle: '取经路上', num: 1 })
+  const foreign = { ...draft, userRoleId: other, planetId: planetId('red-chamber'), postListId: id }
+  expect((await poet.call(postRows.createPost, foreign)).message).toBe('该合集已不存在，请重新选择')
+
+  const [listed] = (await poet.call(collectionRows.getCollectionList, { userRoleId })).data.dataList
+  expect(listed).toMatchObject({ id, num: 1, creatorRoleName: '孙悟空', defaultImgIndex: 2 })
+  const gathered = await poet.call(rolePostRows.queryUserRolePostList, { userRoleId, postListId: id })
+  expect(gathered.data.dataList.map(({ content }) => content)).toEqual(['又下雨了'])
+
+  await monkey.call(postRows.editPost, { ...draft, postId: post.id, postListId: '' })
+  expect((await poet.call(collectionRows.queryCollectionDetail, { postListId: id, userRoleId })).data.num).toBe(0)
+})

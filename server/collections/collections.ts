@@ -1,0 +1,71 @@
+import type { PostCollection } from '@/api/records/post'
+import { text } from '../arguments'
+import type { Database, SqlValue } from '../database'
+import { dateText } from '../date-text'
+import { Refusal } from '../handler'
+
+interface CollectionRow {
+  id: string
+  userRoleId: string
+  title: string
+  descr: string
+  coverImage: string
+  defaultImgIndex: number
+  topics: string
+  updatedAt: number
+  num: number
+  likeCount: number
+  starlightValue: number
+  roleName: string
+  roleHeadIcon: string
+  pid: string
+}
+
+/** `rest` never comes from outside. Private posts don't count: who else looks at a collection doesn't find them. */
+export const collections = (database: Database, rest: string, ...values: SqlValue[]) =>
+  database
+    .all<CollectionRow>(
+      `select postLists.*, roles.name as roleName, roleHeadIcon, pid,
+         (select count(*) from posts where postListId = postLists.id and not isPrivate) as num,
+         (select ifnull(sum(likeCount), 0) from posts where postListId = postLists.id and not isPrivate) as likeCount,
+         (select ifnull(sum(giftCount * friendship), 0) from posts join giftLogs on postId = posts.id
+            join gifts on gifts.id = giftId where postListId = postLists.id and not isPrivate) as starlightValue
+       from postLists join userRoles on userRoles.id = userRoleId join roles on roles.id = roleId ${rest}`,
+      ...values,
+    )
+    .map(({ userRoleId, descr, topics, updatedAt, roleName, roleHeadIcon, pid, ...row }): PostCollection => ({
+      ...row,
+      desc: descr,
+      topics: JSON.parse(topics),
+      updatedAt: dateText(updatedAt),
+      imageAuditStatus: 0,
+      ...{ createUserRoleId: userRoleId, creatorRoleName: roleName, creatorHeadIcon: roleHeadIcon, creatorPid: pid },
+      ...{ agreedCoCreatorList: [], isCoCreate: 0 },
+    }))
+
+/** What posts tell of their collections, by its id. */
+export function collectionFaces(database: Database, ids: (string | null)[]) {
+  const wanted = JSON.stringify([...new Set(ids.filter(Boolean))])
+  const found =
+    wanted === '[]' ? [] : collections(database, 'where postLists.id in (select value from json_each(?))', wanted)
+  return new Map(
+    found.map(({ id, title, desc, num, updatedAt }) => [
+      id,
+      { listTitle: title, listDesc: desc, num, postListCreatedAt: updatedAt },
+    ]),
+  )
+}
+
+/** The collection that a role puts a post into; null for none. */
+export function collectionFor(database: Database, userRoleId: string, postListId: unknown) {
+  const id = text(postListId)
+  if (!id) return null
+  const isOwn = database.run(
+    'update postLists set updatedAt = ? where id = ? and userRoleId = ?',
+    Date.now(),
+    id,
+    userRoleId,
+  )
+  if (!isOwn) throw new Refusal('该合集已不存在，请重新选择')
+  return id
+}

@@ -1,0 +1,54 @@
+import { collectionRows } from '@/api/operations/collections'
+import { isPicture, pageRange, text, texts, textUpTo, whole } from '../arguments'
+import { answer, Refusal } from '../handler'
+import { recordId } from '../ids'
+import { collections } from './collections'
+
+const LONGEST_TITLE = 15
+const LONGEST_TEXT = 80
+const LAST_COVER = 6
+const MOST = 100
+
+export const postCollections = answer(collectionRows, {
+  getCollectionList({ userRoleId, ...args }, { database }) {
+    const { pageNum, pageSize, offset } = pageRange(args)
+    const found = collections(
+      database,
+      'where userRoleId = ? order by updatedAt desc, postLists.id limit ? offset ?',
+      text(userRoleId),
+      pageSize + 1,
+      offset,
+    )
+    return { dataList: found.slice(0, pageSize), pageNum, hasMore: found.length > pageSize }
+  },
+
+  createCollection(draft, { database, roleId }) {
+    const title = textUpTo(LONGEST_TITLE, draft.title, '合集名称').replace(/\s/g, '')
+    const descr = textUpTo(LONGEST_TEXT, draft.desc, '合集简介')
+    if (!title) throw new Refusal('请输入合集名称')
+    if (!descr) throw new Refusal('请输入合集简介')
+    const { count } = database.one<{ count: number }>(
+      'select count(*) as count from postLists where userRoleId = ?',
+      roleId,
+    )!
+    if (count >= MOST) throw new Refusal(`最多创建${MOST}个合集`)
+    const id = recordId()
+    const now = Date.now()
+    database.insert('postLists', {
+      ...{ id, userRoleId: roleId, title, descr, createdAt: now, updatedAt: now },
+      coverImage: texts([draft.coverImage]).find(isPicture) ?? '',
+      defaultImgIndex: whole(draft.defaultImgIndex, 0, 0, LAST_COVER),
+      topics: JSON.stringify(texts(draft.topics, 10)),
+    })
+    return collections(database, 'where postLists.id = ?', id)[0]!
+  },
+
+  queryCollectionDetail({ postListId }, { database }) {
+    const [found] = collections(database, 'where postLists.id = ?', text(postListId))
+    if (!found) throw new Refusal('该合集不存在')
+    return found
+  },
+
+  /** What users do with collections is counted elsewhere. */
+  saveCollectionEventLog: () => undefined,
+})
