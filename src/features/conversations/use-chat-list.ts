@@ -44,6 +44,9 @@ export function useChatList() {
       // What the user has deleted must not show again, however soon the app ends.
       if (ids && read.length < changed.size) afterChanges.flush()
       if (!ids) void loadFriends().catch(() => {})
+    } catch (error) {
+      // Another window has the store: what is listed stays.
+      console.warn('The chats were not read', error)
     } finally {
       isLoaded.value = true
     }
