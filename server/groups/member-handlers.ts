@@ -83,6 +83,7 @@ const change = (
   database.run(`update groupMembers set ${column} = ? where groupId = ? and userRoleId = ?`, value, groupId, userRoleId)
 
 const minutes: Record<string, number> = { minute: 1, hour: 60, day: 1440 }
+const LONGEST_MUTE = 30 * 1440
 
 export const administration = answer(groupMemberRows, {
   setAdmin: (args, call) =>
@@ -107,7 +108,8 @@ export const administration = answer(groupMemberRows, {
     ),
 
   setMuteTime(args, call) {
-    const length = whole(args.shutupNum, 0, 1, 1440) * (minutes[text(args.shutupUnit)] ?? 0) * 60_000
+    const wanted = whole(args.shutupNum, 0, 0, LONGEST_MUTE) * (minutes[text(args.shutupUnit)] ?? 0)
+    const length = Math.min(wanted, LONGEST_MUTE) * 60_000
     dispose(args, call, GroupNotifiType.mute, target => {
       if (!length) throw new Refusal('请选择禁言时长')
       change(call, 'mutedUntil', Date.now() + length, target)

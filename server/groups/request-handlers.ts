@@ -1,16 +1,40 @@
 import { groupRows } from '@/api/operations/groups'
-import { GroupNotifiStatus, GroupNotifiType, GroupPermissionType } from '@/base/enums'
+import { CustomMessageType, GroupNotifiStatus, GroupNotifiType, GroupPermissionType } from '@/base/enums'
 import { pageOf, text, textUpTo, whole } from '../arguments'
 import { groupEvent, groupNotifications, requestToJoin, settleJoinRequest } from './events'
 import { addMember, announce, groupFor } from './members'
 import { checkRoom } from './places'
 import { groupRow, member, selectMembers } from './groups'
+import { roleFields } from '../messages/between-roles'
+import { userRoleRow } from '../roles/user-roles'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
 import { checkNotMuted } from '../moderation/mutes'
 
 const { PENDING, DONE, REFUSED } = GroupNotifiStatus
 const { ADMIN } = GroupPermissionType
+
+/** Tells the owner and the admins of a request that came or was refused, and of a refusal whoever asked too. */
+function tell({ database, messaging }: Call, groupId: string, userRoleId: string, notifiStatus: number) {
+  const applicant = userRoleRow(database, userRoleId)!
+  const leaders = selectMembers(database, 'groupId = ? and permissionType > 0', groupId).map(({ userId }) => userId)
+  const concerned = new Set(notifiStatus === PENDING ? leaders : [...leaders, applicant.userId])
+  const { groupName } = groupRow(database, groupId)
+  for (const userID of concerned) {
+    messaging.pushNotice({
+      userID,
+      text: `${applicant.name}(${applicant.pid})申请入群:${groupName}`,
+      customData: {
+        imMsgZovType: CustomMessageType.GROUP_NOTIFICATION,
+        notifiType: GroupNotifiType.addgroup,
+        notifiStatus,
+        groupId,
+        fromUserId: applicant.userId,
+        ...roleFields('from', applicant),
+      },
+    })
+  }
+}
 
 function join(call: Call, groupId: string, userRoleId: string) {
   addMember(call.database, groupId, userRoleId)
@@ -39,8 +63,9 @@ export const groupRequests = answer(groupRows, {
     if (member(database, id, roleId)) throw new Refusal('该角色已在群聊中')
     checkRoom(database, id)
     const runsIt = selectMembers(database, 'groupId = ? and userId = ? and permissionType > 0', id, account.id).length
-    if (runsIt) join(call, id, roleId)
-    else requestToJoin(database, id, roleId, wording)
+    if (runsIt) return join(call, id, roleId)
+    requestToJoin(database, id, roleId, wording)
+    tell(call, id, roleId, PENDING)
   },
 
   groupApplyAgree({ groupLogId }, call) {
@@ -54,6 +79,7 @@ export const groupRequests = answer(groupRows, {
     const { event, handler } = openRequest(call, groupLogId)
     const reason = textUpTo(30, rejectReason, '拒绝理由')
     settleJoinRequest(call.database, event, { status: REFUSED, handler, reason })
+    tell(call, event.groupId, event.userRoleIdA, REFUSED)
   },
 
   getmyGroupNotificList: (args, { database, account }) => pageOf(groupNotifications(database, account.id), args),

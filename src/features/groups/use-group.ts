@@ -58,6 +58,7 @@ export function useGroup(groupId: string) {
     ownRoles,
     state,
     load,
+    isMember: (userRoleId: string) => ownRoles.value.some(({ groupUser }) => sameId(groupUser.id, userRoleId)),
     /** The own role that acts in the group. */
     me,
     isOwner: computed(() => permission.value === GroupPermissionType.OWNER),
