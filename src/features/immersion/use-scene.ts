@@ -102,11 +102,15 @@ export function useScene(sid: string, { partners, isRefused }: Between) {
   )
   useEditEnd()
 
+  const isInside = computed(() => partners.isFriend && Boolean(play.value.fromEnableStatus))
+
   return {
     play,
     question: computed(() => scene.value.question),
     /** The own role is in the scene. */
-    isInside: computed(() => partners.isFriend && Boolean(play.value.fromEnableStatus)),
+    isInside,
+    /** Lies behind the messages of who is in the scene. */
+    picture: computed(() => (isInside.value ? play.value.currentActBackgroundImage : '')),
     /** The other one is there alone. */
     isAwaited: computed(() => partners.isFriend && !play.value.fromEnableStatus && Boolean(play.value.toEnableStatus)),
     button: computed(() => storyButton(play.value)),
