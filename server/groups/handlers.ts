@@ -66,7 +66,7 @@ export const search = answer(groupRows, {
   getGroupDetailAggregate({ groupId }, call) {
     const { database, account, roleId } = call
     const id = text(groupId)
-    const [group] = selectGroups(database, `id = ?2 and ${isGroupOf}`, account.id, id)
+    const [group] = selectGroups(database, `id = ? and ${isGroupOf}`, id, account.id)
     const newGroupNotice = group ? newNotice(database, account, id) : null
     const admins = group ? selectMembers(database, 'groupId = ? and permissionType > 0 order by joinedAt', id) : []
     return {

@@ -3,6 +3,7 @@ import { groupRows } from '@/api/operations/groups'
 import { readExtra } from '@/base/read-extra'
 import { GroupNotifiType, GroupPermissionType } from '@/base/enums'
 import { flag, pageOf, text, whole } from '../arguments'
+import { countCalls } from './calls'
 import { announce, groupFor, isMutedInGroup, removeMember, selectMember } from './members'
 import { member, memberRecords, selectMembers, type MemberRow } from './groups'
 import { checkAdminRoom } from './places'
@@ -156,6 +157,12 @@ export const others = answer(groupRows, {
     const page = pageOf(admins, args)
     return { ...page, dataList: memberRecords(database, page.dataList) }
   },
+
+  getAtAllCount({ groupId }, call) {
+    return { count: countCalls(call.database, groupFor(call, groupId).id, call.roleId) }
+  },
+  /** The message itself has been counted. */
+  saveAtAllCount: ({ groupId }, call) => void groupFor(call, groupId),
 
   judgeMutedMyRole: (_, { database, roleId }) => roleMute(database, roleId),
 

@@ -2,6 +2,7 @@ import { CustomMessageType } from '@/base/enums'
 import { ownsRole } from '../accounts/accounts'
 import type { Database } from '../database'
 import { countLine } from '../friends/friendship-levels'
+import { mayCallAll } from '../groups/calls'
 import { accountsInGroup, isMutedInGroup } from '../groups/members'
 import { groupsOf } from '../groups/groups'
 import type { BackEnd } from '../messaging/back-end'
@@ -29,6 +30,7 @@ export const messagingBackEnd = (database: Database, notify: (notice: RoleNotice
   isBlocked: (roleID, otherRoleID) => Boolean(shieldStatus(database, roleID, otherRoleID)),
   isMuted: (roleID, groupID) =>
     groupID ? isMutedInGroup(database, groupID, roleID) : roleMute(database, roleID).isImShutup,
+  mayCallAll: (roleID, groupID) => mayCallAll(database, groupID, roleID),
   groupMembers: groupID => accountsInGroup(database, groupID),
   groupsOf: userID => groupsOf(database, userID).map(({ id }) => id),
   isPacketClosed: redPacketId => isClosed(database, redPacketId),

@@ -23,6 +23,8 @@ export interface BackEnd {
   isBlocked(roleID: string, otherRoleID: string): boolean
   /** The role may not speak: nowhere, or not in this group. */
   isMuted(roleID: string, groupID?: string): boolean
+  /** The role may call everybody in the group now. */
+  mayCallAll(roleID: string, groupID: string): boolean
   /** One entry an account, whatever the number of its roles; none when the group is gone. */
   groupMembers(groupID: string): GroupMember[]
   groupsOf(userID: string): string[]

@@ -42,6 +42,10 @@ export function createSendRules(backEnd: BackEnd, groups: Groups, checkPace: Pac
     if (conversationType === 'GROUP') {
       groups.member(to, userID)
       if (backEnd.isMuted(role, to)) refuse(MUTED, `Role ${role} is muted in group ${to}`)
+      const callsAll = String(data.aitestr ?? '')
+        .split(',')
+        .includes('aiteall')
+      if (callsAll && !backEnd.mayCallAll(role, to)) refuse(NOT_ALLOWED, `Role ${role} may not call all of ${to}`)
     } else {
       if (!backEnd.accountExists(to)) refuse(ACCOUNT_GONE, `No account ${to}`)
       if (backEnd.isMuted(role)) refuse(MUTED, `Role ${role} is muted`)

@@ -76,6 +76,7 @@ export async function startWorld(changed: Partial<MessagingSettings> = {}) {
     roleFields: (side, roleID) => ({ [`${side}UserRoleId`]: roleID }),
     isBlocked: (one, other) => state.blocked.has(one) || state.blocked.has(other),
     isMuted: (roleID, groupID) => state.muted.has(groupID ? `${roleID} in ${groupID}` : roleID),
+    mayCallAll: (roleID, groupID) => groups[groupID]?.[0]?.userID === roleID.replace('r', 'u'),
     groupMembers: groupID => groups[groupID] ?? [],
     groupsOf: userID => Object.keys(groups).filter(id => groups[id]!.some(one => one.userID === userID)),
     isPacketClosed: id => id === 'closed',

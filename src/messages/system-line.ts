@@ -1,4 +1,4 @@
-import { LOCAL_GROUP_NOTICE } from '@/base/enums'
+import { LOCAL_GROUP_NOTICE, messageTypes } from '@/base/enums'
 import { ageOf } from '@/base/service-clock'
 import type { LinePart } from './kind'
 import { messageKind, messageRights } from './kinds'
@@ -38,7 +38,7 @@ export const DisplayType = { PEER: 1, OWN: 2, PLOT: 3 } as const
  * with a bubble or card of their own; a line without parts is not drawn.
  */
 export function systemLine(message: ChatMessage, displayType: number): SystemLine | undefined {
-  const { kind, revoked, from, inGroup, sequence } = message
+  const { kind, revoked, from, inGroup, sequence, type } = message
   const isPlotLine = displayType === DisplayType.PLOT
   const own = isPlotLine ? message.mine : displayType === DisplayType.OWN
   if (isPlotLine) return revoked ? revokedLine(message, own, true) : undefined
@@ -49,6 +49,8 @@ export function systemLine(message: ChatMessage, displayType: number): SystemLin
     return { parts: line(previewText(message)), look: own ? 'quiet' : 'accent' }
   }
   if (own && inGroup && sequence === FIRST_OF_GROUP) return { parts: line('创建群组'), look: 'accent' }
+  // A group's new name and the like: what is to be said of it comes as a notice.
+  if (type === messageTypes.MSG_GROUP_TIP) return { parts: [], look: 'quiet' }
   if (revoked === 1) return revokedLine(message, own, false)
   return revoked ? { parts: [], look: 'quiet' } : undefined
 }

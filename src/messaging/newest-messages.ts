@@ -1,4 +1,4 @@
-import type { MessageRow } from './store/tables'
+import type { GroupMessageRow, MessageRow } from './store/tables'
 import { database } from './store/database'
 import { bringNewest } from './sync/fill'
 
@@ -7,9 +7,14 @@ export const FIRST_MESSAGES = 30
 
 const END_OF_TIME = Number.MAX_SAFE_INTEGER
 
-async function read(sid: string, limit: number) {
-  const stored = async () =>
-    (await database.queryMessageListByTime({ sid, time: END_OF_TIME, direction: -1, limit })).items as MessageRow[]
+type Rows = (MessageRow | GroupMessageRow)[]
+
+async function read(sid: string, limit: number): Promise<Rows> {
+  const query = { sid, time: END_OF_TIME, direction: -1, limit } as const
+  const stored = async (): Promise<Rows> =>
+    sid.startsWith('R2R')
+      ? (await database.queryMessageListByTime(query)).items
+      : (await database.queryGroupMessagesNear(query)).items
   try {
     const rows = stored()
     rows.catch(() => {}) // it may fail while the service is asked
@@ -21,14 +26,14 @@ async function read(sid: string, limit: number) {
 
 /** In ms: a finger that rests longer wants something else. */
 const LASTS = 1000
-let ahead: { sid: string; time: number; rows: Promise<MessageRow[]> } | undefined
+let ahead: { sid: string; time: number; rows: Promise<Rows> } | undefined
 
 /** For a list of conversations when a finger comes down: by the time it lifts, the page has what it shows first. */
 export function readAhead(sid: string) {
   ahead = { sid, time: performance.now(), rows: read(sid, FIRST_MESSAGES) }
 }
 
-/** The newest messages of a conversation, oldest first, once the device has them. */
+/** The newest messages of a conversation or a group, oldest first, once the device has them. */
 export function newestMessages(sid: string, limit: number) {
   const known = ahead
   ahead = undefined

@@ -32,30 +32,31 @@ export const saveChatRoleType = (userId: string, conversation: string, roleType?
  * to the front. What was written and not sent is gone once another page covers this one. The next visit begins with the
  * role type that `chosen` tells.
  */
-export function useSpeakingState(conversation: string, chosen: () => number | undefined) {
+export function useSpeakingState(conversation: string, chosen: () => number | undefined, isGroup = false) {
   const { chatReplyData, setChatReplyData } = useChatStore()
   const { id } = page()
   const { id: userId } = useUserStore().user
+  const draft = isGroup ? `R2GROUP-${userId}-${conversation}` : conversation
   let isMine = false
-  let roleType: number | undefined = loadChatRoleType(userId, conversation)
+  let roleType: number | undefined = loadChatRoleType(userId, conversation, isGroup)
 
   function take() {
     if (isMine) return
     isMine = true
-    setChatReplyData({ text: takeDraft(conversation), roleType, showEmojis: false, showExtensions: false })
+    setChatReplyData({ text: takeDraft(draft), roleType, showEmojis: false, showExtensions: false })
   }
 
   function give() {
     if (!isMine) return
     isMine = false
     roleType = chatReplyData.roleType
-    saveChatRoleType(userId, conversation, chosen())
+    saveChatRoleType(userId, conversation, chosen(), isGroup)
     setChatReplyData({ text: '' })
   }
 
   take()
   listen('APP_LEAVES_BUILD', () => {
-    if (isMine) storage.set(DRAFTS, { ...storage.record(DRAFTS), [conversation]: chatReplyData.text })
+    if (isMine) storage.set(DRAFTS, { ...storage.record(DRAFTS), [draft]: chatReplyData.text })
   })
   onShow(take)
   onHide(async () => {

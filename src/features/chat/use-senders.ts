@@ -12,8 +12,10 @@ import type { Reply } from './use-reply'
 
 interface Options {
   /** Undefined, after a word to the user, where nothing can be sent. The action is what the user was about to do. */
-  context(action: string): SendContext | undefined
+  context(action: string, text?: string): SendContext | undefined
   reply: Reply
+  /** A text is on its way. */
+  onText?(sending: Promise<unknown>, text: string): void
 }
 
 const DICE_PAUSE = 400
@@ -25,7 +27,7 @@ const pick = <Picked>(picker: Promise<Picked>) => picker.catch(() => undefined)
  * How every chat page answers its composer: `<ChatReplyInner :senders>`. A page adds what it leads to besides. Each
  * message shows at once and tells by itself when it fails.
  */
-export function useSenders({ context, reply }: Options) {
+export function useSenders({ context, reply, onText }: Options) {
   const { chatReplyData } = useChatStore()
   const roleType = () => chatReplyData.roleType
   const throwDice = createThrottle()
@@ -33,10 +35,12 @@ export function useSenders({ context, reply }: Options) {
 
   return {
     text(text) {
-      const to = context('发送')
+      const to = context('发送', text)
       const chatReferenceObj = writeQuote(reply.quote.value)
       const extraData = { type: 'chatReferenceObj', chatReferenceObj } as const
-      if (!to || !sendTextMessage({ ...to, text, roleType: roleType(), extraData })) return false
+      const sending = to && sendTextMessage({ ...to, text, roleType: roleType(), extraData })
+      if (!sending) return false
+      onText?.(sending, text)
       reply.clear()
       return true
     },

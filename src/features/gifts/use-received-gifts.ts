@@ -1,8 +1,10 @@
 import { CustomMessageType as Kind } from '@/base/enums'
+import { sameId } from '@/base/ids'
 import { readRow, type ChatRow } from '@/features/chat-message/chat-row'
 import { onShow, page, pages } from '@/host/pages'
 import type { GiftExtra } from '@/messages/kinds/gifts'
 import { database } from '@/messaging/store/database'
+import { useUserStore } from '@/stores/user'
 import { showGift } from './prompts'
 
 /** Cheaper gifts play when they are tapped. */
@@ -11,15 +13,18 @@ const PRECIOUS = 90
 /** In set-up of a chat page: a precious gift that has come plays once, as soon as its receiver looks at the chat. */
 export function useReceivedGifts(rows: () => ChatRow[]) {
   const { id } = page()
+  const { user } = useUserStore()
   const giftOf = (row: ChatRow) => readRow<GiftExtra>(row).message.extra
   const worthOf = (row: ChatRow) => Number(giftOf(row).gift?.qib) || 0
   const isNew = (row: ChatRow) =>
     Number(row.imMsgZovType) === Kind.GIFT_MESSAGE && row.flow === 'in' && !Number(row.isRead) && !Number(row.isRevoke)
+  /** In groups others see it too. */
+  const isMine = (row: ChatRow) => !('groupid' in row) || sameId(giftOf(row).informUserId, user.id)
 
   /** Of several the most precious one. */
   async function play() {
     if (pages.stack().at(-1)?.id !== id) return
-    const gifts = rows().filter(row => isNew(row) && worthOf(row) >= PRECIOUS)
+    const gifts = rows().filter(row => isNew(row) && worthOf(row) >= PRECIOUS && isMine(row))
     if (!gifts.length) return
     for (const row of gifts) row.isRead = 1
     const ids = gifts.map(row => row.id)

@@ -22,6 +22,8 @@ export type Target = Pick<GroupMember, 'permissionType' | 'shutupEndTime'> & {
   groupUser: Pick<GroupMember['groupUser'], 'id' | 'userId' | 'roleName' | 'roleHeadIcon' | 'pid'>
 }
 
+type Choice = { name: string; act: () => unknown }
+
 /** What members can do to one another, wherever a member shows: the rank of the acting role decides. */
 export function useMemberActions(groupId: string) {
   const { chooseActions, askConfirm } = usePageShell()
@@ -33,7 +35,8 @@ export function useMemberActions(groupId: string) {
     await pages.open('pages/chat/chat-Prohibitionmember', { groupId, handlerUserRoleId, disposedUserRoleId })
   }
 
-  return async function openActions(target: Target, permission: number) {
+  /** `others`: what the page offers besides, first. */
+  return async function openActions(target: Target, permission: number, others: Choice[] = []) {
     const { groupUser, permissionType } = target
     if (sameId(groupUser.userId, user.id)) return toast('不可以操作自己~')
     const me = await actingRole(groupId)
@@ -63,6 +66,7 @@ export function useMemberActions(groupId: string) {
       })
 
     const choices = [
+      ...others,
       ...(permission === OWNER
         ? [isAdmin ? { name: '取消管理员', act: dismiss } : { name: '设为管理员', act: appoint }]
         : []),

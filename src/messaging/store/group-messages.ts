@@ -1,5 +1,5 @@
 import { LOCAL_GROUP_NOTICE } from '@/base/enums'
-import { checkReference, NEWEST_BY_TIME, type Direction } from './messages'
+import { checkReference, NEWEST_BY_TIME, TIME_ORDER, type Direction } from './messages'
 import { rowsOf } from './rows'
 import type { GroupMessageRow } from './tables'
 import { IS_UNREAD, NOT_DELETED } from './unread'
@@ -75,6 +75,24 @@ export function groupMessageOperations(open: OpenTables) {
       const reference = Number(time)
       if (direction === -1) return newest(`${inGroup} and ${SEQUENCE} < ?`, [sid, reference], limit)
       return rowsOf(await read(`${inGroup} and ${SEQUENCE} > ?`, [sid, reference], SEQUENCE_ORDER, limit))
+    },
+
+    /** The messages next to a second, that second included: later ones for 1, earlier ones for -1. Oldest first. */
+    async queryGroupMessagesNear({
+      sid,
+      time,
+      direction,
+      limit,
+    }: {
+      sid: string
+      time: number
+      direction: Direction
+      limit: number
+    }) {
+      checkReference(time, direction)
+      const inGroup = `groupid = ? and ${NOT_DELETED}`
+      if (direction === -1) return newest(`${inGroup} and time <= ?`, [sid, time], limit, NEWEST_BY_TIME)
+      return rowsOf(await read(`${inGroup} and time >= ?`, [sid, time], TIME_ORDER, limit))
     },
 
     /** Newest first. */

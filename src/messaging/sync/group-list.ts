@@ -138,11 +138,8 @@ export async function saveGroups(account: Account, entries: GroupInfo[], cleaned
 }
 
 /** What the back end says of the user's own roles in a group. One that it doesn't name has left. */
-export async function syncOwnRoles(groupId: string) {
-  const account = signedInAccount()
+export async function saveOwnRoles(account: Account, groupId: string, members: GroupMember[]) {
   const { tables, userId } = account
-  const { data } = await account.answer(chatApi.getGroupMemberList({ groupId, isMe: 1, pageSize: 100 }))
-  const members = data?.dataList ?? []
   const own = 'groupid = ? and userid = ?'
   await tables.transaction(async tx => {
     const table = tables.table('groupmember')
@@ -152,6 +149,13 @@ export async function syncOwnRoles(groupId: string) {
       ...memberSteps(account, groupId, members, { members: stored }),
     ])
   })
+}
+
+export async function syncOwnRoles(groupId: string) {
+  const account = signedInAccount()
+  const { data } = await account.answer(chatApi.getGroupMemberList({ groupId, isMe: 1, pageSize: 100 }))
+  const members = data?.dataList ?? []
+  await saveOwnRoles(account, groupId, members)
   return members
 }
 

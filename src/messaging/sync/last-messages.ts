@@ -2,21 +2,32 @@ import { fromRow } from '@/messages/message'
 import { lastMessageColumns } from '@/messages/rows'
 import { NEWEST_BY_TIME } from '../store/messages'
 import { updateStep } from '../store/steps'
-import type { MessageRow } from '../store/tables'
-import { NOT_DELETED, unreadSteps } from '../store/unread'
+import type { GroupMessageRow, MessageRow } from '../store/tables'
+import { chatRows, NOT_DELETED, unreadSteps, type ChatTable } from '../store/unread'
 import type { Account } from './account'
+import { lastGroupColumns } from './group-messages'
 
 /** Greetings without any text are not listed. */
 const BLANK = '  '
 
+const columnsOf = {
+  conversation: (row: MessageRow | GroupMessageRow, userId: string) => lastMessageColumns(fromRow(row, userId)),
+  group: (row: MessageRow | GroupMessageRow, userId: string) => lastGroupColumns(fromRow(row, userId)),
+}
+
 /** After messages were revoked, deleted or moved: what their conversations show is that of the newest one left. */
-export async function refreshLastMessages({ tables, userId }: Account, conversationIds: string[]) {
+export async function refreshLastMessages(
+  { tables, userId }: Account,
+  conversationIds: string[],
+  name: ChatTable = 'conversation',
+) {
+  const { messages, chat } = chatRows[name]
   const ids = [...new Set(conversationIds)]
   if (!ids.length) return
   await tables.transaction(async tx => {
     const newest = await tx.batch(
       ids.map(id => ({
-        sql: `select * from ${tables.table('message')} where roleSessionId = ? and ${NOT_DELETED}
+        sql: `select * from ${tables.table(messages)} where ${chat} = ? and ${NOT_DELETED}
           order by ${NEWEST_BY_TIME} limit 1`,
         bind: [id],
       })),
@@ -24,13 +35,14 @@ export async function refreshLastMessages({ tables, userId }: Account, conversat
     const updates = newest.map(([row], index) => {
       const id = ids[index]!
       if (row) {
-        const columns = lastMessageColumns(fromRow(row as MessageRow, userId))
-        return updateStep(tables, 'conversation', columns, 'id = ?', [id])
+        const columns = columnsOf[name](row as MessageRow | GroupMessageRow, userId)
+        return updateStep(tables, name, columns, 'id = ?', [id])
       }
       // What the device never had tells nothing.
-      const allDeleted = `id = ? and exists (select 1 from ${tables.table('message')} where roleSessionId = ?)`
-      return updateStep(tables, 'conversation', { lastText: BLANK, isRevoke: 0 }, allDeleted, [id, id])
+      const allDeleted = `id = ? and exists (select 1 from ${tables.table(messages)} where ${chat} = ?)`
+      const blank = name === 'group' ? { messageForShow: BLANK } : { lastText: BLANK }
+      return updateStep(tables, name, { ...blank, isRevoke: 0 }, allDeleted, [id, id])
     })
-    await tx.batch([...updates, ...unreadSteps(tables, 'conversation', ids)])
+    await tx.batch([...updates, ...unreadSteps(tables, name, ids)])
   })
 }

@@ -6,6 +6,8 @@ export interface TalkExtra {
   type?: 'chatReferenceObj'
   /** The answered message: `writeQuote`. */
   chatReferenceObj?: string
+  /** A group's owner or admin has called everybody. */
+  atAll?: true
   /** Of a voice, in seconds. */
   duration?: number
   /** Where a greeting between roles that are not friends began. */

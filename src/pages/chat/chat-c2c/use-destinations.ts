@@ -1,10 +1,9 @@
-import { messageTypes } from '@/base/enums'
+import { makePicture } from '@/features/chat/make-picture'
 import type { ShownRow } from '@/features/chat/shown-row'
 import type { ChatLog } from '@/features/chat/use-chat-log'
 import { DisplayType } from '@/messages/system-line'
 import { ps } from '@/core/navigation'
 import { pages } from '@/host/pages'
-import { useChatStore } from '@/stores/chat'
 import type { usePartners } from './use-partners'
 
 /** The pages that a one-to-one chat leads to. */
@@ -35,16 +34,7 @@ export function useDestinations(sid: string, { partners, isRefused }: ReturnType
       return pages.open('pages/chat/chat-friend-list', { from: 'recommend', recommend, meroleid: ids().me })
     }),
 
-    /** Of what the page shows; a message from whose menu it was asked is chosen already. */
-    makePicture(row?: ShownRow) {
-      const { me, peer } = ids()
-      useChatStore().setMessageSelectData({
-        chatList: log.rows.value.toReversed(),
-        triggeredMsgId: row?.id ?? '',
-        types: messageTypes,
-        sessionInfo: { sid, meRoleId: me, peerRoleId: peer, isGroup: false, showMsgType: log.filter.stage.value },
-      })
-      void pages.open('pages/chat/chat-message-select')
-    },
+    makePicture: (row?: ShownRow) =>
+      makePicture(log, { sid, meRoleId: ids().me, peerRoleId: ids().peer, isGroup: false }, row),
   }
 }

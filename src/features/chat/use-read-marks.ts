@@ -1,33 +1,34 @@
 import { onUnmounted } from 'vue'
 import { chatApi } from '@/api'
 import { session } from '@/api/session'
-import { ReadMarkerType } from '@/base/enums'
 import { createDebounce } from '@/base/timing'
 import { events } from '@/host/events'
 import { markConversationAsRead } from '@/messaging/conversations/chat-state'
-import type { usePartners } from './use-partners'
 
 const READING = 5000
 
+interface Marker {
+  /** A `ReadMarkerType`. */
+  msgType: number
+  userIdFrom?: string
+  groupId?: string
+}
+
 /** What the user has seen counts as read: after a while, and at the latest when the page is left. */
-export function useReadMarks(sid: string, { partners }: ReturnType<typeof usePartners>) {
+export function useReadMarks(sid: string, isGroup: boolean, marker: () => Marker) {
   const later = createDebounce()
 
-  function report() {
-    const { isFriend, peerUserId } = partners
-    const msgType = isFriend ? ReadMarkerType.C2C_CHAT : ReadMarkerType.C2C_GREETING
-    chatApi.newReadMessage({ msgType, userId: session.userId(), userIdFrom: peerUserId }).catch(() => {})
-  }
+  const report = () => void chatApi.newReadMessage({ ...marker(), userId: session.userId() }).catch(() => {})
 
   function markRead() {
-    void markConversationAsRead({ id: sid, isgroup: false })
+    void markConversationAsRead({ id: sid, isgroup: isGroup })
     report()
   }
 
   onUnmounted(() => {
     later.cancel()
     report()
-    events.emit('chatDetailLeave', { sid, isGroup: false })
+    events.emit('chatDetailLeave', { sid, isGroup })
   })
   return { markRead: () => later(markRead, READING) }
 }

@@ -1,0 +1,23 @@
+import { GroupPermissionType } from '@/base/enums'
+import type { Database } from '../database'
+import { groupConversation } from '../messaging/log'
+import { member } from './groups'
+
+/** How often a day a role may call everybody in a group. */
+const A_DAY = 10
+
+/** Counted in the messages themselves, so that nobody can call without being counted. */
+export function countCalls(database: Database, groupId: string, userRoleId: string) {
+  const today = Math.floor(new Date().setHours(0, 0, 0, 0) / 1000)
+  return database.one<{ count: number }>(
+    `select count(*) as count from chatMessages where conversation = ? and time >= ?
+       and customData like '%aiteall%' and customData ->> 'aitestr' = 'aiteall' and customData ->> 'fromUserRoleId' = ?`,
+    groupConversation(groupId),
+    today,
+    userRoleId,
+  )!.count
+}
+
+export const mayCallAll = (database: Database, groupId: string, userRoleId: string) =>
+  (member(database, groupId, userRoleId)?.permissionType ?? 0) >= GroupPermissionType.ADMIN &&
+  countCalls(database, groupId, userRoleId) < A_DAY
