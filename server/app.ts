@@ -19,6 +19,7 @@ import { standInPayments } from './payment/stand-in-payments'
 import { hostedPage } from './phones/hosted-page'
 import { phonesPage } from './phones/phones'
 import { returnExpiredPackets } from './red-packets/red-packets'
+import { approveWaiting } from './roles/avatar-reviews'
 import { seedWorld } from './seed'
 import { settings } from './settings'
 import { crashReports } from './system/crash-reports'
@@ -27,6 +28,7 @@ import type { World } from './world'
 
 const PACKETS_RETURN_EVERY = 60_000
 const PROPOSALS_END_EVERY = 2000
+const REVIEWS_EVERY = 5000
 
 /** How long browsers keep files of the built app. Pictures change with a new drawing: they are renewed while they show. */
 const PICTURES = 'max-age=3600, stale-while-revalidate=2592000'
@@ -58,6 +60,7 @@ export function createServices({ log = console.log, messagingSettings, ...change
   const timers = [
     setInterval(() => returnExpiredPackets(database), PACKETS_RETURN_EVERY),
     setInterval(() => endUnanswered(world), PROPOSALS_END_EVERY),
+    setInterval(() => approveWaiting(world, own.reviewSeconds * 1000), REVIEWS_EVERY),
   ]
   const close = () => {
     timers.forEach(clearInterval)

@@ -25,6 +25,8 @@ export const settings = {
   messagingSecret: environment.MESSAGING_SECRET || 'local-messaging-secret',
   /** How long such a signature lives, in hours. */
   messagingHours: Number(environment.MESSAGING_HOURS || 24 * 7),
+  /** So many seconds pictures and characters wait until they count as approved. */
+  reviewSeconds: Number(environment.REVIEW_SECONDS || 60),
 }
 
 export type Settings = typeof settings

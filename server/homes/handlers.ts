@@ -6,6 +6,7 @@ import { BadgeWallLayout } from '@/base/enums'
 import { flag, pageRange, text, whole } from '../arguments'
 import { followState } from '../friends/follows'
 import { answer, Refusal } from '../handler'
+import { waitingAvatar } from '../roles/avatar-reviews'
 import { userRole } from '../roles/user-roles'
 import { bondsOf, countBonds } from './bonds'
 import { apprenticeOptions, household, masterOf } from './masters'
@@ -21,7 +22,12 @@ export const homes = answer(userRoleRows, {
     const role = userRole(database, text(userRoleId))
     if (!role) throw new Refusal('该角色不存在')
     if (role.isHide && role.userId !== caller?.id) throw new Refusal('该角色已被隐藏', HIDDEN, { userRoleDetail: role })
-    const userRoleDetail = { ...role, ...counts(database, role.id), ...followState(database, roleId, role.id) }
+    const userRoleDetail = {
+      ...role,
+      reviewHeadIcon: role.userId === caller?.id ? waitingAvatar(database, role.id) : '',
+      ...counts(database, role.id),
+      ...followState(database, roleId, role.id),
+    }
     return { userRoleDetail, ...profileOf(database, role.id) }
   },
 

@@ -1,6 +1,25 @@
 import { avatarRows } from '@/api/operations/avatars'
-import { pageOf, text } from '../arguments'
-import { answer } from '../handler'
+import { userRoleRows } from '@/api/operations/user-roles'
+import { flag, isPicture, pageOf, text, whole } from '../arguments'
+import type { Database } from '../database'
+import { answer, Refusal } from '../handler'
+import { countToday, DAILY, submitAvatar } from './avatar-reviews'
+import { showAvatar } from './taking-on'
+
+/** An avatar that the role wore before stays one of its last. */
+const KEPT = 5
+
+const former = (database: Database, userRoleId: string) =>
+  database.all<{ id: string; headIconUrl: string }>(
+    'select id, headIconUrl from formerAvatars where userRoleId = ? order by createdAt desc limit ?',
+    userRoleId,
+    KEPT,
+  )
+
+function wear(database: Database, userRoleId: string, headIconUrl?: string) {
+  if (!headIconUrl) throw new Refusal('该头像已下线，换一个吧')
+  showAvatar(database, userRoleId, headIconUrl)
+}
 
 export const avatars = answer(avatarRows, {
   selectListByRoleId: (args, { database }) =>
@@ -11,4 +30,48 @@ export const avatars = answer(avatarRows, {
       ),
       args,
     ),
+
+  roleHeadtHistoryList: (_, { database, roleId }) => ({ dataList: former(database, roleId) }),
+
+  roleHeadtHistorychooseAvatar: ({ historyHeadId }, { database, roleId }) =>
+    wear(database, roleId, former(database, roleId).find(({ id }) => id === text(historyHeadId))?.headIconUrl),
+
+  changeAvatar: ({ roleHeadEntrepotId }, { database, roleId }) =>
+    wear(
+      database,
+      roleId,
+      database.one<{ headIconUrl: string }>(
+        `select headIconUrl from roleAvatars join userRoles on userRoles.roleId = roleAvatars.roleId
+         where roleAvatars.id = ? and userRoles.id = ?`,
+        text(roleHeadEntrepotId),
+        roleId,
+      )?.headIconUrl,
+    ),
+
+  /** For the library of the character that the role plays. */
+  uploadHeadEntrepot({ headIconUrl }, { database, account, roleId }) {
+    if (!isPicture(text(headIconUrl))) throw new Refusal('头像上传不可为空')
+    return submitAvatar(database, account, { userRoleId: roleId, headIconUrl: text(headIconUrl), isOwn: false })
+  },
+
+  getexamineList: (args, { database, roleId }) =>
+    pageOf(
+      database.all<{ headIconUrl: string; roleName: string; descr: string; status: number }>(
+        `select headIconUrl, roles.name as roleName, roles.descr, status from avatarReviews
+         join userRoles on userRoles.id = userRoleId join roles on roles.id = roleId
+         where userRoleId = ? and not isOwn order by avatarReviews.createdAt desc`,
+        roleId,
+      ),
+      args,
+    ),
+})
+
+export const avatarLimits = answer(userRoleRows, {
+  /** `type` 1: pictures of one's own, 2: those for a library. */
+  checkUploadImage({ type }, { database, account }) {
+    const isOwn = whole(type, 1) === 1
+    const dayCount = countToday(database, account.id, isOwn)
+    const pass = flag(dayCount < (isOwn ? DAILY.own : DAILY.library)) === 1
+    return { pass, dayCount, dayLimit: DAILY.own, dayUploadLimit: DAILY.library }
+  },
 })

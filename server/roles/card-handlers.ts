@@ -1,10 +1,10 @@
 import { profileRows } from '@/api/operations/profile'
 import { userRoleRows } from '@/api/operations/user-roles'
 import type { RoleLabel } from '@/api/records/role'
-import { flag, isPicture, picture, text, texts } from '../arguments'
+import { flag, picture, text, texts } from '../arguments'
 import type { Database } from '../database'
 import { answer, Refusal, type Call } from '../handler'
-import { showAvatar } from './taking-on'
+import { submitAvatar } from './avatar-reviews'
 import { userRole } from './user-roles'
 
 const MOST_LABELS = 10
@@ -68,7 +68,7 @@ export const roleCards = answer(profileRows, {
 })
 
 export const roleChanges = answer(userRoleRows, {
-  modifyUserRoleInfo({ headIcon, isRecoverHead, ...changes }, { database, roleId }) {
+  modifyUserRoleInfo({ headIcon, isRecoverHead, ...changes }, { database, account, roleId }) {
     const pictures = { headBg: picture(changes.headBg), cardBg: picture(changes.cardBg) }
     for (const column of ['signature', 'tags'] as const) {
       const value = changes[column]
@@ -79,6 +79,7 @@ export const roleChanges = answer(userRoleRows, {
       if (address) database.run(`update userRoles set ${column} = ? where id = ?`, address, roleId)
     }
     if (flag(isRecoverHead)) database.run("update userRoles set headBg = '' where id = ?", roleId)
-    if (text(headIcon) && isPicture(text(headIcon))) showAvatar(database, roleId, text(headIcon))
+    const address = picture(headIcon)
+    if (address) submitAvatar(database, account, { userRoleId: roleId, headIconUrl: address, isOwn: true })
   },
 })

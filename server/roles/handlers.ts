@@ -4,6 +4,7 @@ import { flag, pageOf, text, texts, whole } from '../arguments'
 import { followState } from '../friends/follows'
 import { answer, Refusal } from '../handler'
 import { recordId } from '../ids'
+import { waitingAvatar } from './avatar-reviews'
 import { countRoles, ROLE_LIMIT, takeOn } from './taking-on'
 import {
   homeItems,
@@ -68,7 +69,11 @@ export const userRoles = answer(userRoleRows, {
     const role = userRole(database, text(id))
     if (!role) throw new Refusal('该角色不存在')
     if (role.isHide && role.userId !== caller?.id) throw new Refusal('该角色已被隐藏', HIDDEN, role)
-    return { ...role, ...followState(database, caller?.currentRoleId ?? '', role.id) }
+    return {
+      ...role,
+      reviewHeadIcon: role.userId === caller?.id ? waitingAvatar(database, role.id) : '',
+      ...followState(database, caller?.currentRoleId ?? '', role.id),
+    }
   },
 
   hideMyRole(_, { database, account, roleId }) {

@@ -47,15 +47,23 @@ const chosenAvatar = (database: Database, roleId: string, userRoleId: string, { 
     userRoleId,
   )?.headIconUrl
 
+/** The one that it replaces stays among the last ones of the role. */
 export function showAvatar(database: Database, userRoleId: string, headIconUrl: string) {
-  database.run('update userRoles set roleHeadIcon = ? where id = ?', headIconUrl, userRoleId)
-  database.run(
-    'insert or ignore into formerAvatars (id, userRoleId, headIconUrl, createdAt) values (?, ?, ?, ?)',
-    recordId(),
+  const { roleHeadIcon } = database.one<{ roleHeadIcon: string }>(
+    'select roleHeadIcon from userRoles where id = ?',
     userRoleId,
-    headIconUrl,
-    Date.now(),
-  )
+  )!
+  for (const [order, address] of [roleHeadIcon, headIconUrl].entries()) {
+    database.run(
+      `insert into formerAvatars (id, userRoleId, headIconUrl, createdAt) values (?, ?, ?, ?)
+       on conflict (userRoleId, headIconUrl) do update set createdAt = excluded.createdAt`,
+      recordId(),
+      userRoleId,
+      address,
+      Date.now() + order,
+    )
+  }
+  database.run('update userRoles set roleHeadIcon = ? where id = ?', headIconUrl, userRoleId)
 }
 
 function addToAccount(database: Database, userId: string, role: CatalogueRole) {

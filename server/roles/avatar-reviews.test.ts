@@ -1,0 +1,56 @@
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { avatarRows } from '@/api/operations/avatars'
+import { userRoleRows } from '@/api/operations/user-roles'
+import { seededRoleId } from '../seed'
+import { createTestWorld } from '../test-device'
+import { approveWaiting, DAILY, decideAvatar } from './avatar-reviews'
+
+let world: ReturnType<typeof createTestWorld>
+beforeEach(() => void (world = createTestWorld()))
+afterEach(() => world.close())
+
+const monkey = seededRoleId('01/sun-wukong')
+const MINE = 'https://example.com/mine.png'
+
+it('shows an avatar of one’s own to others once it is approved, and again when it is chosen from the last ones', async () => {
+  const [owner, guest] = [await world.logIn('13800000001'), await world.logIn('13800000005')]
+  const seen = async (device: typeof owner) => {
+    const { roleHeadIcon, reviewHeadIcon } = (await device.call(userRoleRows.queryUserRoleDetail, { id: monkey })).data
+    return [roleHeadIcon, reviewHeadIcon]
+  }
+  const [old] = await seen(guest)
+  await owner.call(userRoleRows.modifyUserRoleInfo, { id: monkey, headIcon: MINE })
+  expect([await seen(owner), await seen(guest)]).toEqual([
+    [old, MINE],
+    [old, ''],
+  ])
+  approveWaiting(world.world, 60_000)
+  expect(await seen(guest)).toEqual([old, ''])
+  approveWaiting(world.world, 0)
+  expect([await seen(owner), await seen(guest)]).toEqual([
+    [MINE, ''],
+    [MINE, ''],
+  ])
+
+  const { dataList } = (await owner.call(avatarRows.roleHeadtHistoryList, { userRoleId: monkey })).data
+  const { id } = dataList.find(({ headIconUrl }) => headIconUrl === old)!
+  await owner.call(avatarRows.roleHeadtHistorychooseAvatar, { userRoleId: monkey, historyHeadId: id })
+  expect(await seen(guest)).toEqual([old, ''])
+})
+
+it('gives a refused picture to no library, and takes only so many a day', async () => {
+  const owner = await world.logIn('13800000001')
+  const offer = () => owner.call(avatarRows.uploadHeadEntrepot, { userRoleId: monkey, headIconUrl: MINE, roleId: 'x' })
+  const { roleId } = (await owner.call(userRoleRows.queryUserRoleDetail, { id: monkey })).data
+  const library = async () => (await owner.call(avatarRows.selectListByRoleId, { roleId })).data.totalNum
+  const before = await library()
+  await offer()
+  const { id } = world.world.database.one<{ id: string }>('select id from avatarReviews')!
+  decideAvatar(world.world, id, false)
+  decideAvatar(world.world, id, true) // the first word counts
+  expect(await library()).toBe(before)
+  for (let times = 1; times < DAILY.library; times++) expect((await offer()).code).toBe(200)
+  expect((await offer()).message).toBe(`今天上传已达${DAILY.library}次，请明天再来`)
+  approveWaiting(world.world, 0)
+  expect(await library()).toBe(before! + DAILY.library - 1)
+})
