@@ -65,6 +65,9 @@ export function createSendRules(backEnd: BackEnd, groups: Groups, checkPace: Pac
   }
 }
 
+/** What becomes of an offer by who got it, once. */
+const answers = ['isAccepted', 'isRefused', 'isEnded', 'isClaimed']
+
 /** Gives what a client may change of a card: what has become of it, under the rules for messages between the same two. */
 export function createChangeRules(backEnd: BackEnd, groups: Groups, checkPace: Pace) {
   return (userID: string, { sender, receiver, conversation, customData, revokedBy }: LogEntry, told: object) => {
@@ -80,9 +83,13 @@ export function createChangeRules(backEnd: BackEnd, groups: Groups, checkPace: P
       if (backEnd.isBlocked(from, to)) refuse(NOT_ALLOWED, 'One role has blocked the other')
     }
 
-    const { redPacketId } = readExtra(extra)
-    if (redPacketId && states.isClaimed && !backEnd.isPacketClosed(String(redPacketId)))
-      refuse(NOT_ALLOWED, `Packet ${redPacketId} is open`)
+    const offer = readExtra(extra)
+    if (offer.redPacketId) {
+      if (!backEnd.isPacketClosed(String(offer.redPacketId))) refuse(NOT_ALLOWED, `${offer.redPacketId} is open`)
+    } else if (answers.some(answer => states[answer])) {
+      if (sender === userID && receiver !== userID) refuse(NOT_ALLOWED, 'Nobody answers their own offer')
+      if (answers.some(answer => offer[answer])) refuse(NOT_ALLOWED, 'The offer is answered')
+    }
     checkPace(userID)
     return states
   }

@@ -284,6 +284,17 @@ describe('changes', () => {
     expect(await codeOf(one.modifyMessage({ ...card, cloudCustomData: accepted }))).toBe(10007)
   })
 
+  it('lets an offer be answered by who got it, once', async () => {
+    const offer = await say('bond', { imMsgZovType: 25, extra: writeExtra({ bondApplyId: '7' }) })
+    const told = (state: object) => ({ cloudCustomData: JSON.stringify({ extra: writeExtra(state) }) })
+    const asTwo = { ...offer, conversationID: 'C2Cu1' }
+    expect([
+      await codeOf(one.modifyMessage({ ...offer, ...told({ isAccepted: true }) })),
+      await codeOf(two.modifyMessage({ ...asTwo, ...told({ isRefused: true }) })),
+      await codeOf(two.modifyMessage({ ...asTwo, ...told({ isAccepted: true }) })),
+    ]).toEqual([10007, 'accepted', 10007])
+  })
+
   it('marks a red packet as claimed only when it is', async () => {
     const mark = async (redPacketId: string) => {
       const message = await say('packet', { imMsgZovType: 24, extra: writeExtra({ redPacketId }) })

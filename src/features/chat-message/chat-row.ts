@@ -1,7 +1,10 @@
 import { toRaw } from 'vue'
+import { writeExtra } from '@/base/read-extra'
 import { ageOf } from '@/base/service-clock'
 import { fromRow, type ChatMessage } from '@/messages/message'
 import { handleQuoteData, type Quote } from '@/messages/quote'
+import { DisplayType } from '@/messages/system-line'
+import type { NewMessageRow } from '@/messages/rows'
 import type { GroupMessageRow, MessageRow } from '@/messaging/store/tables'
 
 /** A stored or sending row with what its chat page adds to show it. */
@@ -44,6 +47,13 @@ export function readRow<Extra extends object = Record<string, any>>(row: ChatRow
   known.set(raw, read)
   return read
 }
+
+/** The own role between the two of a message. */
+export const viewerOf = (row: ChatRow) =>
+  row.msgType === DisplayType.OWN || !('toUserRoleId' in row) ? row.fromUserRoleId : row.toUserRoleId
+
+/** The row as dialogs beside the chat read it, with what its card has come to know. */
+export const rowWith = (row: ChatRow, extra: object) => ({ ...toRaw(row), extra: writeExtra(extra) }) as NewMessageRow
 
 let withMenu: ChatRow | undefined
 let openedAt = 0

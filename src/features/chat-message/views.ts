@@ -6,6 +6,16 @@ import ChatMessageAudio from './chat-message-audio.vue'
 import CustomExpression from './custom-expression.vue'
 import GroupNotice from './group-notice.vue'
 import MessageAct from './message-act.vue'
+import MessageAppearanceGift from './message-appearance-gift.vue'
+import MessageContact from './message-contact.vue'
+import MessageBondApply from './message-bond-apply.vue'
+import MessageBondRelease from './message-bond-release.vue'
+import MessageBondRestore from './message-bond-restore.vue'
+import MessageBondUpgrade from './message-bond-upgrade.vue'
+import MessageApprenticeApply from './message-apprentice-apply.vue'
+import MessageCollectionInvite from './message-collection-invite.vue'
+import MessageHouseInvite from './message-house-invite.vue'
+import MessageGameInvite from './message-game-invite.vue'
 import MessageGift from './message-gift.vue'
 import MessageImage from './message-image.vue'
 import MessagePost from './message-post.vue'
@@ -25,6 +35,16 @@ export const cards: Partial<Record<number, Component>> = {
   [Kind.POST_MESSAGE]: MessagePost,
   [Kind.RED_PACKET]: MessageRedPacket,
   [Kind.RED_PACKET_CUSTOM]: MessageRedPacket,
+  [Kind.APPEARANCE_GIFT_MESSAGE]: MessageAppearanceGift,
+  [Kind.RECOMMEND_CONTACT_CARD]: MessageContact,
+  [Kind.RELATIONSHIP_CARD_APPLY]: MessageBondApply,
+  [Kind.RELATIONSHIP_CARD_CANCEL]: MessageBondRelease,
+  [Kind.RELATIONSHIP_CARD_RESTORE]: MessageBondRestore,
+  [Kind.RELATIONSHIP_CARD_UPGRADE]: MessageBondUpgrade,
+  [Kind.APPRENTICE_CARD_APPLY]: MessageApprenticeApply,
+  [Kind.COLLECTION_INVITE_EDITOR]: MessageCollectionInvite,
+  [Kind.HOUSE_INVITE_VISIT]: MessageHouseInvite,
+  [Kind.GAME_NSWC_MESSAGE]: MessageGameInvite,
 }
 
 /** What takes a row for itself, without a sender. */

@@ -31,7 +31,7 @@ async function findCard(messageId: string) {
 }
 type Card = NonNullable<Awaited<ReturnType<typeof findCard>>>
 
-async function tellStatus(card: Card, messageId: string, gameStatus: number) {
+export async function tellStatus(card: Card, messageId: string, gameStatus: number) {
   if (await changeCard(card, { gameStatus })) events.emit('GAME_NSWC_STATUS_CHANGED', { messageId, gameStatus })
 }
 
