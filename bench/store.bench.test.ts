@@ -27,6 +27,14 @@ it('reads and stores messages fast beside 100,000 stored ones', async () => {
     const reads = await page.evaluate(peers => bench.readNewest(peers, 300), PEERS)
     report('newest 20 of a conversation, median', median(reads), 'ms')
 
+    const searches: number[] = []
+    for (const keyword of ['月色', '河堤慢慢', '天涯']) {
+      searches.push(
+        median(await page.evaluate(([peers, word]) => bench.search(Number(peers), String(word)), [PEERS, keyword])),
+      )
+      report(`search for ${keyword} in all conversations, median`, searches.at(-1)!, 'ms')
+    }
+
     const raw: number[] = []
     const synced: number[] = []
     const blocked: number[] = []
@@ -43,6 +51,7 @@ it('reads and stores messages fast beside 100,000 stored ones', async () => {
     report('longest time the page was blocked', Math.max(...blocked), 'ms')
 
     expect(median(reads)).toBeLessThan(5)
+    expect(Math.max(...searches)).toBeLessThan(100)
     expect(median(raw) / median(synced)).toBeGreaterThanOrEqual(0.5)
     expect(Math.max(...blocked)).toBeLessThan(50)
   } finally {

@@ -100,12 +100,24 @@ async function readNewest(peers: number, times: number) {
   return measured
 }
 
+/** In all conversations, for a word that is everywhere, here and there, or nowhere. */
+async function search(peers: number, keyword: string) {
+  const ids = Array.from({ length: peers }, (_, peer) => `R2R-${ROLE}-b${String(peer).padStart(31, '0')}`)
+  const measured: number[] = []
+  for (let index = 0; index < 10; index++) {
+    const start = performance.now()
+    await database.searchConversations({ ids, keyword, limit: 20 })
+    measured.push(performance.now() - start)
+  }
+  return measured
+}
+
 async function countMessages() {
   const [row] = await database.executeSql_common(`select count(*) as count from ${database.t_message}${ME}`)
   return row!.count
 }
 
-const parts = { insertRaw, syncArrived, readNewest, countMessages }
+const parts = { insertRaw, syncArrived, readNewest, search, countMessages }
 
 declare global {
   var bench: typeof parts

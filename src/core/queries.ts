@@ -10,7 +10,15 @@ import type { RoleRef } from '@/messages/roles'
 
 // Chats
 
-export interface ChatQuery {
+/** A chat that opens on a message which a search has found. */
+interface FoundQuery {
+  /** In seconds; the chat begins there. */
+  searchtime?: number
+  /** The message's row; without it the first one from that time on is meant. */
+  searchid?: string
+}
+
+export interface ChatQuery extends FoundQuery {
   sid: string
   /** 1: the two roles are no friends. */
   hello?: Flag
@@ -24,8 +32,6 @@ export interface ChatQuery {
   chatObj?: { meRole: RoleRef; peerRole: RoleRef; peerUserId: string }
   peerUserId?: string
   question?: MatchQuestion
-  /** In seconds: the message that a search has found. */
-  searchtime?: number
   pagefrom?:
     | 'search-history-msg'
     | 'click-sendGift-btn'
@@ -36,7 +42,7 @@ export interface ChatQuery {
 }
 
 /** The messages that concern the user are told by their sequences, with "," between. */
-export interface GroupChatQuery {
+export interface GroupChatQuery extends FoundQuery {
   sid: string
   unread?: number
   noticeMsgs?: string
@@ -46,6 +52,7 @@ export interface GroupChatQuery {
   exclusiveRedPacketMsgs?: string
   groupName?: string
   memberCount?: number
+  pagefrom?: 'search-history-msg'
 }
 
 /** Where a group was found. */

@@ -143,7 +143,7 @@ const table = {
   'pages/chat/chat-c2c-detail': page<{ peerId: string; meId: string; nickname?: string; hello?: Flag }>(),
   'pages/chat/immersion-scene-edit': page<SceneQuery>(),
   'pages/chat/immersion-play-description': page(),
-  'pages/chat/chat-c2c-search-by-keyword': page<{ roleSessionId: string }>(),
+  'pages/chat/chat-c2c-search-by-keyword': page<{ roleSessionId: string; keyword?: string }>(),
   'pages/chat/chat-c2c-search-by-date': page<{ roleSessionId: string }>(),
   'pages/chat/chat-c2cgroup': page<GroupChatQuery>({ noScroll: true, keyboard: 'pan' }),
   'pages/chat/chat-c2cgroup-detail': page<{ peerId: string; meId: string }>(),

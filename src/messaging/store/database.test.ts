@@ -8,6 +8,7 @@ import { storage } from '@/host/storage'
 import { ensureUserTables } from './bootstrap'
 import { connect } from './connection'
 import { database } from './database'
+import type { SearchPlace } from './search'
 import { lastSyncKey } from './user-tables'
 
 const report = vi.spyOn(chatApi, 'saveErrorMsg').mockResolvedValue({ code: 200, message: '', data: null })
@@ -264,10 +265,35 @@ describe('one-to-one messages', () => {
       () => database.queryMessageListBySid({ sid: 's', time: 30, direction: 0, condition: 'and isdel = 1' }),
       'd',
     ],
-    ['by a keyword with signs', () => database.queryMessageListByKeyword({ keyword: '100% hello_' }), 'f'],
-    ['by a keyword', () => database.queryMessageListByKeyword({ keyword: '你好' }), 'gf'],
   ])('are read %s', async (_, query, expected) => {
     expect(ids(await query()).join('')).toBe(expected)
+  })
+
+  it.each([
+    ['你好', 'hgf'],
+    ['100% hello_', 'f'],
+    ['%', 'f'],
+    ['剧情', ''],
+    ['礼物', ''],
+  ])('are found by %s, newest first and page by page', async (keyword, expected) => {
+    const message = { roleSessionId: 's', time: 60, isRevoke: 0 }
+    await database.insertItems({
+      tableName: t_message,
+      items: [
+        { ...message, id: 'h', payloadText: '你好呀' },
+        { ...message, id: 'plot', payloadText: '剧情', fromRoleType: 3 },
+        { ...message, id: 'gift', payloadText: '礼物', imMsgZovType: 8 },
+        { ...message, id: 'elsewhere', payloadText: '你好', roleSessionId: 't' },
+      ],
+    })
+    let found = ''
+    for (let after: SearchPlace | undefined, page; !page || page.length; after = page.at(-1)) {
+      page = await database.searchMessages({ table: 'conversation', id: 's', keyword, limit: 1, after })
+      found += page.map(({ id }) => id).join('')
+    }
+    expect(found).toBe(expected)
+    const all = await database.searchConversations({ ids: ['s', 'empty'], keyword, limit: 9 })
+    expect(all.map(({ id }) => id).join('')).toBe(expected)
   })
 
   it('count as unread when somebody else sent them and has not taken them back', async () => {

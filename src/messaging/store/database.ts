@@ -9,6 +9,7 @@ import { groupMessageOperations } from './group-messages'
 import { messageOperations } from './messages'
 import { rowOperations } from './rows'
 import { getTablePrefix, schemaKeys } from './schema'
+import { searchOperations } from './search'
 import { runWithTables, tablesOf, type OpenTables } from './user-tables'
 
 const operations = (open: OpenTables) => ({
@@ -18,6 +19,7 @@ const operations = (open: OpenTables) => ({
   ...messageOperations(open),
   ...groupMessageOperations(open),
   ...groupMemberOperations(open),
+  ...searchOperations(open),
 })
 
 /** Runs one statement of the app's own, with bound values, and answers its rows. Failures are reported. */

@@ -24,16 +24,19 @@ export async function tableSteps(database: Statements, userId: string): Promise<
   })
 }
 
+/** All that a search reads of a message: texts are few beside what else a row holds. */
+const SAID = 'time, payloadText, isdel, isRevoke, fromRoleType, imMsgZovType'
+
 /** Table, name and columns; with a condition, of the rows that fit it alone. */
 const indexes: [TableName, string, string, string?][] = [
   ['message', 'message_unread', 'roleSessionId, msgFrom, isdel', `where ${NOT_READ}`],
-  ['message', 'message_roleSessionId_time', 'roleSessionId, time'],
+  ['message', 'message_said', `roleSessionId, ${SAID}`],
   ['message', 'message_gift', 'roleSessionId, imMsgZovType, flow, time, isdel'],
   ['message', 'message_msgFrom', 'msgFrom'],
   ['message', 'message_time', 'time'],
   ['message', 'message_imMsgZovType', 'imMsgZovType'],
   ['groupmessage', 'groupmessage_unread', 'groupid, msgFrom, isdel', `where ${NOT_READ}`],
-  ['groupmessage', 'groupmessage_groupid_time', 'groupid, time'],
+  ['groupmessage', 'groupmessage_said', `groupid, ${SAID}`],
   ['groupmessage', 'groupmessage_groupid_order', 'groupid, cast(sequence as integer), time'],
   ['groupmessage', 'groupmessage_time', 'time'],
   ['groupmessage', 'groupmessage_msgFrom', 'msgFrom'],
@@ -53,7 +56,13 @@ const indexes: [TableName, string, string, string?][] = [
 ]
 
 /** Older apps made these; the ones above serve their reads better. */
-const replaced = ['message_roleSessionId', 'groupmessage_groupid', 'groupmessage_groupid_seq']
+const replaced = [
+  'message_roleSessionId',
+  'message_roleSessionId_time',
+  'groupmessage_groupid',
+  'groupmessage_groupid_seq',
+  'groupmessage_groupid_time',
+]
 
 export const indexSteps = (userId: string): Step[] => [
   ...replaced.map(suffix => ({ sql: `drop index if exists idx_${userId}_${suffix}` })),

@@ -94,20 +94,6 @@ export function messageOperations(open: OpenTables) {
       )
     },
 
-    /** Newest first. */
-    async queryMessageListByKeyword({ keyword }: { keyword: string }) {
-      const user = open()
-      const pattern = `%${keyword.replace(/[\\%_]/g, '\\$&')}%`
-      return rowsOf(
-        await user.query<MessageRow>(
-          `select * from ${user.table('message')}
-          where payloadText like ? escape '\\' and ${NOT_DELETED} and coalesce(isRevoke, 0) in (0, '')
-          order by ${NEWEST_BY_TIME}`,
-          [pattern],
-        ),
-      )
-    },
-
     async queryUnreadGiftMessages({ conversationIds, minTime }: { conversationIds?: string[]; minTime: number }) {
       if (!conversationIds?.length) return rowsOf<MessageRow>([])
       const user = open()
