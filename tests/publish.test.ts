@@ -108,7 +108,7 @@ test('a post outlives a lost network, a closed app and a lost answer, and reache
   await pageInFront(friend, 'pages/star/star-post-detail').getByText('俺老猪自带馒头。').waitFor()
 })
 
-test('a video goes up with the cover that was chosen, and plays on another phone', async () => {
+test('a video goes up with the cover that was chosen, into a new collection, and plays on another phone', async () => {
   const page = await openPhone('', { address: services.address })
   await signIn(page, '13800000003')
   const { composer, field, publish } = await openComposer(page)
@@ -124,6 +124,14 @@ test('a video goes up with the cover that was chosen, and plays on another phone
   await page.getByRole('button', { name: '第3个画面' }).click()
   await expect.poll(() => cover.getAttribute('src')).not.toBe(before)
   await expect.poll(() => composer.locator('.media-tile .state').count()).toBe(0)
+
+  await composer.getByRole('button', { name: '添加至合集' }).click()
+  await page.getByRole('button', { name: '创建合集' }).click()
+  const collection = pageInFront(page, 'pages/role/role-create-collection')
+  await collection.getByPlaceholder('请为合集起一个名称吧~').fill('雨天')
+  await collection.getByPlaceholder('请为合集写一段简洁的介绍吧~').fill('都是雨。')
+  await collection.getByRole('button', { name: '完成' }).click()
+  await composer.getByText('雨天').waitFor()
   await publish.click()
   const home = pageInFront(page, 'pages/star/star-home')
   await home.locator('article:visible', { hasText: '伞下还有一个位置' }).waitFor()
@@ -132,7 +140,8 @@ test('a video goes up with the cover that was chosen, and plays on another phone
   await signIn(other, '13800000001')
   const feed = pageInFront(other, 'pages/star/star-home')
   await feed.getByRole('tab', { name: '最新' }).click()
-  await tapNext(feed.locator('article:visible', { hasText: '伞下还有一个位置' }).getByText('伞下还有一个位置'))
+  await tapNext(feed.locator('article:visible', { hasText: '伞下还有一个位置' }).getByText('合集: 雨天'))
+  await tapNext(pageInFront(other, 'pages/role/role-collection-list').getByText('伞下还有一个位置'))
   const video = pageInFront(other, 'pages/star/star-video-detail').locator('video')
   await expect.poll(() => video.evaluate((it: HTMLVideoElement) => it.currentTime)).toBeGreaterThan(0)
 })

@@ -226,7 +226,12 @@ const table = {
   'pages/role/role-upload-avatar': page<AvatarQuery>(),
   'pages/role/role-avatar-examine': page(),
   'pages/role/role-choose-avatar': page<OwnAvatarQuery>(),
-  'pages/role/role-create-collection': page<{ type: 1 | 2; id?: string; from?: 'publish' | 'myHome' }>(),
+  'pages/role/role-create-collection': page<{
+    type: 1 | 2
+    id?: string
+    from?: 'publish' | 'myHome'
+    userRoleId?: string
+  }>(),
   'pages/role/role-collection-invite': page<CollectionInviteQuery>(),
   'pages/role/role-collection-list': page<CollectionQuery>(),
   'pages/role/role-collection-read': page<{ postListId: string; userRoleId?: string; title?: string }>(),

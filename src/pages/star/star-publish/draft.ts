@@ -1,4 +1,5 @@
 import type { Planet } from '@/api/records/planet'
+import type { PostCollection } from '@/api/records/post'
 import { storage } from '@/host/storage'
 import { mentionedRoles, readMentions } from '@/features/comments/mentions'
 import type { SavedMedia } from './use-post-media'
@@ -10,6 +11,8 @@ export interface PostForm {
   /** A `PostType` code. */
   type: number
   planet: Pick<Planet, 'id' | 'name'>
+  /** Of the role that posts; empty for none. */
+  collection: Pick<PostCollection, 'id' | 'title'>
   copyable: boolean
   isSyncMy: boolean
   secret: boolean
@@ -24,7 +27,7 @@ export interface SentPost {
 
 export interface Draft {
   form: PostForm
-  /** Who was going to post it: another role lives on another planet. */
+  /** Who was going to post it: another role has another planet and other collections. */
   userRoleId: string
   media: Partial<SavedMedia>[]
   sent?: SentPost

@@ -16,9 +16,11 @@ import { usePostMedia, type SavedMedia } from './use-post-media'
 export const DAILY = 2
 const MADE = 3
 const SAVE_AFTER = 400 // ms
+export const NO_COLLECTION = { id: '', title: '' }
 
 const asSent = (text: string, topics: string[] = []): PostForm => ({
-  ...{ text, topics: topics.map(topic => ({ topic })), type: DAILY, planet: { id: '', name: '' } },
+  ...{ text, topics: topics.map(topic => ({ topic })), type: DAILY },
+  ...{ planet: { id: '', name: '' }, collection: NO_COLLECTION },
   ...{ copyable: true, isSyncMy: true, secret: false, isApplyGood: false },
 })
 
@@ -34,6 +36,7 @@ function ofPost(post: Post): Start {
     ...{ type: post.type, planet: { id: planetId || planet?.id || '', name: planet?.name ?? '' } },
     ...{ copyable: Boolean(post.canCopy), isSyncMy: post.isSyncMy !== 0, secret: Boolean(post.isPrivate) },
     isApplyGood: Boolean(post.isApplyGood),
+    collection: { id: post.postListId ?? '', title: post.listTitle ?? '' },
   }
   const film: Partial<SavedMedia> = { type: 'video', url: video, cover, duration: duration / 1000 }
   return { form, media: video ? [film] : imgs.map(url => picture(url)) }
@@ -67,7 +70,9 @@ export function useComposer() {
   const start = opened()
   const kept = draft.read()
   const form = reactive<PostForm>({ ...start.form, ...kept?.form })
-  if (!edited && kept?.userRoleId !== store.userRole.id) form.planet = start.form.planet
+  if (!edited && kept?.userRoleId !== store.userRole.id) {
+    Object.assign(form, { planet: start.form.planet, collection: NO_COLLECTION })
+  }
   if (topic && !form.topics.some(known => known.topic === topic)) form.topics.push({ topic })
   const sent = ref<SentPost | undefined>(kept?.sent)
   const media = usePostMedia()
