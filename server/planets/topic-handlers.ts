@@ -1,6 +1,7 @@
 import { exploreRows } from '@/api/operations/explore'
 import { planetRows } from '@/api/operations/planets'
 import { postRows } from '@/api/operations/posts'
+import type { ActivityLink } from '@/api/records/explore'
 import type { Topic } from '@/api/records/planet'
 import { flag, pageOf, pageRange, text } from '../arguments'
 import type { Database, SqlValue } from '../database'
@@ -74,6 +75,15 @@ export const hotTopics = answer(exploreRows, {
     pageOf(
       topics(database, `1 group by topic order by postCount desc, max(createdAt) desc limit ${MOST}`).map(
         ({ topic, postCount }) => ({ topicName: topic, afterTopicName: topic, types: [], postCount }),
+      ),
+      args,
+    ),
+
+  getActivityLinks: (args, { database }) =>
+    pageOf(
+      database.all<ActivityLink>(
+        `select title, linkUrl as link from activities where linkUrl != '' and startTime <= ? order by startTime desc`,
+        Date.now(),
       ),
       args,
     ),

@@ -4,10 +4,15 @@ import { picture } from './catalogue'
 
 const HOUR = 3_600_000
 
-/** Hours ago, title, text. */
-const activities: [number, string, string][] = [
-  [6, '一句话，让TA接不上戏', '发一条对戏帖，用一句话把对方逼到墙角。点赞最高的十位，送“星月夜”头像框一个。'],
-  [50, '云栖灯会开始了', '给一位从没说过话的角色发一句“你的灯亮着吗”。今晚的镇子，想为每个人留一盏灯。'],
+/** Hours ago, topic of what is written for it, title, text. */
+const activities: [number, string, string, string][] = [
+  [
+    6,
+    '一句话接戏',
+    '一句话，让TA接不上戏',
+    '发一条对戏帖，用一句话把对方逼到墙角。点赞最高的十位，送“星月夜”头像框一个。',
+  ],
+  [50, '云栖灯会', '云栖灯会开始了', '给一位从没说过话的角色发一句“你的灯亮着吗”。今晚的镇子，想为每个人留一盏灯。'],
 ]
 
 interface SeededAccount {
@@ -49,11 +54,14 @@ const accounts: SeededAccount[] = [
 
 export function seedNotices(database: Database) {
   const now = Date.now()
-  for (const [hoursAgo, title, content] of activities) {
+  for (const [hoursAgo, topic, title, content] of activities) {
     database.insert('activities', {
       id: recordId(`activity ${title}`),
+      topic,
       title,
       content,
+      openType: 1,
+      linkUrl: `pages/star/star-topic-post-list?topic=${encodeURIComponent(topic)}`,
       startTime: now - hoursAgo * HOUR,
     })
   }
