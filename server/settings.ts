@@ -14,6 +14,8 @@ export const settings = {
   dataFile: environment.DATA_FILE || 'data/local.db',
   /** Where uploaded pictures and videos lie. */
   mediaFolder: environment.MEDIA_FOLDER || 'data/media',
+  /** Where the app reads them. */
+  mediaUrl: (environment.VITE_MEDIA_URL || '/media').replace(/\/+$/, ''),
   /** Outside "prod" a login code is also returned to the app, which fills it in. */
   env: environment.VITE_ENV || 'dev',
   /** Salt of the request signature; the app signs with the same. */

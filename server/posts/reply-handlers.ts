@@ -1,9 +1,10 @@
 import { postRows } from '@/api/operations/posts'
 import { FromRoleType } from '@/base/enums'
-import { isPicture, text, texts, textUpTo, whole } from '../arguments'
+import { text, texts, textUpTo, whole } from '../arguments'
 import { answer, Refusal, type Call } from '../handler'
 import { checkNotShielded } from '../friends/shields'
 import { recordId } from '../ids'
+import { isUploaded } from '../media/object-store'
 import { postToAnswer, postToRead, viewerOf } from './detail'
 import { labelBest, replies, replyPage, type ReplyRow } from './replies'
 import { roleIdsOf } from './mentions'
@@ -14,8 +15,13 @@ const LIKE = 1
 const DISLIKE = 2
 
 /** The comment, for a role that wants to mark it or to answer; `action` is the end of the sentence that refuses. */
-function replyToAnswer({ database, roleId }: Call, id: unknown, action: string) {
-  const reply = database.one<ReplyRow>('select * from replies where id = ?', text(id))
+function replyToAnswer({ database, roleId, account }: Call, id: unknown, action: string) {
+  const reply = database.one<ReplyRow>(
+    `select replies.* from replies join userRoles on userRoles.id = userRoleId
+     where replies.id = ? and (not isHide or userId = ?)`,
+    text(id),
+    account.id,
+  )
   if (!reply) throw new Refusal('评论已被删除')
   checkNotShielded(database, roleId, reply.userRoleId, action)
   return reply
@@ -36,10 +42,10 @@ export const postReplies = answer(postRows, {
   },
 
   createPostReply(args, call) {
-    const { database, roleId } = call
+    const { database, roleId, settings } = call
     const post = postToAnswer(call, args.postId, '评论')
     const content = textUpTo(LONGEST, args.replyContent, '评论')
-    const imgs = texts(args.replyImgList, MOST_PICTURES).filter(isPicture)
+    const imgs = texts(args.replyImgList, MOST_PICTURES).filter(address => isUploaded(settings, address))
     if (!content && !imgs.length) throw new Refusal('评论内容不能为空')
     const answered = text(args.replyId) ? replyToAnswer(call, args.replyId, '评论') : undefined
     if (answered && answered.postId !== post.id) throw new Refusal('评论已被删除')

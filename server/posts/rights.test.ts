@@ -109,6 +109,24 @@ it('keeps those apart of whom one refuses the other', async () => {
   expect(await inFeed()).toBe(true)
 })
 
+it('has hidden roles neither comment nor be answered, and takes pictures from the media store alone', async () => {
+  const { database } = world.world
+  const hide = (role: string, isHide: number) =>
+    database.run('update userRoles set isHide = ? where id = ?', isHide, role)
+  const { data: said } = await comment(boy!, stranger)
+  hide(stranger, 1)
+  expect(await comment(boy!, stranger)).toMatchObject({ message: '该角色已被隐藏' })
+  expect(await comment(pig!, author, { replyId: said.id })).toMatchObject({ message: '评论已被删除' })
+  expect(await pig!.call(postRows.evaluatePostReply, { replyId: said.id, userRoleId: author, type: 1 })).toMatchObject({
+    message: '评论已被删除',
+  })
+  hide(stranger, 0)
+  const own = '/media/test/planet/post/file_1.png'
+  const replyImgList = [own, 'https://elsewhere.example/media/test/file_1.png', '/media/../v1/file.png']
+  const { data } = await comment(pig!, author, { replyId: said.id, replyImgList })
+  expect(data.replyImgList).toEqual([own])
+})
+
 it('lets a comment be deleted by its writer and by the post’s author, with its thread', async () => {
   const { data: first } = await comment(boy!, stranger)
   await comment(pig!, author, { replyId: first.id })
