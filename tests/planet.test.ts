@@ -152,7 +152,9 @@ test('a scene, a topic and another planet are found from the planet home', async
   await search.getByPlaceholder('输入星球名称').fill('贝克街')
   await page.keyboard.press('Enter')
   await expect.poll(() => search.locator('.planet-row').count()).toBe(1)
-  await tapNext(search.getByText('贝克街雾夜'))
+  // Rows answer the keys as well.
+  await page.waitForTimeout(500)
+  await search.getByRole('button', { name: '贝克街雾夜' }).press('Enter')
   const detail = pageInFront(page, 'pages/star/star-detail')
   await detail.getByRole('button', { name: '华生' }).waitFor()
   await page.goBack()

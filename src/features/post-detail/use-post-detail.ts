@@ -51,6 +51,7 @@ export function usePostDetail() {
   /** The lists below show what has been read here. They are those of the current role. */
   function tellLists(post: Post) {
     events.emit('DONE_POST_DETAIL_COMMENT', post)
+    events.emit('DONE_POST_DETAIL_SENDGIFT', post)
     if (!chosenRole.value) events.emit('DONE_POST_DETAIL_THUMB', post)
   }
 
@@ -108,11 +109,7 @@ export function usePostDetail() {
     const choice = await openGiftPanel({ occasion, enableRoleSwitch: true })
     if (!choice || !post.value) return
     void showGift({ gift: choice.gift, count: choice.giftCount, to: author.roleName })
-    if (!givers.value.some(({ id }) => sameId(id, choice.userRole.id))) {
-      post.value.sendGiftUserNum = (post.value.sendGiftUserNum ?? 0) + 1
-      givers.value = [...givers.value, choice.userRole].slice(0, NAMED)
-    }
-    events.emit('DONE_POST_DETAIL_SENDGIFT', post.value)
+    await load() // who has given before counts once
   }
 
   async function openGivers() {
