@@ -39,19 +39,39 @@ function title(text, colours) {
   )
 }
 
-/** A winged heart; the app lays the picture of the new level over its middle. */
-function friendshipBadge() {
-  const wing = `<path d="M104 150C60 116 22 112 8 130C-2 150 16 168 40 170C22 178 24 198 46 202C36 214 52 230 78 222C98 216 112 196 116 176Z" fill="url(#w)" stroke="#C3B2F0" stroke-width="4" stroke-linejoin="round"/>`
+const WING =
+  'M104 150C60 116 22 112 8 130C-2 150 16 168 40 170C22 178 24 198 46 202C36 214 52 230 78 222C98 216 112 196 116 176Z'
+
+/** A heart that grows wings, then a crown. */
+function friendshipBadge({ colours = ['#FFB0A0', p.coral, '#E85D7C'], hasWings = true, hasCrown = true } = {}) {
+  const wing = `<path d="${WING}" fill="url(#w)" stroke="#C3B2F0" stroke-width="4" stroke-linejoin="round"/>`
+  const wings = hasWings ? `${wing}<g transform="translate(360 0) scale(-1 1)">${wing}</g>` : ''
+  const crown = hasCrown
+    ? '<path d="M146 56L158 66L180 38L202 66L214 56L208 84H152Z" fill="url(#c)" stroke="#fff" stroke-width="4" stroke-linejoin="round"/>'
+    : ''
   return svg(
     360,
     320,
-    `<circle cx="180" cy="164" r="156" fill="url(#g)"/>${wing}<g transform="translate(360 0) scale(-1 1)">${wing}</g><path d="M180 272C116 226 84 184 84 140C84 100 112 76 142 76C160 76 172 86 180 98C188 86 200 76 218 76C248 76 276 100 276 140C276 184 244 226 180 272Z" fill="url(#h)" stroke="#fff" stroke-width="7"/><path d="M106 132Q110 102 140 98" fill="none" stroke="#fff" stroke-opacity=".8" stroke-width="10" stroke-linecap="round"/><path d="M146 56L158 66L180 38L202 66L214 56L208 84H152Z" fill="url(#c)" stroke="#fff" stroke-width="4" stroke-linejoin="round"/><path d="${sparkle(62, 74, 20)}${sparkle(306, 66, 26)}${sparkle(300, 262, 15)}" fill="${p.glow}"/>`,
+    `<circle cx="180" cy="164" r="156" fill="url(#g)"/>${wings}<path d="M180 272C116 226 84 184 84 140C84 100 112 76 142 76C160 76 172 86 180 98C188 86 200 76 218 76C248 76 276 100 276 140C276 184 244 226 180 272Z" fill="url(#h)" stroke="#fff" stroke-width="7"/><path d="M106 132Q110 102 140 98" fill="none" stroke="#fff" stroke-opacity=".8" stroke-width="10" stroke-linecap="round"/>${crown}<path d="${sparkle(62, 74, 20)}${sparkle(306, 66, 26)}${sparkle(300, 262, 15)}" fill="${p.glow}"/>`,
     radial('g', [p.glow, 0.6], [p.glow, 0.2], [p.glow, 0]) +
-      linear('w', 60, '#FFFFFF', '#C9B8F8') +
-      linear('h', 80, '#FFB0A0', p.coral, '#E85D7C') +
-      linear('c', 90, '#FFE9A6', '#F7A23B'),
+      (hasWings ? linear('w', 60, '#FFFFFF', '#C9B8F8') : '') +
+      linear('h', 80, ...colours) +
+      (hasCrown ? linear('c', 90, '#FFE9A6', '#F7A23B') : ''),
   )
 }
+
+/** One for each ten levels of a friendship. */
+const milestones = [
+  { colours: ['#C9F2CF', '#6FCF97', '#3FA97C'], hasWings: false, hasCrown: false },
+  { colours: ['#CBE8FF', '#6DB3F2', '#4A86D8'], hasWings: false, hasCrown: false },
+  { colours: ['#E4D4FF', '#A98BF0', '#7A5BD0'], hasCrown: false },
+  { colours: ['#FFE7A3', '#FFB84A', '#F08A2C'], hasCrown: false },
+  { colours: ['#FFD0DF', '#F784A8', '#D8507F'] },
+  { colours: ['#FFE9A6', '#FF8A6E', '#C93F8C'] },
+]
+export const content = Object.fromEntries(
+  milestones.map((look, index) => [`friendships/milestone-${index + 1}.png`, () => friendshipBadge(look)]),
+)
 
 /** The spark that jumps between two friends. */
 const spark = () =>
@@ -131,7 +151,7 @@ export const pictures = {
   'chat/levelup_big_bg.png': () => scene('dark'),
   'chat/levelup_title.png': () => title('情谊加深', ['#FFE08A', p.coral]),
   'chat/levelup_bg.png': banner,
-  'chat/friendship_badge.png': friendshipBadge,
+  'chat/friendship_badge.png': () => friendshipBadge(),
   'chat/friendship_electric.png': spark,
   'chat/close_tips.png': closeHint,
   'my/level/icon_upgrade_decoration1.png': laurels,

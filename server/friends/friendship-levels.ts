@@ -17,10 +17,11 @@ export const milestones = titles.map((relationTitle, index) => ({
   startLevel: index * 10 + 1,
   endLevel: index * 10 + 10,
   relationTitle,
-  imageUrl: PICTURE,
+  imageUrl: `/content/friendships/milestone-${index + 1}.png`,
 }))
 
-const titleAt = (level: number) => milestones.findLast(({ endLevel }) => endLevel <= level)?.relationTitle ?? '挚友初遇'
+const stageAt = (level: number) =>
+  milestones.findLast(({ endLevel }) => endLevel <= level) ?? { relationTitle: '挚友初遇', imageUrl: PICTURE }
 const levelAt = (points: number) => Math.min(HIGHEST, 1 + Math.floor(points / POINTS_A_LEVEL))
 
 interface Progress {
@@ -61,13 +62,14 @@ export function friendshipInfo(database: Database, idA: string, idB: string) {
   const [a, b] = [userRoleRow(database, idA), userRoleRow(database, idB)]
   const { points, dayPoints } = progress(database, genR2RSid([idA, idB]))
   const interactLevel = levelAt(points)
+  const { relationTitle, imageUrl } = stageAt(interactLevel)
   return {
     roleNameA: a?.name ?? '',
     roleHeadA: a?.roleHeadIcon ?? '',
     roleNameB: b?.name ?? '',
     roleHeadB: b?.roleHeadIcon ?? '',
-    relationTitle: titleAt(interactLevel),
-    imageUrl: PICTURE,
+    relationTitle,
+    imageUrl,
     interactLevel,
     currentLevelInteractValue: (interactLevel - 1) * POINTS_A_LEVEL,
     interactValue: points,
