@@ -15,7 +15,9 @@ async function offerGift(id: string) {
     const isSeen = newbieGift.raise({ reward: data.rewardConfig })
     // What was refused is offered again at the next visit.
     await userApi.grantReward()
-    useUserMarks().setUserTaskBeginnerMark(true)
+    const { setUserTaskBeginnerMark, setUserEditGuideMark } = useUserMarks()
+    setUserTaskBeginnerMark(true)
+    setUserEditGuideMark(true)
     await isSeen
   }
   receiver = id

@@ -1,0 +1,35 @@
+import { planetRows } from '@/api/operations/planets'
+import { picture, text, textUpTo } from '../arguments'
+import { answer, Refusal } from '../handler'
+
+export const planetApplications = answer(planetRows, {
+  /** One from each account. */
+  createPlant(draft, { database, account }) {
+    const application = {
+      name: textUpTo(20, draft.name, '星球名称'),
+      icon: picture(draft.icon),
+      descr: textUpTo(300, draft.descr, '星球描述'),
+      reason: textUpTo(200, draft.createReason, '创建理由'),
+    }
+    const missing = {
+      name: '请填写星球名称',
+      icon: '请上传星球图标',
+      descr: '请填写星球描述',
+      reason: '请填写创建理由',
+    }
+    for (const [field, refusal] of Object.entries(missing)) {
+      if (!application[field as keyof typeof missing]) throw new Refusal(refusal)
+    }
+    const categoryId = text(draft.categoryId1)
+    if (!database.one('select 1 from categories where id = ? and level = 1', categoryId)) {
+      throw new Refusal('请选择星球来源')
+    }
+    if (database.one('select 1 from planets where name = ?', application.name)) throw new Refusal('已经有这个星球了')
+    const isFirst = database.run(
+      'insert or ignore into planetApplications values (?, ?, ?, ?, ?, ?, ?)',
+      ...[account.id, application.name, application.icon, categoryId, application.descr, application.reason],
+      Date.now(),
+    )
+    if (!isFirst) throw new Refusal('你已经申请过一个星球，请等待审核')
+  },
+})
