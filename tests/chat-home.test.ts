@@ -61,6 +61,8 @@ test('conversations follow what is said, and are pinned, read and deleted with a
   expect(await monkey.row('猪八戒').locator('p img').getAttribute('alt')).toBe('[微笑]')
 
   await monkey.act('唐三藏', '置顶')
+  // The row may have stood below the screen.
+  await monkey.home.locator('.area').evaluate(area => area.scrollTo(0, 0))
   await expect.poll(monkey.names).toMatchObject({ 0: '唐三藏', 1: '猪八戒' })
   await monkey.act('猪八戒', '标记已读')
   await monkey.unread('猪八戒').waitFor({ state: 'detached' })

@@ -1,3 +1,4 @@
+import { timeoutOrResolve } from '@/base/timing'
 import type { GroupMessageRow, MessageRow } from './store/tables'
 import { database } from './store/database'
 import { bringNewest } from './sync/fill'
@@ -31,6 +32,15 @@ let ahead: { sid: string; time: number; rows: Promise<Rows> } | undefined
 /** For a list of conversations when a finger comes down: by the time it lifts, the page has what it shows first. */
 export function readAhead(sid: string) {
   ahead = { sid, time: performance.now(), rows: read(sid, FIRST_MESSAGES) }
+}
+
+/** In ms: nobody waits longer for a page to open. */
+const PATIENCE = 50
+
+/** Resolves when what was read ahead is there: the page then comes with its messages, in one frame. */
+export async function whenReadAhead(sid: string) {
+  const known = ahead
+  if (known?.sid === sid) await timeoutOrResolve({ fn: () => known.rows, timeout: PATIENCE })
 }
 
 /** The newest messages of a conversation or a group, oldest first, once the device has them. */

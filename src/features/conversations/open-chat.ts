@@ -3,10 +3,12 @@ import { throttle } from '@/base/timing'
 import { ps } from '@/core/navigation'
 import { conversationRoles } from '@/messages/roles'
 import type { Chat } from '@/messaging/conversations/chat-list'
+import { whenReadAhead } from '@/messaging/newest-messages'
 
 /** Opens the page of a conversation or a group; the app's throttle drops a second tap. */
 export function openChat(chat: Chat) {
-  throttle(() => {
+  throttle(async () => {
+    await whenReadAhead(chat.id)
     if (chat.isgroup) {
       const { id: sid, unread, name: groupName, memberCount } = chat
       const { noticeMsgs = '', atMsgs = '', giftMsgs = '', redPacketMsgs = '', exclusiveRedPacketMsgs = '' } = chat
