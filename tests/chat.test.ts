@@ -1,10 +1,11 @@
-import type { Page, Route } from 'playwright-core'
+import type { Route } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accountId } from '../server/ids'
 import { matchQuestions } from '../server/matching/match-questions'
 import { seededRoleId } from '../server/seed/role-id'
 import { startFreshServices, type Services } from './fresh-services'
 import { atRest, logIn, pageInFront, tapNext, useBrowser } from './browser'
+import { drawPicture, talkInEveryWay, talkOn, type Talk } from './talking'
 
 // A world of its own, in which the two friends have nobody else to talk to.
 const { openPhone } = useBrowser()
@@ -22,85 +23,7 @@ async function openChat(phone: string, peer: string) {
   await logIn(page, phone)
   await pageInFront(page, HOME).getByText(peer, { exact: true }).click()
   await pageInFront(page, CHAT).locator('article').first().waitFor()
-  return talkOn(page)
-}
-
-/** What a user does on the chat page in front. */
-function talkOn(page: Page) {
-  const chat = pageInFront(page, CHAT)
-  const field = chat.getByPlaceholder('当前身份')
-  const rows = chat.locator('article, .plot-line, .system-line')
-  return {
-    page,
-    chat,
-    field,
-    rows,
-    last: rows.last(),
-    async say(text: string) {
-      await field.tap()
-      await field.fill(text)
-      await chat.getByText('发送', { exact: true }).tap()
-    },
-    async fromMenu(text: string, item: string) {
-      await rows.getByText(text).last().click({ delay: 700 })
-      await chat.locator('.message-menu').getByText(item).click()
-    },
-    async pickFile(label: string, file: { name: string; mimeType: string; buffer: Buffer }) {
-      const chooser = page.waitForEvent('filechooser')
-      await chat.getByRole('button', { name: label }).tap()
-      await (await chooser).setFiles(file)
-    },
-    /** Everything that stands in the list, as the user reads it. */
-    read: () => rows.evaluateAll(all => all.map(row => `${row.className} ${row.textContent}`.replace(/\s+/g, ' '))),
-  }
-}
-type Talk = ReturnType<typeof talkOn>
-
-const drawPicture = (page: Page) =>
-  page.evaluate(() => {
-    const canvas = Object.assign(document.createElement('canvas'), { width: 300, height: 200 })
-    canvas.getContext('2d')!.fillRect(20, 20, 100, 100)
-    return canvas.toDataURL('image/png').split(',')[1]!
-  })
-
-const filmPicture = (page: Page) =>
-  page.evaluate(async () => {
-    const canvas = Object.assign(document.createElement('canvas'), { width: 64, height: 64 })
-    const pen = canvas.getContext('2d')!
-    const recorder = new MediaRecorder(canvas.captureStream(30), { mimeType: 'video/webm' })
-    const parts: Blob[] = []
-    recorder.ondataavailable = ({ data }) => parts.push(data)
-    const ended = new Promise(resolve => (recorder.onstop = resolve))
-    recorder.start()
-    for (let x = 0; x < 20; x++) {
-      pen.fillRect(x, x, 9, 9)
-      await new Promise(resolve => setTimeout(resolve, 30))
-    }
-    recorder.stop()
-    await ended
-    return [...new Uint8Array(await new Blob(parts).arrayBuffer())]
-  })
-
-async function recordVoice({ page, chat }: Talk) {
-  await chat.getByLabel('语音').tap()
-  await atRest(page) // the composer has folded
-  const button = (await chat.locator('.voice-button').boundingBox())!
-  const devtools = await page.context().newCDPSession(page)
-  const touchPoints = [{ x: button.x + 50, y: button.y + 20 }]
-  const release = () => devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-  async function press() {
-    await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
-    const overlay = chat.locator('.recording-overlay').waitFor({ timeout: 2000 })
-    return overlay.then(
-      () => true,
-      () => release().then(() => false),
-    )
-  }
-  // On a busy machine the right to record comes too late for the first press, and counts for the next.
-  await expect.poll(press).toBe(true)
-  await page.waitForTimeout(2100)
-  await release()
-  await chat.getByLabel('键盘').tap()
+  return talkOn(page, CHAT)
 }
 
 test('two friends talk in every way there is, change what they said, and find it all again', async () => {
@@ -111,29 +34,7 @@ test('two friends talk in every way there is, change what they said, and find it
   await poet.say('桃树呢？')
   await monkey.rows.getByText('桃树呢？').waitFor()
 
-  await monkey.chat.getByText('加剧情').tap()
-  await monkey.page.getByPlaceholder('编辑剧情文本...').fill('墙外传来一声闷响。')
-  await monkey.page.getByRole('button', { name: '确定' }).click()
-  await poet.chat.locator('.plot-line', { hasText: '墙外传来一声闷响。' }).waitFor()
-
-  const buffer = Buffer.from(await drawPicture(monkey.page), 'base64')
-  await monkey.pickFile('图片', { name: 'tree.png', mimeType: 'image/png', buffer })
-  await poet.last.locator('.message-image img').waitFor()
-
-  const film = Buffer.from(await filmPicture(poet.page))
-  await poet.field.tap()
-  await poet.chat.getByLabel('更多').last().tap()
-  await poet.pickFile('视频', { name: 'tree.webm', mimeType: 'video/webm', buffer: film })
-  await monkey.last.locator('.message-video').waitFor()
-
-  await recordVoice(monkey)
-  await poet.last.locator('.chat-message-audio').waitFor()
-
-  await monkey.field.tap()
-  await monkey.chat.getByLabel('更多').last().tap()
-  await monkey.chat.getByRole('button', { name: '骰子' }).tap()
-  await poet.last.getByAltText('骰子').waitFor()
-
+  await talkInEveryWay(monkey, poet)
   await poet.last.locator('.c-chat-bubble').click({ delay: 700 })
   await poet.chat.locator('.message-menu').waitFor()
   await atRest(poet.page)

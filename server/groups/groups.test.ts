@@ -9,6 +9,7 @@ import { createTestClient } from '../messaging/test-world'
 import { seededRoleId } from '../seed'
 import { groups } from '../seed/groups'
 import { createTestWorld } from '../test-device'
+import { mayCallAll } from './calls'
 
 let world: ReturnType<typeof createTestWorld>
 beforeEach(() => void (world = createTestWorld()))
@@ -88,19 +89,28 @@ it('makes a group, lets a role in and lets it speak there', async () => {
   const ready = new Promise<void>(resolve => client.on('ready', () => resolve()))
   await client.login(guest.userId, (await guest.call(accountRows.getUserInfo)).data.userSig)
   await ready
-  const say = (role: string) =>
+  const say = (role: string, aitestr?: string) =>
     client.sendMessage(
       client.createTextMessage({
         to: groupId,
         conversationType: 'GROUP',
         payload: { text: '茶呢？' },
-        cloudCustomData: JSON.stringify({ imMsgZovType: CustomMessageType.C2CGROUP_MESSAGE, fromUserRoleId: role }),
+        cloudCustomData: JSON.stringify({
+          ...{ imMsgZovType: CustomMessageType.C2CGROUP_MESSAGE, fromUserRoleId: role, aitestr },
+        }),
       }),
     )
-  await say(wukong)
+  const { message } = (await say(wukong)).data
   await expect(say(seededRoleId('01/sherlock'))).rejects.toMatchObject({ code: 10017 })
-  const mute = { groupId, handlerUserRoleId: hatter, disposedUserRoleId: wukong, shutupNum: 1, shutupUnit: 'hour' }
-  await owner.call(groupMemberRows.setMuteTime, mute)
+  await expect(say(wukong, 'aiteall')).rejects.toMatchObject({ code: 10007 })
+  const revoke = { groupId, msgSeq: message.sequence, handlerUserRoleId: wukong }
+  expect((await guest.call(groupMemberRows.guanlichehui, revoke)).message).toBe('您没有权限')
+  const seen = async ({ call }: Device, userRoleId: string) =>
+    (await call(groupRows.getGroupDetailAggregate, { groupId, userRoleId })).data
+  expect(await seen(guest, wukong)).toMatchObject({ groupDetail: { id: groupId, existLimit: 2 }, isMute: false })
+
+  const pair = { groupId, handlerUserRoleId: hatter, disposedUserRoleId: wukong }
+  await owner.call(groupMemberRows.setMuteTime, { ...pair, shutupNum: 1, shutupUnit: 'hour' })
   await expect(say(wukong)).rejects.toMatchObject({ code: 10017 })
 
   const { data } = await owner.call(groupRows.getusergrouplist, { pageSize: 10 })
@@ -110,6 +120,10 @@ it('makes a group, lets a role in and lets it speak there', async () => {
     '茶呢？',
     expect.stringContaining('被禁言'),
   ])
+
+  await owner.call(groupMemberRows.removeUserRole, pair)
+  await expect(say(wukong)).rejects.toMatchObject({ code: 10007 })
+  expect((await seen(guest, wukong)).groupDetail).toBeUndefined()
   await client.logout()
   server.close()
 })
@@ -151,4 +165,17 @@ it('publishes a notice, and changes what its admins may change', async () => {
   expect([await isMuted(alice), await isMuted(hatter)]).toEqual([true, false])
   const asGuest = { ...change, userRoleId: alice, groupName: '爱丽丝的茶会' }
   expect((await guest.call(groupRows.updategroupdetail, asGuest)).message).toBe('您没有权限')
+})
+
+it('lets an admin call everybody ten times a day', async () => {
+  const { database, messaging } = world.world
+  const admin = await world.logIn('13800000003')
+  const [groupId, sanzang] = ['100000008', seededRoleId('03/tang-sanzang')]
+  const customData = { imMsgZovType: CustomMessageType.C2CGROUP_MESSAGE, aitestr: 'aiteall', fromUserRoleId: sanzang }
+  for (let call = 0; call < 9; call++)
+    messaging.sendAs(admin.userId, { groupID: groupId, text: '@所有人 起床', customData })
+  const { count } = (await admin.call(groupRows.getAtAllCount, { userRoleId: sanzang, groupId })).data
+  expect([count, mayCallAll(database, groupId, sanzang)]).toEqual([9, true])
+  messaging.sendAs(admin.userId, { groupID: groupId, text: '@所有人 赶路', customData })
+  expect(mayCallAll(database, groupId, sanzang)).toBe(false)
 })

@@ -1,0 +1,86 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { accountId } from '../server/ids'
+import { startFreshServices, type Services } from './fresh-services'
+import { holdFinger, logIn, pageInFront, tapNext, useBrowser } from './browser'
+import { talkInEveryWay, talkOn, type Talk } from './talking'
+
+const { openPhone } = useBrowser()
+let services: Services
+beforeAll(async () => {
+  services = await startFreshServices()
+})
+afterAll(() => services.close())
+
+const GROUP = '花果山水帘洞'
+
+async function openGroup(phone: string) {
+  const page = await openPhone('', { address: services.address })
+  await logIn(page, phone)
+  await pageInFront(page, 'pages/chat/chat-home').getByRole('heading', { name: GROUP }).click()
+  const talk = talkOn(page, 'pages/chat/chat-c2cgroup')
+  await talk.rows.first().waitFor()
+  return talk
+}
+
+/** Types "@" and chooses from the sheet that comes up. */
+async function mention({ page, field }: Talk, name: string) {
+  await field.tap()
+  await page.keyboard.type('@')
+  await page.locator('.member-list').getByText(name, { exact: true }).click()
+  await expect.poll(() => field.inputValue()).toContain(name)
+}
+
+/** Whom the last message calls, as the services have it. */
+const called = () =>
+  services.world.database.one<{ called: string }>(
+    "select customData ->> 'aitestr' as called from chatMessages order by position desc limit 1",
+  )!.called
+
+const onSpeaker = async ({ rows, page }: Talk, text: string, item: string) => {
+  await holdFinger(rows.filter({ hasText: text }).first().getByLabel('头像'))
+  await page.getByRole('menuitem', { name: item }).click()
+}
+
+test('three members talk in a group, whose owner keeps order', { timeout: 240_000 }, async () => {
+  const [owner, admin, member] = await Promise.all(['13800000001', '13800000003', '13800000004'].map(openGroup))
+  if (!owner || !admin || !member) throw new Error('Three phones')
+
+  await talkInEveryWay(owner, member)
+  await member.say('猴哥，桃子分完了没有？')
+  for (const { rows } of [owner, admin]) await rows.getByText('桃子分完了没有').waitFor()
+  await owner.fromMenu('桃子分完了没有', '回复')
+  await mention(owner, '猪八戒')
+  await owner.page.keyboard.type('你那份昨晚领过了')
+  await owner.chat.getByText('发送', { exact: true }).tap()
+  await member.last.locator('.quote-message', { hasText: '桃子分完了没有' }).waitFor()
+  expect(called()).toBe(accountId('13800000004'))
+  await mention(admin, '所有人')
+  await admin.page.keyboard.type('明早卯时赶路')
+  await admin.chat.getByText('发送', { exact: true }).tap()
+  await member.last.getByText('明早卯时赶路').waitFor()
+  expect(called()).toBe('aiteall')
+
+  await member.say('我不去')
+  await member.fromMenu('我不去', '撤回')
+  await owner.last.getByText('撤回了一条消息').waitFor()
+  await member.say('师父又念经了')
+  await admin.rows.getByText('师父又念经了').waitFor()
+  await admin.fromMenu('师父又念经了', '撤回')
+  for (const { last } of [owner, member]) await last.getByText('管理员撤回了一条消息').waitFor()
+
+  await onSpeaker(owner, '桃子分完了没有', '禁言')
+  await tapNext(pageInFront(owner.page, 'pages/chat/chat-Prohibitionmember').getByRole('button', { name: '确定' }))
+  await member.chat.getByPlaceholder('您在本群已被禁言至').waitFor({ state: 'attached' })
+  await onSpeaker(owner, '桃子分完了没有', '取消禁言')
+  await member.field.waitFor({ state: 'attached' })
+  await member.say('……我去还不行吗')
+  await owner.rows.getByText('我去还不行吗').waitFor()
+
+  for (const talk of [owner, admin, member]) {
+    await talk.last.getByText('我去还不行吗').waitFor()
+    const before = await talk.read()
+    await talk.page.reload()
+    await talk.rows.getByText('我去还不行吗').waitFor()
+    expect(await talk.read()).toEqual(before)
+  }
+})
