@@ -2,15 +2,14 @@ import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { CustomMessageType, FromRoleType } from '@/base/enums'
 import { startFreshServices } from '../tests/fresh-services'
-import { betweenRoles } from '../server/messages/between-roles'
+import { betweenRoles, roleFields } from '../server/messages/between-roles'
 import { seededRoleId } from '../server/seed/role-id'
 import { userRoleRow } from '../server/roles/user-roles'
 import type { World } from '../server/world'
-import { launchBrowser, logIn, pageInFront } from '../tests/browser'
+import { launchBrowser, logIn, openChats, pageInFront } from '../tests/browser'
 import { framesWhileSwiping } from './scrolling'
 import { median, report } from './figures'
 
-const MESSAGES = 1000
 const ROUNDS = 7
 const SLOWER = 4
 /** 5 s of swiping. */
@@ -19,24 +18,57 @@ const SWIPES = 16
 const LONGEST_FRAME = 51
 /** In ms. */
 const mostToOpen = (rate: number) => (rate > 1 ? 90 : 40)
-const CHAT = 'pages/chat/chat-c2c'
-const PEER = '林黛玉'
 
 const story =
   '雨还没有停。昨夜的灯火一直亮到天明，你说过的话，我都记在心里[爱心]。今日若是得闲，便随我去湖边走走，听说那里的荷花已经开了大半，再迟几日就要谢了。'
 
-function writeHistory({ database, messaging }: World) {
-  const roles = ['02/lin-daiyu', '01/sun-wukong'].map(name => userRoleRow(database, seededRoleId(name))!)
-  for (let index = 0; index < MESSAGES; index++) {
-    const [from, to] = index % 3 ? [roles[0]!, roles[1]!] : [roles[1]!, roles[0]!]
-    const fromRoleType = index % 17 ? 1 + (index % 2) : FromRoleType.ADD_PLOT
-    const customData = {
-      ...{ fromRoleType, imMsgZovType: CustomMessageType.C2C_MESSAGE, extra: '{}' },
-      ...betweenRoles(from, to),
+const chats = [
+  {
+    name: 'a conversation of 1,000 messages',
+    messages: 1000,
+    route: 'pages/chat/chat-c2c',
+    title: '林黛玉',
+    speakers: ['02/lin-daiyu', '01/sun-wukong'],
+  },
+  {
+    name: 'a group of 10,000 messages on the phone',
+    messages: 10_000,
+    route: 'pages/chat/chat-c2cgroup',
+    title: '取经路上今天吃什么',
+    speakers: ['03/tang-sanzang', '01/sun-wukong', '04/zhu-bajie', '12/sun-wukong'],
+    groupID: '100000002',
+  },
+]
+
+function writeHistory({ database, messaging }: World, { messages, speakers, groupID }: (typeof chats)[number]) {
+  const roles = speakers.map(name => userRoleRow(database, seededRoleId(name))!)
+  database.transaction(() => {
+    for (let index = 0; index < messages; index++) {
+      const from = roles[(index % 3) % roles.length]!
+      const to = roles.find(role => role !== from)!
+      const imMsgZovType = groupID ? CustomMessageType.C2CGROUP_MESSAGE : CustomMessageType.C2C_MESSAGE
+      const fromRoleType = index % 17 ? 1 + (index % 2) : FromRoleType.ADD_PLOT
+      const customData = {
+        ...{ fromRoleType, imMsgZovType, extra: '{}' },
+        ...(groupID ? roleFields('from', from) : betweenRoles(from, to)),
+      }
+      const text = story.slice(0, 3 + ((index * 37) % 70))
+      messaging.sendAs(from.userId, { ...(groupID ? { groupID } : { userID: to.userId }), text, customData })
     }
-    messaging.sendAs(from.userId, { userID: to.userId, text: story.slice(0, 3 + ((index * 37) % 70)), customData })
-  }
+  })
   database.run('update chatMessages set time = time - (select max(position) from chatMessages) * 20 + position * 20')
+}
+
+/** Resolves once the phone has stored what it had missed: it asks for one page after the other. */
+async function allStored(page: Page) {
+  let asked = Date.now()
+  page.on('websocket', socket =>
+    socket.on('framesent', ({ payload }) => {
+      if (String(payload).includes('listChat')) asked = Date.now()
+    }),
+  )
+  await page.goBack()
+  while (Date.now() - asked < 8000) await page.waitForTimeout(500)
 }
 
 /** From an event on, how long the page takes until a frame with what is waited for is on the screen, and how many frames. */
@@ -72,9 +104,10 @@ function watchFor(page: Page, event: 'click', selector: string) {
 const seen = (page: Page) =>
   page.evaluate(() => (window as unknown as { shown: Promise<{ time: number; frames: number }> }).shown)
 
-it(`opens, sends and scrolls in a conversation of ${MESSAGES} messages`, async () => {
+it.each(chats)('opens, sends and scrolls in $name', async chatted => {
+  const { route, title, groupID } = chatted
   const services = await startFreshServices()
-  writeHistory(services.world)
+  if (!groupID) writeHistory(services.world, chatted)
   const browser = await launchBrowser()
   try {
     // One point for each px: without a graphics processor the drawing of more would be all that is measured.
@@ -82,12 +115,20 @@ it(`opens, sends and scrolls in a conversation of ${MESSAGES} messages`, async (
     const page = await context.newPage()
     await page.goto(services.address)
     await logIn(page, '13800000001')
-    const row = pageInFront(page, 'pages/chat/chat-home').getByText(PEER, { exact: true })
+    const row = pageInFront(page, 'pages/chat/chat-home').getByText(title, { exact: true })
     await row.waitFor()
+    if (groupID) {
+      await page.waitForTimeout(4000)
+      await page.goto('about:blank')
+      writeHistory(services.world, chatted)
+      await allStored(page)
+      await openChats(page)
+    }
     await page.waitForTimeout(4000) // the start-up has work of its own
     const session = await context.newCDPSession(page)
-    const chat = pageInFront(page, CHAT)
+    const chat = pageInFront(page, route)
 
+    console.log(chatted.name)
     const figures: { slow: string; rate: number; opened: number; sent: number; longest?: number }[] = []
     for (const rate of [1, SLOWER]) {
       await session.send('Emulation.setCPUThrottlingRate', { rate })
@@ -95,13 +136,13 @@ it(`opens, sends and scrolls in a conversation of ${MESSAGES} messages`, async (
       const opened: number[] = []
       const sent: number[] = []
       for (let round = 0; round < ROUNDS; round++) {
-        await watchFor(page, 'click', `[data-route="${CHAT}"] article`)
+        await watchFor(page, 'click', `[data-route="${route}"] article`)
         await row.click()
         opened.push((await seen(page)).time)
         await page.waitForTimeout(1000)
 
         await chat.locator('textarea').fill(`第 ${round} 句`)
-        await watchFor(page, 'click', `[data-route="${CHAT}"] article.mine`)
+        await watchFor(page, 'click', `[data-route="${route}"] article.mine`)
         await chat.getByText('发送', { exact: true }).click()
         sent.push((await seen(page)).frames)
         await page.waitForTimeout(1100)

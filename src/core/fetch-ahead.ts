@@ -19,6 +19,7 @@ const NEXT_PAGES: Path[] = [
   'pages/star/star-publish',
   'pages/chat/chat-home',
   'pages/chat/chat-c2c',
+  'pages/chat/chat-c2cgroup',
   'pages/chat/chat-aggregate-new-friends',
   ...ONBOARDING,
   'pages/kuolie/kuolie-search',
