@@ -62,7 +62,15 @@ export function useUnreadMarks(query: Marks, log: ChatLog) {
     }
   }
 
+  let isJumping = false
+
   async function jump() {
+    if (isJumping) return
+    isJumping = true
+    await lead().finally(() => (isJumping = false))
+  }
+
+  async function lead() {
     const [mark] = marks.value
     const isSaid = (row: ShownRow) => row.msgType !== DisplayType.OWN && !row._tempId
     const target = await bring(() =>
