@@ -4,7 +4,9 @@ import { join } from 'node:path'
 import { chromium, type BrowserContext, type Page } from 'playwright-core'
 import { build } from 'vite'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { CustomMessageType } from '@/base/enums'
 import { startServices } from '../server/app'
+import { addMember } from '../server/groups/members'
 import { seededRoleId } from '../server/seed/role-id'
 import { findBrowser } from '../scripts/find-browser.mjs'
 import type { Talk } from './fixtures/messages/main'
@@ -53,19 +55,25 @@ const pause = (longest: number) => new Promise(resolve => setTimeout(resolve, Ma
 
 const MESSAGES = 2000
 const TIME = 50_000
-/** Both accounts have a role in it. */
+/** All three accounts have a role in it, the first one two. */
 const GROUP = { id: '100000004', name: '贝克街旁听席' }
-const members = ['01/sherlock', '02/watson'].map(name => ({ userRoleId: seededRoleId(name) }))
+const members = ['01/sherlock', '02/watson', '10/moriarty'].map(name => ({ userRoleId: seededRoleId(name) }))
+const second = { userRoleId: seededRoleId('01/lamp-keeper') }
+const BURST = 200
 
-test('two people talk through a bad network and lose, double and misorder nothing', { timeout: 180_000 }, async () => {
-  const phones = await Promise.all(['13800000001', '13800000002'].map(number => openPhone(number)))
-  const roles = phones.map(({ me }) => me.userRoleId)
+test('people talk through a bad network and lose, double and misorder nothing', { timeout: 180_000 }, async () => {
+  addMember(services.world.database, GROUP.id, second.userRoleId)
+  const phones = await Promise.all(['13800000001', '13800000002', '13800000010'].map(number => openPhone(number)))
+  const friends = phones.slice(0, 2).map(({ me }) => me)
+  const sid = `R2R-${friends
+    .map(({ userRoleId }) => userRoleId)
+    .sort()
+    .join('-')}`
   const talksOf = phones.map(({ me }, index): Talk[] => {
-    const peer = phones[1 - index]!.me
-    return [
-      { sid: `R2R-${roles.toSorted().join('-')}`, context: { toId: peer.userId, fromRole: me, toRole: peer } },
-      { sid: GROUP.id, context: { toId: GROUP.id, fromRole: members[index]!, group: GROUP } },
-    ]
+    const context = { toId: GROUP.id, fromRole: members[index]!, group: GROUP }
+    const inGroup = { sid: GROUP.id, context, ...(!index && { otherRole: second }) }
+    const peer = friends[1 - index]
+    return peer ? [{ sid, context: { toId: peer.userId, fromRole: me, toRole: peer } }, inGroup] : [inGroup]
   })
   const { last } = services.world.database.one<{ last: number }>('select max(position) as last from chatMessages')!
 
@@ -94,6 +102,7 @@ test('two people talk through a bad network and lose, double and misorder nothin
         )
     }
   }
+  const guest = members[2]!.userRoleId
   const deeds = [
     () => services.world.messaging.cut(),
     () => phones[0]!.page.reload(),
@@ -105,6 +114,12 @@ test('two people talk through a bad network and lose, double and misorder nothin
     },
     () => services.world.messaging.cut(),
     () => phones[1]!.page.reload(),
+    () => {
+      const customData = { imMsgZovType: CustomMessageType.C2CGROUP_MESSAGE, extra: '{}', fromUserRoleId: guest }
+      for (let count = 0; count < BURST; count++)
+        services.world.messaging.sendAs(phones[2]!.me.userId, { groupID: GROUP.id, text: `${count}`, customData })
+    },
+    () => phones[2]!.page.reload(),
   ]
   const disturb = async () => {
     for (let count = 0; !isOver(); count++) {
