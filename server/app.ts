@@ -19,6 +19,7 @@ import { standInPayments } from './payment/stand-in-payments'
 import { hostedPage } from './phones/hosted-page'
 import { phonesPage } from './phones/phones'
 import { returnExpiredPackets } from './red-packets/red-packets'
+import { approveApplications } from './roles/applications'
 import { approveWaiting } from './roles/avatar-reviews'
 import { seedWorld } from './seed'
 import { settings } from './settings'
@@ -60,7 +61,10 @@ export function createServices({ log = console.log, messagingSettings, ...change
   const timers = [
     setInterval(() => returnExpiredPackets(database), PACKETS_RETURN_EVERY),
     setInterval(() => endUnanswered(world), PROPOSALS_END_EVERY),
-    setInterval(() => approveWaiting(world, own.reviewSeconds * 1000), REVIEWS_EVERY),
+    setInterval(() => {
+      approveWaiting(world, own.reviewSeconds * 1000)
+      approveApplications(world, own.reviewSeconds * 1000)
+    }, REVIEWS_EVERY),
   ]
   const close = () => {
     timers.forEach(clearInterval)

@@ -1,9 +1,34 @@
 import { catalogueRows } from '@/api/operations/catalogue'
-import type { RoleCategory } from '@/api/records/role'
+import type { FictionWork, RoleCategory, RoleType } from '@/api/records/role'
+import { ROLE_CREATE_TYPE } from '@/base/enums'
 import { flag, pageOf, text, whole } from '../arguments'
 import { catalogueRoles } from './catalogue'
 import { answer, Refusal } from '../handler'
 import { own } from '../own'
+
+const kinds: RoleType[] = [
+  {
+    type: ROLE_CREATE_TYPE.IP,
+    icon: '/content/planets/journey-to-the-west.png',
+    roleTypeDesc: '现有IP',
+    typeDesc: '出自小说、神话、戏剧等已有作品的角色',
+    recommend: 1,
+  },
+  {
+    type: ROLE_CREATE_TYPE.DERIVATIVE,
+    icon: '/content/planets/wonderland.png',
+    roleTypeDesc: 'IP衍生',
+    typeDesc: '住在已有作品的世界里，故事由你来写',
+    recommend: 0,
+  },
+  {
+    type: ROLE_CREATE_TYPE.ORIGINAL,
+    icon: '/content/planets/cloud-town.png',
+    roleTypeDesc: '原创角色',
+    typeDesc: '从名字到身世，全是你的想象',
+    recommend: 0,
+  },
+]
 
 /** An empty argument lets everything through. */
 const FILTER = `
@@ -45,6 +70,38 @@ export const catalogue = answer(catalogueRows, {
     )
     return pageOf(roles, args)
   },
+
+  queryRoleTypeList: () => ({ dataList: kinds }),
+
+  /** Works by a part of their name, with the shelves above them. */
+  searchLevel3Category({ name }, { database }) {
+    const keyword = text(name, 50).toLowerCase()
+    const dataList = database.all<FictionWork>(
+      `select work.id as id3, work.name as name3, kind.id as level2Id, kind.name as level2Name,
+         area.id as level1Id, area.name as level1Name
+       from categories as work join categories as kind on kind.id = work.parentId
+       join categories as area on area.id = kind.parentId
+       where work.level = 3 and area.type != ${ROLE_CREATE_TYPE.ORIGINAL} and ?1 != '' and instr(lower(work.name), ?1)
+       order by lower(work.name) = ?1 desc, work.position limit 20`,
+      keyword,
+    )
+    return { dataList }
+  },
+
+  findSameNamePageList(args, { database, caller }) {
+    const name = text(args.keywords, 50).toLowerCase()
+    return pageOf(catalogueRoles(database, { viewer: caller?.id, name }, 'instr(lower(roles.name), ?)', name), args)
+  },
+
+  /** Worlds that original characters live in. */
+  queryOcRoleDetail: ({ categoryId2 }, { database }) => ({
+    ocSecondList: database.all<{ categoryId: string; categoryName: string }>(
+      `select id as categoryId, name as categoryName from categories
+       where level = 3 and type = ${ROLE_CREATE_TYPE.ORIGINAL} and ? in ('', parentId) order by position`,
+      text(categoryId2),
+    ),
+    politicalAffiliationList: [],
+  }),
 
   queryRoleDetail({ id }, { database, caller }) {
     const [role] = catalogueRoles(database, { viewer: caller?.id }, 'roles.id = ?', text(id))

@@ -66,7 +66,7 @@ export function showAvatar(database: Database, userRoleId: string, headIconUrl: 
   database.run('update userRoles set roleHeadIcon = ? where id = ?', headIconUrl, userRoleId)
 }
 
-function addToAccount(database: Database, userId: string, role: CatalogueRole) {
+export function addToAccount(database: Database, userId: string, role: Pick<CatalogueRole, 'id' | 'headIcon'>) {
   const id = newUserRoleId()
   database.run('update roles set userCount = userCount + 1 where id = ?', role.id)
   const { userCount } = database.one<{ userCount: number }>('select userCount from roles where id = ?', role.id)!

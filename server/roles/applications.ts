@@ -1,0 +1,176 @@
+import type { RoleApplication } from '@/api/records/role-application'
+import { CustomMessageType, ROLE_CREATE_TYPE } from '@/base/enums'
+import { flag, isPicture, text, whole } from '../arguments'
+import type { Database } from '../database'
+import { Refusal } from '../handler'
+import { recordId, roleId as newRoleId } from '../ids'
+import type { World } from '../world'
+import { addToAccount } from './taking-on'
+
+export const WAITS = 1
+const APPROVED = 2
+export const WITHDRAWN = 3
+export const REFUSED = 4
+
+/** New characters of each kind that an account may ask for in a day. */
+export const DAILY_LIMIT = 3
+
+const LONGEST_NAME = 12
+const LONGEST = 300
+
+type Body = Partial<
+  NonNullable<RoleApplication['roleCommonApply']> &
+    NonNullable<RoleApplication['roleOcApply']> &
+    NonNullable<RoleApplication['roleDeriveApply']>
+>
+
+export interface ApplicationRow {
+  id: string
+  userId: string
+  type: number
+  body: string
+  status: number
+  roleId: string | null
+  createdAt: number
+}
+
+const bodyKeys: Record<number, 'roleCommonApply' | 'roleOcApply' | 'roleDeriveApply'> = {
+  [ROLE_CREATE_TYPE.IP]: 'roleCommonApply',
+  [ROLE_CREATE_TYPE.ORIGINAL]: 'roleOcApply',
+  [ROLE_CREATE_TYPE.DERIVATIVE]: 'roleDeriveApply',
+}
+
+/** What nobody may leave out, by kind; who describes a character says all of it. */
+const character: (keyof Body)[] = [
+  ...(['age', 'gender', 'height', 'appearanceFeatures', 'characterTraits'] as const),
+  ...(['interestsHobbies', 'characterExperiences', 'worldviewDescription'] as const),
+]
+const required: Record<number, (keyof Body)[]> = {
+  [ROLE_CREATE_TYPE.IP]: ['category3Name', 'descr', 'createReason'],
+  [ROLE_CREATE_TYPE.ORIGINAL]: [...character, 'categoryId'],
+  [ROLE_CREATE_TYPE.DERIVATIVE]: [...character, 'category3Name', 'createReason'],
+}
+const optional: (keyof Body)[] = ['weight', 'categoryId1', 'categoryId2', 'categoryId3']
+
+/** The texts of an application, none of them missing or too long. */
+export function readApplication(args: Record<string, unknown>) {
+  const type = whole(args.type)
+  const key = bodyKeys[type]
+  const sent = (key && args[key]) as Record<string, unknown> | undefined
+  if (!sent || typeof sent !== 'object') throw new Refusal('申请内容有误')
+  const body: Record<string, unknown> = {
+    name: text(sent.name, LONGEST_NAME),
+    headIcon: text(sent.headIcon),
+    addToMyRole: flag(sent.addToMyRole),
+    canBePlayedOthers: flag(sent.canBePlayedOthers),
+  }
+  if (!body.name || !isPicture(String(body.headIcon))) throw new Refusal('请填写角色名称和头像')
+  for (const field of [...required[type]!, ...optional]) body[field] = text(sent[field], LONGEST)
+  if (required[type]!.some(field => !body[field])) throw new Refusal('申请内容不完整')
+  return { type, body: JSON.stringify(body) }
+}
+
+export function applicationRecord(database: Database, { id, type, userId, body, status, roleId }: ApplicationRow) {
+  const said = JSON.parse(body) as Body
+  const shelf = database.one<{ id1: string; id2: string }>(
+    `select area.id as id1, kind.id as id2 from categories as work
+     join categories as kind on kind.id = work.parentId join categories as area on area.id = kind.parentId
+     where work.id = ?`,
+    said.categoryId ?? '',
+  )
+  const answer = { ...said, userId, applyStatus: status, roleId: roleId ?? '', ...(shelf && { category: shelf }) }
+  return { applyId: id, type, userId, [bodyKeys[type]!]: answer } as unknown as RoleApplication
+}
+
+/** Where the new character stands: beside the others of its work, which may be new too. */
+function placeOf(database: Database, type: number, said: Body) {
+  const known = database.one<{ id: string }>(
+    'select id from categories where level = 3 and id in (?, ?)',
+    said.categoryId3 ?? '',
+    said.categoryId ?? '',
+  )
+  const home = database.one<{ planetId: string }>('select planetId from roles where categoryId = ?', known?.id ?? '')
+  const newcomers = database.one<{ id: string }>('select id from planets where isNewUserPlanet')!
+  const planetId = home?.planetId ?? newcomers.id
+  if (known) return { categoryId: known.id, planetId }
+  const shelf = database.one<{ id: string; icon: string }>(
+    `select id, icon from categories where level = 2 and (id = ?1 or parentId = ?2 or ?1 = '')
+     order by id = ?1 desc, parentId = ?2 desc, position limit 1`,
+    said.categoryId2 ?? '',
+    said.categoryId1 ?? '',
+  )!
+  const categoryId = recordId()
+  database.run(
+    `insert into categories (id, parentId, level, name, icon, type, position)
+     select ?, ?, 3, ?, ?, ?, max(position) + 1 from categories`,
+    categoryId,
+    shelf.id,
+    said.category3Name ?? '',
+    shelf.icon,
+    type,
+  )
+  return { categoryId, planetId }
+}
+
+function bringIn(database: Database, { type, userId, body }: ApplicationRow) {
+  const said = JSON.parse(body) as Body
+  const { name, headIcon, age, gender, height, weight } = said
+  const role = {
+    id: newRoleId(),
+    type,
+    headIcon: headIcon!,
+    createrUserId: userId,
+    // Those of a published work are everybody's.
+    canBePlayedOthers: type === ROLE_CREATE_TYPE.IP ? (1 as const) : flag(said.canBePlayedOthers),
+    ...placeOf(database, type, said),
+  }
+  database.insert('roles', {
+    ...role,
+    ...{ name: name!, descr: said.descr || said.characterExperiences || '', createdAt: Date.now() },
+    ...{ age: age ?? null, gender: gender ?? null, height: height ?? null, weight: weight ?? null },
+    appearanceFeatures: said.appearanceFeatures ?? null,
+    characterTraits: said.characterTraits ?? null,
+    interestsHobbies: said.interestsHobbies ?? null,
+    characterExperiences: said.characterExperiences ?? null,
+  })
+  database.insert('roleAvatars', { id: recordId(), roleId: role.id, headIconUrl: role.headIcon, position: 0 })
+  if (said.addToMyRole) addToAccount(database, userId, role)
+  return role.id
+}
+
+/** The operators' word on an application; whoever has sent it hears of it. */
+export function decideApplication(
+  { database, messaging }: Pick<World, 'database' | 'messaging'>,
+  id: string,
+  isGood: boolean,
+) {
+  const row = database.transaction(() => {
+    const waiting = database.one<ApplicationRow>(
+      `update roleApplications set status = ? where id = ? and status = ${WAITS} returning *`,
+      isGood ? APPROVED : REFUSED,
+      id,
+    )
+    if (waiting && isGood) {
+      database.run('update roleApplications set roleId = ? where id = ?', bringIn(database, waiting), id)
+    }
+    return waiting
+  })
+  if (!row) return
+  const { name } = JSON.parse(row.body) as Body
+  messaging.pushNotice({
+    userID: row.userId,
+    text: isGood
+      ? `您申请的角色【${name}】已通过审核，快去扮演吧~`
+      : `您申请的角色【${name}】未通过审核，可以在“我的申请”里修改后重新提交`,
+    customData: { imMsgZovType: CustomMessageType.NOTICE_SYSTEM, extra: JSON.stringify({ title: '角色申请' }) },
+  })
+}
+
+/** Nobody sits in this office: what has waited long enough is approved. */
+export function approveApplications(world: Pick<World, 'database' | 'messaging'>, waited: number) {
+  const rows = world.database.all<{ id: string }>(
+    `select id from roleApplications where status = ${WAITS} and sentAt <= ?`,
+    Date.now() - waited,
+  )
+  for (const { id } of rows) decideApplication(world, id, true)
+}
