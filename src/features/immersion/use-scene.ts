@@ -96,9 +96,14 @@ export function useScene(sid: string, { partners, isRefused }: Between) {
     const isForMe = sameId(toUserRoleId, partners.me.userRoleId) && isUppermost()
     void refresh(isForMe ? Number(readExtra(extra).situationType) : undefined)
   })
+  // The user speaks as the other of two own roles.
   watch(
     () => partners.me.userRoleId,
-    (_, before) => before && refresh(),
+    (_, before) => {
+      if (!before) return
+      scene.value = noScene
+      void refresh()
+    },
   )
   useEditEnd()
 
