@@ -11,7 +11,12 @@ const SWIPES = Array.from({ length: 15 }, (_, n): [number, number] => (n % 5 < 4
 /** Three refreshes of the screen take 50 ms, give or take what the clock is off. */
 const LONGEST_FRAME = 51
 
-it('scrolls through 5,000 posts without a stumble', async () => {
+const members = 'pages/chat/chat-groupmember?id=100000009&isAdmin=0&isOwner=0'
+
+it.each([
+  ['5,000 posts', '13800000012', 'pages/test/gallery?subject=long-list', 'article'],
+  ['2,000 members of a group, read as they come', '13800000001', members, '.member-row'],
+])('scrolls through %s without a stumble', async (name, phone, link, row) => {
   const services = await startFreshServices()
   const browser = await launchBrowser()
   try {
@@ -19,9 +24,9 @@ it('scrolls through 5,000 posts without a stumble', async () => {
     const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, locale: 'zh-CN' })
     const page = await context.newPage()
     await page.goto(services.address)
-    await logIn(page, '13800000012')
-    await page.evaluate(() => (location.hash = '#/pages/test/gallery?subject=long-list'))
-    await page.locator('article').first().waitFor()
+    await logIn(page, phone)
+    await page.evaluate(hash => (location.hash = hash), `#/${link}`)
+    await page.locator(`${row}:visible`).first().waitFor()
     await page.waitForTimeout(2000) // the start-up has work of its own
 
     const session = await context.newCDPSession(page)
@@ -34,9 +39,14 @@ it('scrolls through 5,000 posts without a stumble', async () => {
       console.log(`longest frame ${longest.at(-1)!.toFixed(1)} ms; ${late} of ${frames.length} frames late`)
     }
     console.log(
-      `long list, processor slowed ${SLOWER} times: longest frame ${Math.min(...longest).toFixed(1)} ms (at most 50)`,
+      `${name}, processor slowed ${SLOWER} times: longest frame ${Math.min(...longest).toFixed(1)} ms (at most 50)`,
     )
-    expect(await page.locator('.feed-list').evaluate(element => element.scrollTop)).toBeGreaterThan(5000)
+    expect(
+      await page
+        .locator('.feed-list:visible')
+        .first()
+        .evaluate(element => element.scrollTop),
+    ).toBeGreaterThan(5000)
     expect(Math.min(...longest)).toBeLessThan(LONGEST_FRAME)
   } finally {
     await browser.close()

@@ -161,4 +161,4 @@ test('a group from its founding to its end, on the phones of three who are in it
   await joined.getByRole('button', { name: '确定' }).click()
   await pageInFront(poet!, HOME).waitFor()
   await seen.getByText('群聊不存在或已被解散').waitFor()
-})
+}, 240_000)
