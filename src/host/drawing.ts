@@ -1,5 +1,5 @@
 export { animate, type Animation, type AnimationEvent, type AnimationOptions } from './drawing/animate'
-export { canvas, exportCanvas, loadPicture } from './drawing/canvas'
+export { canvas, exportCanvas, loadPicture, offscreen } from './drawing/canvas'
 export { capture } from './drawing/capture'
 export { parseHtml, type HtmlElement, type HtmlNode } from './drawing/html'
 export { fittingCharacters } from './drawing/fitting-text'

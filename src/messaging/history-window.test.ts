@@ -134,7 +134,9 @@ describe('history window', () => {
 
   it('walks from a found message to the newest', async () => {
     const { history } = conversation({ device: rows(1, 35) })
-    await history.openAt(row(12))
+    const opening = history.openAt(row(12))
+    void history.loadNewer() // an empty view is at its end
+    await opening
     expect(numbers(history.rows.value)).toEqual(range(12, 21))
     expect(await history.refresh()).toEqual([])
     while (!history.reachedNewest.value) await history.loadNewer()
@@ -218,5 +220,9 @@ describe('history window', () => {
     await history.openAt(row(5))
     await late
     expect(numbers(history.rows.value)).toEqual(range(5, 14))
+    const newer = history.loadNewer()
+    await history.open()
+    await newer
+    expect(numbers(history.rows.value)).toEqual(range(31, 40))
   })
 })

@@ -191,9 +191,11 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
 
   /** Everything stored since, or from the newest row on, at most about `limit` rows. Answers the new ones. */
   async function readNewer(limit: number, since = Infinity): Promise<Row[]> {
+    const mine = generation
     for (let size = limit; ; size *= 2) {
       const edge = surelyRead(since)
       const found = edge ? await source.after(edge, size) : await source.newest(size)
+      if (mine !== generation) return []
       const added = merge(found)
       if (found.length < size) reachedNewest.value = true
       if (added.length || found.length < size) return added
@@ -202,7 +204,7 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
 
   /** Newer rows of a window that stands in the past. */
   async function loadNewer() {
-    if (!reachedNewest.value) await readNewer(pageSize)
+    if (!isOpening && !reachedNewest.value) await readNewer(pageSize)
   }
 
   async function readAllNew(): Promise<Row[]> {

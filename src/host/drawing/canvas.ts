@@ -49,3 +49,9 @@ export async function loadPicture(source: string): Promise<CanvasImageSource> {
   }
   return picture
 }
+
+/** A drawing surface that is on no page. */
+export function offscreen(width: number, height: number) {
+  const element = document.createElement('canvas')
+  return { element, pen: canvas(element, width, height) }
+}
