@@ -29,6 +29,17 @@ it('gathers the posts of a role in its collections, and nobody else’s there', 
   const gathered = await poet.call(rolePostRows.queryUserRolePostList, { userRoleId, postListId: id })
   expect(gathered.data.dataList.map(({ content }) => content)).toEqual(['又下雨了'])
 
+  const change = { postListId: id, userRoleId, title: '回程路上', desc: '一路向东', topics: [] }
+  expect((await poet.call(collectionRows.updateCollection, { ...change, userRoleId: other })).message).toBe(
+    '该合集不存在',
+  )
+  expect((await monkey.call(collectionRows.updateCollection, change)).data.title).toBe('回程路上')
+
   await monkey.call(postRows.editPost, { ...draft, postId: post.id, postListId: '' })
   expect((await poet.call(collectionRows.queryCollectionDetail, { postListId: id, userRoleId })).data.num).toBe(0)
+  await monkey.call(postRows.editPost, { ...draft, postId: post.id, postListId: id })
+  expect((await poet.call(collectionRows.deletecollection, { postListId: id })).message).toBe('该合集不存在')
+  await monkey.call(collectionRows.deletecollection, { postListId: id })
+  const home = await monkey.call(rolePostRows.queryUserRolePostList, { userRoleId })
+  expect(home.data.dataList.find(found => found.id === post.id)?.postListId).toBe('')
 })

@@ -2,12 +2,31 @@ import { collectionRows } from '@/api/operations/collections'
 import { isPicture, pageRange, text, texts, textUpTo, whole } from '../arguments'
 import { answer, Refusal } from '../handler'
 import { recordId } from '../ids'
+import { own } from '../own'
 import { collections } from './collections'
 
 const LONGEST_TITLE = 15
 const LONGEST_TEXT = 80
 const LAST_COVER = 6
 const MOST = 100
+
+type Draft = Partial<Record<'title' | 'desc' | 'coverImage' | 'defaultImgIndex' | 'topics', unknown>>
+
+/** The columns of a collection as its owner describes it. */
+function described(draft: Draft) {
+  const title = textUpTo(LONGEST_TITLE, draft.title, '合集名称').replace(/\s/g, '')
+  const descr = textUpTo(LONGEST_TEXT, draft.desc, '合集简介')
+  if (!title) throw new Refusal('请输入合集名称')
+  if (!descr) throw new Refusal('请输入合集简介')
+  return {
+    ...{ title, descr, updatedAt: Date.now() },
+    coverImage: texts([draft.coverImage]).find(isPicture) ?? '',
+    defaultImgIndex: whole(draft.defaultImgIndex, 0, 0, LAST_COVER),
+    topics: JSON.stringify(texts(draft.topics, 10)),
+  }
+}
+
+const missing = '该合集不存在'
 
 export const postCollections = answer(collectionRows, {
   getCollectionList({ userRoleId, ...args }, { database }) {
@@ -23,29 +42,36 @@ export const postCollections = answer(collectionRows, {
   },
 
   createCollection(draft, { database, roleId }) {
-    const title = textUpTo(LONGEST_TITLE, draft.title, '合集名称').replace(/\s/g, '')
-    const descr = textUpTo(LONGEST_TEXT, draft.desc, '合集简介')
-    if (!title) throw new Refusal('请输入合集名称')
-    if (!descr) throw new Refusal('请输入合集简介')
+    const description = described(draft)
     const { count } = database.one<{ count: number }>(
       'select count(*) as count from postLists where userRoleId = ?',
       roleId,
     )!
     if (count >= MOST) throw new Refusal(`最多创建${MOST}个合集`)
     const id = recordId()
-    const now = Date.now()
-    database.insert('postLists', {
-      ...{ id, userRoleId: roleId, title, descr, createdAt: now, updatedAt: now },
-      coverImage: texts([draft.coverImage]).find(isPicture) ?? '',
-      defaultImgIndex: whole(draft.defaultImgIndex, 0, 0, LAST_COVER),
-      topics: JSON.stringify(texts(draft.topics, 10)),
-    })
+    database.insert('postLists', { id, userRoleId: roleId, ...description, createdAt: Date.now() })
     return collections(database, 'where postLists.id = ?', id)[0]!
+  },
+
+  updateCollection({ postListId, ...draft }, call) {
+    const { id } = own<{ id: string }>(call, 'postLists', postListId, { missing })
+    const changes = described(draft)
+    call.database.run(
+      `update postLists set ${Object.keys(changes).map(column => `${column} = ?`)} where id = ?`,
+      ...Object.values(changes),
+      id,
+    )
+    return collections(call.database, 'where postLists.id = ?', id)[0]!
+  },
+
+  /** Its posts stay. */
+  deletecollection({ postListId }, call) {
+    call.database.run('delete from postLists where id = ?', own(call, 'postLists', postListId, { missing }).id)
   },
 
   queryCollectionDetail({ postListId }, { database }) {
     const [found] = collections(database, 'where postLists.id = ?', text(postListId))
-    if (!found) throw new Refusal('该合集不存在')
+    if (!found) throw new Refusal(missing)
     return found
   },
 
