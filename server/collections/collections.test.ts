@@ -35,6 +35,16 @@ it('gathers the posts of a role in its collections, and nobody else’s there', 
   )
   expect((await monkey.call(collectionRows.updateCollection, change)).data.title).toBe('回程路上')
 
+  const second = (await create('猴子们')).data.id
+  const order = async () =>
+    (await monkey.call(collectionRows.getCollectionList, { userRoleId })).data.dataList.map(found => found.id)
+  expect(await order()).toEqual([second, id])
+  const sort = { userRoleId, dragPostListId: second }
+  await monkey.call(collectionRows.sortCollections, { ...sort, targetPostListId: id })
+  expect(await order()).toEqual([id, second])
+  await monkey.call(collectionRows.sortCollections, sort)
+  expect(await order()).toEqual([second, id])
+
   await monkey.call(postRows.editPost, { ...draft, postId: post.id, postListId: '' })
   expect((await poet.call(collectionRows.queryCollectionDetail, { postListId: id, userRoleId })).data.num).toBe(0)
   await monkey.call(postRows.editPost, { ...draft, postId: post.id, postListId: id })

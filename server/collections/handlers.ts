@@ -9,6 +9,8 @@ const LONGEST_TITLE = 15
 const LONGEST_TEXT = 80
 const LAST_COVER = 6
 const MOST = 100
+/** New ones stand first until their role moves them. */
+const ORDER = 'order by place, postLists.createdAt desc, postLists.id'
 
 type Draft = Partial<Record<'title' | 'desc' | 'coverImage' | 'defaultImgIndex' | 'topics', unknown>>
 
@@ -33,7 +35,7 @@ export const postCollections = answer(collectionRows, {
     const { pageNum, pageSize, offset } = pageRange(args)
     const found = collections(
       database,
-      'where userRoleId = ? order by updatedAt desc, postLists.id limit ? offset ?',
+      `where userRoleId = ? ${ORDER} limit ? offset ?`,
       text(userRoleId),
       pageSize + 1,
       offset,
@@ -43,13 +45,13 @@ export const postCollections = answer(collectionRows, {
 
   createCollection(draft, { database, roleId }) {
     const description = described(draft)
-    const { count } = database.one<{ count: number }>(
-      'select count(*) as count from postLists where userRoleId = ?',
+    const { count, place } = database.one<{ count: number; place: number }>(
+      'select count(*) as count, ifnull(min(place), 0) - 1 as place from postLists where userRoleId = ?',
       roleId,
     )!
     if (count >= MOST) throw new Refusal(`最多创建${MOST}个合集`)
     const id = recordId()
-    database.insert('postLists', { id, userRoleId: roleId, ...description, createdAt: Date.now() })
+    database.insert('postLists', { id, userRoleId: roleId, place, ...description, createdAt: Date.now() })
     return collections(database, 'where postLists.id = ?', id)[0]!
   },
 
@@ -67,6 +69,19 @@ export const postCollections = answer(collectionRows, {
   /** Its posts stay. */
   deletecollection({ postListId }, call) {
     call.database.run('delete from postLists where id = ?', own(call, 'postLists', postListId, { missing }).id)
+  },
+
+  /** Puts one behind another, or first. */
+  sortCollections({ dragPostListId, targetPostListId }, call) {
+    const { database, roleId } = call
+    const { id } = own<{ id: string }>(call, 'postLists', dragPostListId, { missing })
+    const others = database
+      .all<{ id: string }>(`select id from postLists where userRoleId = ? and id != ? ${ORDER}`, roleId, id)
+      .map(other => other.id)
+    others.splice(others.indexOf(text(targetPostListId)) + 1, 0, id)
+    database.transaction(() =>
+      others.forEach((other, place) => database.run('update postLists set place = ? where id = ?', place, other)),
+    )
   },
 
   queryCollectionDetail({ postListId }, { database }) {
