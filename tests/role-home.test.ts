@@ -55,7 +55,7 @@ test('an owner changes the words at home, and a guest reads them, follows and co
       .locator(`[data-route="${HOME}"] .scroll-area`)
       .first()
       .evaluate(area => area.scrollTop)
-  await tapNext(post)
+  await tapNext(post.locator('.content').first())
   await pageInFront(guest, 'pages/star/star-post-detail')
     .or(pageInFront(guest, 'pages/star/star-video-detail'))
     .waitFor()
