@@ -21,7 +21,7 @@ async function openHome(number: string) {
 }
 
 async function openChat(page: Page, name: string) {
-  await pageInFront(page, HOME).locator('.chat-line', { hasText: name }).click()
+  await pageInFront(page, HOME).locator('.chat-line h3', { hasText: name }).click()
   const chat = pageInFront(page, CHAT)
   await chat.getByPlaceholder('当前身份').waitFor()
   return chat
