@@ -57,9 +57,10 @@ async function apply(page: Page, groupId: string) {
   await search.waitFor()
 }
 
-async function openSettings(page: Page, groupId: string) {
+async function openSettings(page: Page, name: string) {
   await goHome(page)
-  await page.evaluate(link => void (location.hash = link), `#/${SETTINGS}?peerId=${groupId}&meId=`)
+  await pageInFront(page, HOME).locator('.chat-line h3', { hasText: name }).click()
+  await tapNext(front(page, 'chat/chat-c2cgroup').getByRole('button', { name: '更多' }).first())
   const settings = pageInFront(page, SETTINGS)
   await settings.getByText('群聊信息').waitFor()
   return settings
@@ -88,42 +89,39 @@ test('a group from its founding to its end, on the phones of three who are in it
   await notices.waitFor()
   await expect.poll(() => requests.getByText('已通过').count()).toBe(2)
 
-  await goHome(poet!)
-  await pageInFront(poet!, HOME).locator('.chat-line', { hasText: '花果山分舵' }).waitFor()
-  const [owned, joined] = [await openSettings(monkey!, groupId), await openSettings(poet!, groupId)]
-  await openSettings(hatter!, groupId)
-  await joined.getByText(/^3\//).waitFor()
-  expect(await joined.getByText('全体禁言').count()).toBe(0)
+  const [owned, joined] = await Promise.all([monkey!, poet!, hatter!].map(page => openSettings(page, '花果山分舵')))
+  await joined!.getByText(/^3\//).waitFor()
+  expect(await joined!.getByText('全体禁言').count()).toBe(0)
 
   // What the owner changes shows on the other phones at once.
-  await tapNext(owned.getByText('群聊名称'))
-  await owned.getByLabel('修改群聊名称').fill('水帘洞分舵')
-  await owned.getByRole('button', { name: '确定' }).click()
-  await joined.getByRole('button', { name: '群聊名称 水帘洞分舵' }).waitFor()
-  await tapNext(owned.getByText('群公告'))
+  await tapNext(owned!.getByText('群聊名称'))
+  await owned!.getByLabel('修改群聊名称').fill('水帘洞分舵')
+  await owned!.getByRole('button', { name: '确定' }).click()
+  await joined!.getByRole('button', { name: '群聊名称 水帘洞分舵' }).waitFor()
+  await tapNext(owned!.getByText('群公告'))
   const board = front(monkey!, 'chat/chat-c2cgroup-notice')
   await tapNext(board.getByRole('button', { name: '立即创建' }))
   await board.getByPlaceholder('填写公告,1-600字').fill('每人两个桃子')
   await tapNext(board.getByRole('button', { name: '发布' }))
   await board.getByText('每人两个桃子').waitFor()
-  await joined.getByText('每人两个桃子').waitFor()
+  await joined!.getByText('每人两个桃子').waitFor()
   await monkey!.goBack()
 
-  await tapNext(owned.getByText('群成员头衔管理'))
+  await tapNext(owned!.getByText('群成员头衔管理'))
   await tapNext(front(monkey!, 'chat/chat-c2cgroup-titlemanage').getByText('设置等级头衔', { exact: true }))
   await tapNext(front(monkey!, 'chat/chat-c2cgroup-titleset').getByText('Lv.11-Lv.20'))
   const title = front(monkey!, 'chat/chat-c2cgroup-titleinput')
   await title.getByPlaceholder('至多5个字').fill('桃友')
   await tapNext(title.getByText('完成'))
   await front(monkey!, 'chat/chat-c2cgroup-titleset').getByText('桃友').waitFor()
-  await joined.getByText('桃友').waitFor()
+  await joined!.getByText('桃友').waitFor()
 
   // Whoever becomes an admin, is muted or gets the group sees it.
   const members = async (page: Page) => {
     await tapNext(pageInFront(page, SETTINGS).getByText('群聊成员'))
     return pageInFront(page, MEMBERS)
   }
-  await openSettings(monkey!, groupId)
+  await openSettings(monkey!, '水帘洞分舵')
   const [managed, seen] = [await members(monkey!), await members(hatter!)]
   const act = async (name: string, action: string) => {
     await tapNext(managed.getByRole('button', { name: `管理${name}`, exact: true }))
@@ -132,7 +130,7 @@ test('a group from its founding to its end, on the phones of three who are in it
   await act('林黛玉', '设为管理员')
   await managed.getByRole('button', { name: '确定' }).click()
   await seen.locator('.member-row', { hasText: '林黛玉' }).getByText('管理').waitFor()
-  await joined.getByText('全体禁言').waitFor()
+  await joined!.getByText('全体禁言').waitFor()
   await act('林黛玉', '角色移出群聊')
   await monkey!.getByText('请先取消管理员身份').waitFor()
   await act('林黛玉', '禁言')
@@ -142,23 +140,23 @@ test('a group from its founding to its end, on the phones of three who are in it
   await act('林黛玉', '取消禁言')
   await monkey!.goBack()
 
-  await tapNext(owned.getByText('转让群'))
+  await tapNext(owned!.getByText('转让群'))
   const heirs = front(monkey!, 'chat/chat-c2cgroup-transfer')
   await tapNext(heirs.locator('.member-row', { hasText: '林黛玉' }))
   await heirs.getByRole('button', { name: '确定' }).click()
-  await joined.getByText('解散群聊').waitFor()
+  await joined!.getByText('解散群聊').waitFor()
   await seen.locator('.member-row', { hasText: '林黛玉' }).getByText('群主').waitFor()
-  await owned.getByText('全体禁言').waitFor({ state: 'detached' })
+  await owned!.getByText('全体禁言').waitFor({ state: 'detached' })
 
-  await tapNext(owned.getByText('退出群聊'))
+  await tapNext(owned!.getByText('退出群聊'))
   const roles = front(monkey!, 'chat/chat-choose-tuichugrouprole')
   await tapNext(roles.getByRole('button', { name: '退群' }))
   await roles.getByRole('button', { name: '确定' }).click()
   await pageInFront(monkey!, HOME).waitFor()
   await seen.locator('.member-row', { hasText: '孙悟空' }).waitFor({ state: 'detached' })
 
-  await tapNext(joined.getByText('解散群聊'))
-  await joined.getByRole('button', { name: '确定' }).click()
+  await tapNext(joined!.getByText('解散群聊'))
+  await joined!.getByRole('button', { name: '确定' }).click()
   await pageInFront(poet!, HOME).waitFor()
   await seen.getByText('群聊不存在或已被解散').waitFor()
 }, 240_000)

@@ -112,6 +112,9 @@ export const applyRoleNotices = (notices: Incoming[]) =>
       events.emit('Groupupdate', { groupId: String(groupId) })
     }
     events.emit('TIM_MESSAGE_RECEIVED')
-    events.emit('TIM_CONVERSATION_LIST_UPDATED', { c2cSids: [systemConversationId(account.userId)] })
+    events.emit('TIM_CONVERSATION_LIST_UPDATED', {
+      c2cSids: [systemConversationId(account.userId)],
+      groupIds: notices.flatMap(({ meta }) => (meta.groupId ? [String(meta.groupId)] : [])),
+    })
     events.emit('GroupNotifications')
   })
