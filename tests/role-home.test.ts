@@ -1,5 +1,7 @@
+import { fileURLToPath } from 'node:url'
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { decideApplication } from '../server/roles/applications'
 import { seededRoleId } from '../server/seed/role-id'
 import { logIn, pageInFront, tapNext, useBrowser } from './browser'
 import { startFreshServices, type Services } from './fresh-services'
@@ -93,4 +95,56 @@ test('another role gets a home of its own, whatever answer of the last one is st
   await mine.getByRole('heading', { name: '诸葛亮' }).waitFor()
   await page.waitForTimeout(1500) // by then the held answer has come
   expect(await mine.getByRole('heading', { level: 1 }).allInnerTexts()).toEqual(['诸葛亮'])
+})
+
+const PICTURE = fileURLToPath(new URL('../public/static/xiaoyingbao/pic_wink.png', import.meta.url))
+
+test('a new character is asked for, refused, mended, approved and played', async () => {
+  const page = await arrive('13800000009')
+  const form = pageInFront(page, 'pages/role/role-create-form-step')
+  const next = form.getByRole('button', { name: /下一步|提交修改/ })
+  await page.evaluate(() => void (location.hash = '#/pages/role/role-create-type-select?type=2'))
+  await page.getByRole('button', { name: '创建角色' }).click()
+  await form.getByPlaceholder('输入角色名称').fill('盐')
+  await next.click()
+  for (const [label, text] of [
+    ['年龄', '17'],
+    ['身高', '160'],
+  ] as const) {
+    await form.getByLabel(label).fill(text)
+  }
+  for (const field of await form.locator('textarea').all()) await field.fill('从海里来，爱晒太阳。')
+  await form.getByRole('radio', { name: '女' }).click()
+  await form.getByRole('radio', { name: '云栖镇' }).click()
+  await form.getByText('审核通过后，添加至我的角色').click()
+  await next.click()
+  await page.getByText('请选择角色头像').waitFor()
+  const choosing = page.waitForEvent('filechooser')
+  await form.getByRole('button', { name: '角色头像' }).click()
+  await (await choosing).setFiles(PICTURE)
+  await page.getByRole('button', { name: '确定' }).click()
+  await form.locator('.face img').waitFor()
+  await next.click()
+
+  const list = pageInFront(page, 'pages/role/role-apply-list')
+  const decide = (isGood: boolean) => {
+    const { id } = services.world.database.one<{ id: string }>('select id from roleApplications where status = 1')!
+    decideApplication(services.world, id, isGood)
+  }
+  await list.getByText('审核中').waitFor()
+  decide(false)
+  await page.reload()
+  await list.getByRole('button', { name: '重新编辑' }).click()
+  await expect.poll(() => form.getByLabel('角色名称').inputValue()).toBe('盐')
+  await next.click()
+  await page.getByText('请修改后再提交').waitFor()
+  await form.getByLabel('角色名称').fill('小盐')
+  await next.click()
+  await list.getByText('审核中').waitFor()
+  decide(true)
+  await page.reload()
+  await list.getByText('已通过').waitFor()
+  await tapNext(list.getByText('小盐'))
+  await page.locator('.tab-bar').getByText('我', { exact: true }).click()
+  await pageInFront(page, 'pages/my/my-home').getByRole('heading', { name: '小盐' }).waitFor()
 })
