@@ -2,24 +2,28 @@ const HOLD = 500
 /** In px: a finger that goes farther scrolls. */
 const STEADY = 10
 
-/** Listeners for `v-on`. The release after a long press is no tap. */
+/** What is heard of an element that has been touched, until the next touch. */
+const heard = new WeakMap<EventTarget, AbortController>()
+
+/**
+ * Listeners for `v-on`. The release after a long press is no tap. Long lists are full of them, so an element that nobody
+ * touches has a single one.
+ */
 export function longPress(onLongPress: () => void) {
-  let wasLong = false
+  function hear(target: HTMLElement) {
+    const touched = new AbortController()
+    heard.get(target)?.abort()
+    heard.set(target, touched)
+    const { signal } = touched
+    let wasLong = false
 
-  function press() {
-    wasLong = true
-    onLongPress()
-  }
+    function press() {
+      wasLong = true
+      onLongPress()
+    }
 
-  return {
-    /** Also heard when a menu that lies inside keeps its touches to itself. */
-    pointerdownCapture() {
-      wasLong = false
-    },
-
-    pointerdown(down: PointerEvent) {
+    function onDown(down: PointerEvent) {
       if (down.button) return
-      const target = down.currentTarget as HTMLElement
       const end = () => {
         clearTimeout(timer)
         watched.abort()
@@ -40,32 +44,38 @@ export function longPress(onLongPress: () => void) {
       const move = ({ clientX, clientY }: PointerEvent) =>
         (Math.abs(clientX - down.clientX) > STEADY || Math.abs(clientY - down.clientY) > STEADY) && end()
       target.addEventListener('pointermove', move, { signal })
-    },
+    }
 
     /** What the press has opened under the finger must not take the release for a tap. */
-    touchend(event: TouchEvent) {
+    function onTouchend(event: TouchEvent) {
       if (wasLong && event.cancelable) event.preventDefault()
-    },
+    }
 
     /** The browser's own menu would cover ours. The right button of a mouse is a long press at once. */
-    contextmenu(event: MouseEvent) {
+    function onMenu(event: MouseEvent) {
       event.preventDefault()
       if (event.button === 2 && !wasLong) press()
-    },
+    }
 
-    clickCapture(event: Event) {
+    function onClick(event: Event) {
       if (!wasLong) return
       wasLong = false
       event.stopPropagation()
       event.preventDefault()
-    },
+    }
+
+    target.addEventListener('pointerdown', onDown, { signal }) // the same touch, on its way back up
+    target.addEventListener('touchend', onTouchend, { signal })
+    target.addEventListener('contextmenu', onMenu, { signal })
+    target.addEventListener('click', onClick, { signal, capture: true })
+  }
+
+  return {
+    /** Also heard when a menu that lies inside keeps its touches to itself. */
+    pointerdownCapture: ({ currentTarget }: PointerEvent) => hear(currentTarget as HTMLElement),
   }
 }
 
 /** The same, without a template. */
-export function addLongPress(element: HTMLElement, onLongPress: () => void) {
-  for (const [name, listener] of Object.entries(longPress(onLongPress))) {
-    const type = name.replace(/Capture$/, '')
-    element.addEventListener(type, listener as (event: Event) => void, { capture: type !== name })
-  }
-}
+export const addLongPress = (element: HTMLElement, onLongPress: () => void) =>
+  element.addEventListener('pointerdown', longPress(onLongPress).pointerdownCapture, { capture: true })

@@ -61,7 +61,8 @@ export function useChatLog({ source, concerns, prepare, isOutdated, onNew }: Opt
       const added = await history.refresh(messages)
       const news = added.filter(isNews)
       filter.countHidden(news)
-      if (!view.value?.isAtNewest()) unseen.value += news.filter(filter.shows).length
+      const shown = news.filter(filter.shows).length
+      if (shown && !view.value?.isAtNewest()) unseen.value += shown
       if (added.length) onNew?.(added)
     } finally {
       isReading = false
