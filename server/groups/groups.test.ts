@@ -123,7 +123,7 @@ it('makes a group, lets a role in and lets it speak there', async () => {
 
   await owner.call(groupMemberRows.removeUserRole, pair)
   await expect(say(wukong)).rejects.toMatchObject({ code: 10007 })
-  expect((await seen(guest, wukong)).groupDetail).toBeUndefined()
+  expect((await seen(guest, wukong)).groupDetail).toMatchObject({ myGroupMember: [], lastImGroupMsg: null })
   await client.logout()
   server.close()
 })

@@ -106,7 +106,7 @@ export const joinedAt = (database: Database, groupId: string, userId: string) =>
 /** The group as one of its accounts sees it. */
 export function groupInfo({ database, messaging }: World, { id: userId }: Account, group: GroupRow) {
   const members = ownMembers(database, group.id, userId)
-  const last = messaging.history.lastOfGroup(group.id)
+  const last = members.length ? messaging.history.lastOfGroup(group.id) : undefined
   return {
     ...groupProfile(group),
     isAdmin: flag(members.some(({ permissionType }) => permissionType)),

@@ -66,8 +66,9 @@ export const search = answer(groupRows, {
   getGroupDetailAggregate({ groupId }, call) {
     const { database, account, roleId } = call
     const id = text(groupId)
-    const [group] = selectGroups(database, `id = ? and ${isGroupOf}`, id, account.id)
-    const newGroupNotice = group ? newNotice(database, account, id) : null
+    const [group] = selectGroups(database, 'id = ?', id)
+    const isMember = selectMembers(database, 'groupId = ? and userId = ?', id, account.id).length > 0
+    const newGroupNotice = group && isMember ? newNotice(database, account, id) : null
     const admins = group ? selectMembers(database, 'groupId = ? and permissionType > 0 order by joinedAt', id) : []
     return {
       ...(group && {
