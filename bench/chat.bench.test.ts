@@ -60,14 +60,14 @@ function writeHistory({ database, messaging }: World, { messages, speakers, grou
 }
 
 /** Resolves once the phone has stored what it had missed: it asks for one page after the other. */
-async function allStored(page: Page) {
+async function allStored(page: Page, address: string) {
   let asked = Date.now()
   page.on('websocket', socket =>
     socket.on('framesent', ({ payload }) => {
       if (String(payload).includes('listChat')) asked = Date.now()
     }),
   )
-  await page.goBack()
+  await page.goto(address)
   while (Date.now() - asked < 8000) await page.waitForTimeout(500)
 }
 
@@ -116,14 +116,14 @@ it.each(chats)('opens, sends and scrolls in $name', async chatted => {
     await page.goto(services.address)
     await logIn(page, '13800000001')
     const row = pageInFront(page, 'pages/chat/chat-home').getByText(title, { exact: true })
-    await row.waitFor()
     if (groupID) {
       await page.waitForTimeout(4000)
       await page.goto('about:blank')
       writeHistory(services.world, chatted)
-      await allStored(page)
+      await allStored(page, services.address)
       await openChats(page)
     }
+    await row.waitFor()
     await page.waitForTimeout(4000) // the start-up has work of its own
     const session = await context.newCDPSession(page)
     const chat = pageInFront(page, route)

@@ -22,13 +22,14 @@ interface Opening {
   memberCount: number
   /** Published, and to be shown to everybody. */
   onNotice(notice: NewGroupNotice): void
+  onHot(isListed: boolean, since: string): void
 }
 
 /**
  * A group as its chat page knows it, and the own role that acts there. That role has one source: what the back end has
  * answered last, as the store keeps it. Rights, mutes and the composer follow it.
  */
-export function useGroupChat(groupId: string, { name, memberCount, onNotice }: Opening) {
+export function useGroupChat(groupId: string, { name, memberCount, onNotice, onHot }: Opening) {
   const group = reactive({ id: groupId, name, memberCount, avatar: '', introduction: '' })
   const rules = reactive({
     isGone: false,
@@ -112,6 +113,7 @@ export function useGroupChat(groupId: string, { name, memberCount, onNotice }: O
       needSensitiveWord: Boolean(details.needSensitiveWord),
     })
     admins.value = adminMemberList?.dataList ?? []
+    onHot(Boolean(details.hasBeListed), details.hotTime)
     await readStored()
     if (details.isPopUpNotice && newGroupNotice && !newGroupNotice.isRead) onNotice(newGroupNotice)
     const isChosen = details.myGroupMember.some(({ isSelect }) => Number(isSelect) === 1)
