@@ -1,5 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { CustomMessageType } from '@/base/enums'
 import { accountId } from '../server/ids'
+import { roleFields } from '../server/messages/between-roles'
+import { userRoleRow } from '../server/roles/user-roles'
+import { seededRoleId } from '../server/seed/role-id'
 import { startFreshServices, type Services } from './fresh-services'
 import { holdFinger, logIn, pageInFront, tapNext, useBrowser } from './browser'
 import { talkInEveryWay, talkOn, type Talk } from './talking'
@@ -11,12 +15,14 @@ beforeAll(async () => {
 })
 afterAll(() => services.close())
 
-const GROUP = '花果山水帘洞'
+const HOME = 'pages/chat/chat-home'
+const [ID, GROUP] = ['100000008', '花果山水帘洞']
+const speaker = () => userRoleRow(services.world.database, seededRoleId('04/zhu-bajie'))
 
 async function openGroup(phone: string) {
   const page = await openPhone('', { address: services.address })
   await logIn(page, phone)
-  await pageInFront(page, 'pages/chat/chat-home').getByRole('heading', { name: GROUP }).click()
+  await pageInFront(page, HOME).getByRole('heading', { name: GROUP }).click()
   const talk = talkOn(page, 'pages/chat/chat-c2cgroup')
   await talk.rows.first().waitFor()
   return talk
@@ -81,6 +87,22 @@ test('three members talk in a group, whose owner keeps order', { timeout: 240_00
     const before = await talk.read()
     await talk.page.reload()
     await talk.rows.getByText('我去还不行吗').waitFor()
-    expect(await talk.read()).toEqual(before)
+    await expect.poll(talk.read).toEqual(before)
   }
+
+  // Who has missed much is led to what was meant for them.
+  await admin.chat.getByLabel('返回').click()
+  await pageInFront(admin.page, HOME).waitFor()
+  const { messaging } = services.world
+  const customData = { ...roleFields('from', speaker()), imMsgZovType: CustomMessageType.C2CGROUP_MESSAGE }
+  for (let line = 0; line < 40; line++) {
+    const aitestr = line ? '' : accountId('13800000003')
+    const text = line ? `桃子第${line}个` : '师父，有人找'
+    messaging.sendAs(accountId('13800000004'), { groupID: ID, text, customData: { ...customData, aitestr } })
+  }
+  await pageInFront(admin.page, HOME).getByText('有人@我').waitFor()
+  await tapNext(pageInFront(admin.page, HOME).getByRole('heading', { name: GROUP }))
+  await admin.rows.getByText('桃子第39个').waitFor()
+  await admin.chat.getByRole('button', { name: '有人@你' }).click()
+  await expect.poll(() => admin.rows.getByText('师父，有人找').isVisible()).toBe(true)
 })

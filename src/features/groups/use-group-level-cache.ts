@@ -19,9 +19,9 @@ const cache = {
     const missing = [...new Set(userRoleIds)].filter(id => id && !known.has(keyOf(groupId, id)))
     if (missing.length) await load(groupId, missing)
   },
-  updateOneLevelData: (groupId: string, userRoleId: string) => load(groupId, [userRoleId]),
+  /** Asks for all of them: the owner may have changed the titles. */
+  renewLevelData: load,
   getOneLevelData: (groupId: string, userRoleId: string) => known.get(keyOf(groupId, userRoleId)),
-  clearLevelData: () => known.clear(),
 }
 
 /** The levels and titles of members, for the rows of a group's chat. */

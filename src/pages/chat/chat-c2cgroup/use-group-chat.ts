@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { chatApi } from '@/api'
 import type { GroupMember, NewGroupNotice, RoleMute } from '@/api/records/group'
+import { session } from '@/api/session'
 import { sameId } from '@/base/ids'
 import { serviceTime } from '@/base/service-clock'
 import { onGroupChange } from '@/features/groups/use-group'
@@ -91,7 +92,7 @@ export function useGroupChat(groupId: string, { name, memberCount, onNotice, onH
     const mine = ++latest
     const account = signedInAccount()
     if (!roles.value) await readStored()
-    const userRoleId = me.value?.userroleid
+    const userRoleId = me.value?.userroleid ?? session.roleId()
     const { data } = await account.answer(chatApi.getGroupDetailAggregate({ groupId, userRoleId }))
     if (mine !== latest) return
     const { groupDetail: details, newGroupNotice, adminMemberList } = data

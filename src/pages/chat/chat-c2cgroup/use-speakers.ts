@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { createDebounce } from '@/base/timing'
 import { sameId } from '@/base/ids'
 import type { ShownRow } from '@/features/chat/shown-row'
+import { onGroupChange } from '@/features/groups/use-group'
 import { useGroupLevelCache } from '@/features/groups/use-group-level-cache'
 import { listen } from '@/host/events'
 import { database } from '@/messaging/store/database'
@@ -30,6 +31,7 @@ export function useSpeakers({ group, me }: GroupChat, rows: () => ShownRow[]) {
     }
   }
   watch(rows, () => soon(() => void load(), TOGETHER))
+  onGroupChange(group.id, () => known.size && levels.renewLevelData(group.id, [...known]).catch(() => {}))
 
   const remarkOf = ({ fromUserRoleId }: ShownRow) => remarks.get(fromUserRoleId) ?? ''
 
