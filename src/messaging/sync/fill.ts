@@ -82,7 +82,7 @@ async function fill(account: Account) {
     if (!next) break
     begun.add(next.id)
     const messages = await fetchPage(account, next)
-    if (next.id === wanted) events.emit('TIM_MESSAGE_RECEIVED', messages)
+    events.emit('TIM_MESSAGE_RECEIVED', messages) // more than one chat may be open
   }
   // Some that were counted may be none of the user's.
   if (begun.size) events.emit('TIM_CONVERSATION_LIST_UPDATED')
