@@ -1,5 +1,10 @@
 import type { Page } from 'playwright-core'
+import sharp from 'sharp'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { CustomMessageType, FromRoleType } from '@/base/enums'
+import { betweenRoles } from '../server/messages/between-roles'
+import { userRoleRow } from '../server/roles/user-roles'
+import { seededRoleId } from '../server/seed/role-id'
 import { startFreshServices, type Services } from './fresh-services'
 import { goHome, logIn, pageInFront, tapNext, useBrowser } from './browser'
 
@@ -98,4 +103,84 @@ test('what is set for a chat shows in it and in the list, also on the next phone
   await next.goBack()
   await pageInFront(next, HOME).waitFor()
   expect(await pageInFront(next, HOME).getByText('颦儿').count()).toBe(0)
+})
+
+const MANY = 5000
+
+/** One message a minute, up to now. */
+function talkForDays({ world: { database, messaging } }: Services) {
+  const [hades, persephone] = ['11/hades', '12/persephone'].map(name => userRoleRow(database, seededRoleId(name))!)
+  const kind = { imMsgZovType: CustomMessageType.C2C_MESSAGE, fromRoleType: FromRoleType.SKIN_ON, extra: '{}' }
+  const customData = { ...kind, ...betweenRoles(persephone!, hades!) }
+  const since = database.one<{ last: number }>('select ifnull(max(position), 0) as last from chatMessages')!.last
+  for (let number = 1; number <= MANY; number++) {
+    messaging.sendAs(persephone!.userId, { userID: hades!.userId, text: `第${number}句_100%真`, customData })
+  }
+  database.run('update chatMessages set time = time - 60 * (? - position + ?) where position > ?', MANY, since, since)
+}
+
+test('a word leads to its message among 5,000, and on from there; so does a day; ten become a picture', async () => {
+  const page = await openHome('13800000011')
+  // A phone gets whole what it has missed; one that is new to the account begins with the newest messages.
+  services.world.messaging.cut()
+  talkForDays(services)
+  await pageInFront(page, HOME).getByLabel('搜索').click()
+  const search = pageInFront(page, 'pages/chat/chat-search')
+  const hit = search.locator('.found-row')
+  const find = async (keyword: string) => {
+    await search.getByRole('searchbox').fill('')
+    await search.getByRole('searchbox').fill(keyword)
+    return hit
+      .first()
+      .waitFor({ timeout: 2000 })
+      .then(
+        () => hit.count(),
+        () => 0,
+      )
+  }
+  await expect.poll(() => find('第1句_'), { timeout: 90_000 }).toBe(1) // it comes last
+  await expect.poll(() => find('2500句_100%')).toBe(1)
+  await hit.click()
+
+  const chat = pageInFront(page, CHAT)
+  await chat.locator('.found', { hasText: '第2500句' }).waitFor()
+  const scrollUntil = async (text: string, distance: number) => {
+    await chat.locator('.chat-list').hover()
+    await expect
+      .poll(async () => {
+        await page.mouse.wheel(0, distance)
+        return chat.locator('article', { hasText: text }).count()
+      })
+      .toBe(1)
+  }
+  await scrollUntil('第2440句', -900)
+  await scrollUntil('第2560句', 900)
+
+  await goHome(page)
+  const settings = await openSettings(page, '珀耳塞福涅')
+  await tapNext(settings.getByText('前往查找'))
+  const keyword = pageInFront(page, 'pages/chat/chat-c2c-search-by-keyword')
+  await keyword.getByRole('searchbox').fill('%真')
+  await keyword.getByText(`第${MANY}句`).waitFor()
+  await tapNext(keyword.getByText('日期'))
+  const calendar = pageInFront(page, 'pages/chat/chat-c2c-search-by-date')
+  await tapNext(calendar.locator('button:enabled').nth(-2))
+  await chat.locator('.found').waitFor()
+  await goHome(page)
+  await openChat(page, '珀耳塞福涅')
+  await chat.getByPlaceholder('当前身份').click()
+  await chat.getByLabel('更多').last().click()
+  await tapNext(chat.getByText('消息生图'))
+  const selection = pageInFront(page, 'pages/chat/chat-message-select')
+  for (let place = 1; place <= 10; place++) await selection.getByRole('checkbox').nth(-place).click()
+  await selection.getByText('已选 10 条消息').waitFor()
+  const [saved] = await Promise.all([page.waitForEvent('download'), selection.getByText('保存图片').click()])
+  const { width, height } = await sharp(await saved.path()).metadata()
+  expect([width, height! > 2 * width!]).toEqual([1500, false])
+  await chat.getByText('去发帖').click() // it shows for a moment only
+  const composer = pageInFront(page, 'pages/star/star-publish')
+  await composer.getByRole('button', { name: '查看图片' }).waitFor()
+  await composer.locator('textarea').fill('我们说过的话')
+  await tapNext(composer.getByRole('button', { name: '发布', exact: true }))
+  await composer.waitFor({ state: 'detached' })
 })

@@ -2,6 +2,7 @@ import { timeoutOrResolve } from '@/base/timing'
 import { processedSource } from '@/components/picture/picture-source'
 import { mediaFileCache } from '@/core/media-cache/media-file-cache'
 import type { ChatRow } from '@/features/chat-message/chat-row'
+import { system } from '@/host/app'
 import { exportCanvas, loadPicture, offscreen, textWidth } from '@/host/drawing'
 import { painted } from '@/host/layout'
 import { useEmoji } from '@/messages/use-emoji'
@@ -11,11 +12,13 @@ import { layOutPoster, POSTER_WIDTH, type PosterSession } from './poster'
 
 /** As sharp as phones are, as long as they can hold it. */
 const SHARPEST = 2
-const MOST_PIXELS = 12_000_000
-const LONGEST_SIDE = 16_000
+const MOST_PIXELS = { ios: 16_000_000, android: 36_000_000 }
+const LONGEST_SIDE = 32_000
 
-const scaleFor = (height: number) =>
-  Math.min(SHARPEST, Math.sqrt(MOST_PIXELS / (POSTER_WIDTH * height)), LONGEST_SIDE / height)
+function scaleFor(height: number) {
+  const area = POSTER_WIDTH * height
+  return Math.min(SHARPEST, Math.sqrt(MOST_PIXELS[system().platform] / area), LONGEST_SIDE / height)
+}
 
 /** In ms: a picture that takes longer is left out. */
 const PATIENCE = 8000
