@@ -58,13 +58,20 @@ export function createServices({ log = console.log, messagingSettings, ...change
   http.route('/crash-reports', crashReports(log))
   http.get('/phones', context => context.html(phonesPage))
   http.get('/share/*', context => context.html(hostedPage))
-  const timers = [
-    setInterval(() => returnExpiredPackets(database), PACKETS_RETURN_EVERY),
-    setInterval(() => endUnanswered(world), PROPOSALS_END_EVERY),
+  /** What fails here has nobody to answer to, and would end the process. */
+  const regularly = (work: () => void, interval: number) =>
     setInterval(() => {
-      approveWaiting(world, own.reviewSeconds * 1000)
-      approveApplications(world, own.reviewSeconds * 1000)
-    }, REVIEWS_EVERY),
+      try {
+        work()
+      } catch (error) {
+        log(`Regular work failed: ${error instanceof Error ? error.stack : error}`)
+      }
+    }, interval)
+  const timers = [
+    regularly(() => returnExpiredPackets(database), PACKETS_RETURN_EVERY),
+    regularly(() => endUnanswered(world), PROPOSALS_END_EVERY),
+    regularly(() => approveWaiting(world, own.reviewSeconds * 1000), REVIEWS_EVERY),
+    regularly(() => approveApplications(world, own.reviewSeconds * 1000), REVIEWS_EVERY),
   ]
   const close = () => {
     timers.forEach(clearInterval)

@@ -43,7 +43,7 @@ export const roleApplications = answer(roleApplicationRows, {
   }),
 
   roleCreate(args, { database, account }) {
-    const { type, body } = readApplication(args)
+    const { type, body } = readApplication(database, args)
     if (askedToday(database, account.id, type) >= DAILY_LIMIT) {
       throw new Refusal('今日可申请的角色已达上限，明天再来吧~')
     }
@@ -57,7 +57,7 @@ export const roleApplications = answer(roleApplicationRows, {
   roleCreateUpdate(args, call) {
     const { id, status, type } = mine(call, args.applyId)
     if (status !== REFUSED) throw new Refusal('该申请已不能修改')
-    const sent = readApplication(args)
+    const sent = readApplication(call.database, args)
     if (sent.type !== type) throw new Refusal('申请内容有误')
     call.database.run(
       `update roleApplications set body = ?, status = ${WAITS}, sentAt = ? where id = ?`,

@@ -89,3 +89,14 @@ it('puts a character of a work that nobody has named yet on the shelf that was c
   const same = await device.call(catalogueRows.findSameNamePageList, { keywords: '堂吉诃德', pageNum: 1, pageSize: 20 })
   expect(same.data.dataList).toHaveLength(1)
 })
+
+it('goes on after whatever an application says of its place', async () => {
+  const { device, send, list } = await applicant()
+  expect((await send({ categoryId: 'x' })).message).toBe('请选择角色所属的世界')
+  const derived = { ...(await applicant('13800000006')).body, category3Name: '新书', createReason: '想演' }
+  const roleDeriveApply = { ...derived, categoryId1: 'x', categoryId2: 'x', categoryId3: 'x' }
+  expect((await device.call(roleApplicationRows.roleCreate, { type: 3, roleDeriveApply })).code).toBe(200)
+  await send()
+  approveApplications(world.world, 0)
+  expect(await list()).toMatchObject([{ roleOcApply: { applyStatus: 2 } }])
+})

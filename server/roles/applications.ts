@@ -5,7 +5,7 @@ import type { Database } from '../database'
 import { Refusal } from '../handler'
 import { recordId, roleId as newRoleId } from '../ids'
 import type { World } from '../world'
-import { addToAccount } from './taking-on'
+import { addToAccount, countRoles, ROLE_LIMIT } from './taking-on'
 
 export const WAITS = 1
 const APPROVED = 2
@@ -52,8 +52,10 @@ const required: Record<number, (keyof Body)[]> = {
 }
 const optional: (keyof Body)[] = ['weight', 'categoryId1', 'categoryId2', 'categoryId3']
 
+const ORIGINAL_WORLD = `select 1 from categories where id = ? and level = 3 and type = ${ROLE_CREATE_TYPE.ORIGINAL}`
+
 /** The texts of an application, none of them missing or too long. */
-export function readApplication(args: Record<string, unknown>) {
+export function readApplication(database: Database, args: Record<string, unknown>) {
   const type = whole(args.type)
   const key = bodyKeys[type]
   const sent = (key && args[key]) as Record<string, unknown> | undefined
@@ -67,6 +69,8 @@ export function readApplication(args: Record<string, unknown>) {
   if (!body.name || !isPicture(String(body.headIcon))) throw new Refusal('请填写角色名称和头像')
   for (const field of [...required[type]!, ...optional]) body[field] = text(sent[field], LONGEST)
   if (required[type]!.some(field => !body[field])) throw new Refusal('申请内容不完整')
+  const isOriginal = type === ROLE_CREATE_TYPE.ORIGINAL
+  if (isOriginal && !database.one(ORIGINAL_WORLD, String(body.categoryId))) throw new Refusal('请选择角色所属的世界')
   return { type, body: JSON.stringify(body) }
 }
 
@@ -94,8 +98,7 @@ function placeOf(database: Database, type: number, said: Body) {
   const planetId = home?.planetId ?? newcomers.id
   if (known) return { categoryId: known.id, planetId }
   const shelf = database.one<{ id: string; icon: string }>(
-    `select id, icon from categories where level = 2 and (id = ?1 or parentId = ?2 or ?1 = '')
-     order by id = ?1 desc, parentId = ?2 desc, position limit 1`,
+    'select id, icon from categories where level = 2 order by id = ? desc, parentId = ? desc, position limit 1',
     said.categoryId2 ?? '',
     said.categoryId1 ?? '',
   )!
@@ -134,7 +137,8 @@ function bringIn(database: Database, { type, userId, body }: ApplicationRow) {
     characterExperiences: said.characterExperiences ?? null,
   })
   database.insert('roleAvatars', { id: recordId(), roleId: role.id, headIconUrl: role.headIcon, position: 0 })
-  if (said.addToMyRole) addToAccount(database, userId, role)
+  // Who has no room for it finds it in the catalogue.
+  if (said.addToMyRole && countRoles(database, userId) < ROLE_LIMIT) addToAccount(database, userId, role)
   return role.id
 }
 
