@@ -1,11 +1,12 @@
-import type { CursorPage } from '@/api/records/common'
+import type { CursorPage, Page } from '@/api/records/common'
 import type { Post } from '@/api/records/post'
 import { createPagedList } from '@/base/paged-list'
 import { useUserStore } from '@/stores/user'
 import { keepPosts, keptPosts } from './kept-posts'
 import { usePostListSync } from './use-post-sync'
 
-export type ReadFeed = (lastSortKey: string) => Promise<{ data: CursorPage<Post> | null }>
+/** By cursor, or by the number of the page. */
+export type ReadFeed = (lastSortKey: string, pageNum: number) => Promise<{ data: CursorPage<Post> | Page<Post> | null }>
 
 /** Notes how authors look: avatars everywhere follow. */
 export function noteAuthors(posts: Post[]) {
@@ -17,7 +18,7 @@ export function noteAuthors(posts: Post[]) {
 }
 
 /**
- * In set-up: a list of posts, read by its cursor, that follows what happens to them anywhere in the app. With `keepAs`
+ * In set-up: a list of posts, read page by page, that follows what happens to them anywhere in the app. With `keepAs`
  * the device keeps its first page: it is there at once at the next start, and without a network.
  */
 export function useFeed(read: ReadFeed, keepAs?: () => string) {
@@ -25,8 +26,8 @@ export function useFeed(read: ReadFeed, keepAs?: () => string) {
   noteAuthors(kept)
   const list = createPagedList<Post>({
     kept,
-    async load({ lastSortKey }) {
-      const { data } = await read(lastSortKey)
+    async load({ lastSortKey, pageNum }) {
+      const { data } = await read(lastSortKey, pageNum)
       const posts = data?.dataList ?? []
       noteAuthors(posts)
       if (keepAs && !lastSortKey) keepPosts(keepAs(), posts)
