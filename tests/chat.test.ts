@@ -231,7 +231,7 @@ test('two matched strangers answer a question each, and may become friends', asy
   await friendship.waitFor()
 })
 
-test('a red packet is paid, opened once, and told alike on both sides', async () => {
+test('a red packet is paid once, arrives though the network goes, and is told alike on both sides', async () => {
   const [monkey, poet] = await Promise.all([openChat('13800000001', '林黛玉'), openChat('13800000002', '孙悟空')])
   const balanceOf = (phone: string) =>
     services.world.database.one<{ usableStar: number }>(
@@ -241,16 +241,30 @@ test('a red packet is paid, opened once, and told alike on both sides', async ()
   const [before, poetBefore] = [balanceOf('13800000001'), balanceOf('13800000002')]
   const record = (talk: Talk) => pageInFront(talk.page, 'pages/red-packet/red-packet-record')
 
-  await monkey.field.tap()
-  await monkey.chat.getByLabel('更多').last().tap()
-  await monkey.chat.getByRole('button', { name: '红包' }).tap()
+  await monkey.chat.getByLabel('好友等级').click()
+  const friendship = pageInFront(monkey.page, 'pages/chat/chat-friend-relation')
+  await friendship.getByText('Lv.60').waitFor()
+  await tapNext(friendship.getByText('去送礼'))
+  await monkey.page.getByRole('tab', { name: '红包' }).click()
+  await monkey.page.getByRole('button', { name: '普通红包' }).click()
   const form = pageInFront(monkey.page, 'pages/red-packet/send-red-packet')
   const send = form.getByRole('button', { name: '塞入星钻' })
   await tapNext(send)
   await monkey.page.getByText('金额不能为空或者为零').waitFor()
   await form.getByPlaceholder('0').fill('18')
   await form.getByLabel('祝福语').fill('赔你的花锄')
+  // It is paid for, and then the network goes: the chat has the message, to be sent again.
+  await monkey.page.route(/redPacket\/secure\/sendSingle/, async route => {
+    const response = await route.fetch()
+    await monkey.page.evaluate(() => window.standIn!.network('none'))
+    await route.fulfill({ response })
+  })
   await tapNext(send)
+  const failed = monkey.last.getByLabel('重新发送')
+  await failed.waitFor()
+  await monkey.page.evaluate(() => window.standIn!.network('wifi'))
+  await tapNext(failed)
+  await monkey.page.getByRole('button', { name: '确认' }).click()
 
   await monkey.last.getByText('等待领取').waitFor()
   await tapNext(poet.last.getByText('赔你的花锄'))
