@@ -46,6 +46,7 @@ export const systemSenders = [SYSTEM_ACCOUNT, `${SYSTEM_ACCOUNT}1`]
 
 /** The same for a group, with who said it. */
 export function groupLastText(message: ChatMessage): string {
+  if (message.type === messageTypes.MSG_GROUP_TIP) return ''
   const text = (message.kind === LOCAL_GROUP_NOTICE ? '[群公告]' : '') + lastText(message)
   return message.mine || systemSenders.includes(message.from) ? text : `${message.meta.fromUserRoleName ?? ''}:${text}`
 }

@@ -1,5 +1,5 @@
 import type { GroupHistoryMessage } from '@/api/records/group'
-import { CustomMessageType as Kind } from '@/base/enums'
+import { CustomMessageType as Kind, messageTypes } from '@/base/enums'
 import { writeExtra } from '@/base/read-extra'
 import { serviceTime } from '@/base/service-clock'
 import type { Step } from '@/host/database'
@@ -72,7 +72,9 @@ const lastOf = ({ to, time, sequence }: ChatMessage): LastOfGroup => ({
 
 /** Makes the newest of the messages the last of its group, which brings a deleted one back. */
 function lastMessageSteps(tables: UserTables, group: LastOfGroup, messages: ChatMessage[]): Step[] {
-  const fresh = messages.filter(message => message.to === group.id && isNewerThan(group, message))
+  // What the service notes of the group's profile says nothing.
+  const said = messages.filter(message => message.to === group.id && message.type !== messageTypes.MSG_GROUP_TIP)
+  const fresh = said.filter(message => isNewerThan(group, message))
   if (!fresh.length) return []
   const last = fresh.reduce((newest, message) => (isNewerThan(lastOf(newest), message) ? message : newest))
   return [updateStep(tables, 'group', { ...lastGroupColumns(last), isdel: 0 }, 'id = ?', [group.id])]

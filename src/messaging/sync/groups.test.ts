@@ -80,6 +80,12 @@ describe('received group messages', () => {
     expect(await group()).toMatchObject({ unread: 4 })
   })
 
+  it('leave what was said as the last, whatever the service notes of the group', async () => {
+    const tip = { type: 'TIMGroupTipElem', payload: { operationType: 6, newGroupProfile: {} } }
+    await MessageSync.syncGroupMessagesFromIM([received(1), received(2, tip as Partial<Message>)])
+    expect(await group()).toMatchObject({ messageForShow: '小雨:第1句', lastSequence: '1' })
+  })
+
   it('show that they were revoked, and the group that its last one was', async () => {
     await MessageSync.syncGroupMessagesFromIM([received(1), received(2)])
     const revoked = { isRevoked: true, isAdminRecall: true, revokeReason: '切皮' }

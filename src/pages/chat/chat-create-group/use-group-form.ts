@@ -83,7 +83,7 @@ export function useGroupForm() {
     if (!groupDetail) return
     await syncgrouplistFromZovServer([groupDetail])
     // Nothing was said there yet: it stands in the list by when it was founded.
-    const kvs = [{ lastTime: Math.floor(serviceTime()) }]
+    const kvs = [{ lastTime: Math.floor(serviceTime()), messageForShow: '创建群组' }]
     await database.updateItemsById({ tableName: 'group', ids: [data.id], kvs })
     events.emit('TIM_CONVERSATION_LIST_UPDATED', { groupIds: [data.id] })
   }
