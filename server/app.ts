@@ -57,7 +57,7 @@ export function createServices({ log = console.log, messagingSettings, ...change
   http.route('/stand-in', standInPayments(world))
   http.route('/crash-reports', crashReports(log))
   http.get('/phones', context => context.html(phonesPage))
-  http.get('/share/*', context => context.html(hostedPage))
+  http.get('/share/*', context => context.html(hostedPage(context.req.query('redirect'))))
   /** What fails here has nobody to answer to, and would end the process. */
   const regularly = (work: () => void, interval: number) =>
     setInterval(() => {

@@ -78,6 +78,10 @@ export function useBrowser() {
     for (const name of newcomer ? [] : ['开心收下', '跳过']) {
       await page.addLocatorHandler(page.getByRole('button', { name, exact: true }), button => button.click())
     }
+    if (!newcomer) {
+      const goOn = (button: Locator) => button.click()
+      await page.addLocatorHandler(page.locator('.step-guide button'), goOn, { noWaitAfter: true })
+    }
     await prepare?.(page)
     await page.goto((address ?? inject('address')) + (path && '#/' + path))
     return page

@@ -197,6 +197,13 @@ test('who is new gets a gift, and introduces the first role to its planet with a
   const mine = home.locator('article:visible').first()
   await mine.getByText('史湘云').waitFor()
   await card.waitFor({ state: 'detached' })
+  // Then it is shown about.
+  const tour = page.locator('.step-guide')
+  await tour.getByText('这就是你的星球').waitFor()
+  await tour.getByRole('button', { name: '下一步' }).click()
+  await tour.getByText('这里人人都是扮演者').waitFor()
+  await tour.click()
+  await tour.waitFor({ state: 'detached' })
   const picture = mine.locator('.post-pictures img')
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalHeight)).toBeGreaterThan(0)
 })

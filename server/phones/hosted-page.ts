@@ -1,8 +1,10 @@
 import { recordId } from '../ids'
 import { seededRoleId } from '../seed/role-id'
+import assistantPage from './assistant.html?raw'
 import page from './hosted-page.html?raw'
 
-/** Stands in for all web pages of the operator: shows what such a page can ask the app for. */
-export const hostedPage = page
-  .replace('%ROSE%', recordId('gift rose'))
-  .replace('%RECEIVER%', seededRoleId('02/lin-daiyu'))
+/** Stands in for all other web pages of the operator: shows what such a page can ask the app for. */
+const samplePage = page.replace('%ROSE%', recordId('gift rose')).replace('%RECEIVER%', seededRoleId('02/lin-daiyu'))
+
+/** By the goal that the app names. */
+export const hostedPage = (redirect = '') => (redirect === '/my-ai' ? assistantPage : samplePage)

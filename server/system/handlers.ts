@@ -14,7 +14,7 @@ export const system = answer(systemRows, {
 
   getCommonConfig: (_, { caller }) => ({
     bannerList: banners,
-    chatAvailable: false,
+    chatAvailable: true,
     hasNew: 0,
     areaAdminPermission: flag(caller?.isAreaAdmin),
     officialEmojiList: officialEmoji,

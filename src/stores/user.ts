@@ -2,6 +2,7 @@ import { defineStore } from 'pinia'
 import { reactive, ref } from 'vue'
 import { userApi } from '@/api'
 import type { Dictionary, UserInfo } from '@/api/records/account'
+import type { UserGuide } from '@/api/records/newbie'
 import type { Planet } from '@/api/records/planet'
 import type { UserRole } from '@/api/records/role'
 import { connectSession } from '@/api/session'
@@ -18,12 +19,6 @@ import { createTheme } from './theme'
 import { useUserEmojiStore } from './user-emoji'
 import { useUserRoleListStore } from './user-role-list'
 
-/** One entry of the list that tells which guides an account is to see. */
-export interface InstructInfo {
-  type: string
-  isDelete: number
-}
-
 const REPLY_DRAFTS = 'replyDrafts'
 
 /** Everything the app knows about the signed-in account. */
@@ -34,7 +29,7 @@ export const useUserStore = defineStore('user', () => {
   const planet = reactive(emptyPlanet())
   /** The onboarding answers, sent in one request at the end. */
   const guideInfo = reactive({ userRoleId: '', hobby: '', gender: '', birth: '', planetIds: [] as string[] })
-  const instructInfo = ref<InstructInfo[]>([])
+  const instructInfo = ref<UserGuide[]>([])
   const instructInfoLoaded = ref(false)
   const paymentSwitch = ref(true)
   const userDraft = reactive({ replyDraftList: storage.record<string>(REPLY_DRAFTS) })
@@ -65,7 +60,7 @@ export const useUserStore = defineStore('user', () => {
     if (record.roleHeadIcon && userRole.id) avatars.replaceAvatar(userRole.id, record.roleHeadIcon)
   }
 
-  function setUserInstructInfo(list: InstructInfo[]) {
+  function setUserInstructInfo(list: UserGuide[]) {
     instructInfo.value = [...list]
     instructInfoLoaded.value = true
   }

@@ -64,6 +64,9 @@ export interface WeakGuideState {
 /** A guide that the operators have switched on. */
 export interface UserGuide {
   type: string
+  stepName: string
+  /** Markup; where it is empty the app has a text of its own. */
+  stepContentHtml: string
   isDelete: Flag
 }
 

@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { userApi } from '@/api'
 import { enterFront } from '@/core/prompts/prompt'
 import { cardOffer } from '@/features/role-card/prompts'
+import { useUserMarks } from '@/stores/user-marks'
 import { useUserStore } from '@/stores/user'
 import { newbieGift } from './dialogs'
 import { welcome } from './welcome'
@@ -35,4 +36,5 @@ it('gives the gift once, and asks for a card until the user has done with it', a
   await welcome()
   expect([newbieGift.state.isOpen, cardOffer.state.isOpen]).toEqual([false, false])
   expect(grant).toHaveBeenCalledTimes(2)
+  expect(useUserMarks().getUserStarGuideMark()).toBe(true) // the tour of the planet home follows
 })

@@ -15,8 +15,9 @@ async function offerGift(id: string) {
     const isSeen = newbieGift.raise({ reward: data.rewardConfig })
     // What was refused is offered again at the next visit.
     await userApi.grantReward()
-    const { setUserTaskBeginnerMark, setUserEditGuideMark } = useUserMarks()
+    const { setUserTaskBeginnerMark, setUserStarGuideMark, setUserEditGuideMark } = useUserMarks()
     setUserTaskBeginnerMark(true)
+    setUserStarGuideMark(true)
     setUserEditGuideMark(true)
     await isSeen
   }
