@@ -78,10 +78,9 @@ export function useBrowser() {
     for (const name of newcomer ? [] : ['开心收下', '跳过']) {
       await page.addLocatorHandler(page.getByRole('button', { name, exact: true }), button => button.click())
     }
-    if (!newcomer) {
-      const goOn = (button: Locator) => button.click()
-      await page.addLocatorHandler(page.locator('.step-guide button'), goOn, { noWaitAfter: true })
-    }
+    // Then they are shown about.
+    const tour = pageInFront(page, 'pages/star/star-home').locator('.step-guide button')
+    if (!newcomer) await page.addLocatorHandler(tour, button => button.click(), { noWaitAfter: true })
     await prepare?.(page)
     await page.goto((address ?? inject('address')) + (path && '#/' + path))
     return page
