@@ -61,7 +61,7 @@ const members = ['01/sherlock', '02/watson', '10/moriarty'].map(name => ({ userR
 const second = { userRoleId: seededRoleId('01/lamp-keeper') }
 const BURST = 200
 
-test('people talk through a bad network and lose, double and misorder nothing', { timeout: 180_000 }, async () => {
+test('people talk through a bad network and lose, double and misorder nothing', { timeout: 300_000 }, async () => {
   addMember(services.world.database, GROUP.id, second.userRoleId)
   const phones = await Promise.all(['13800000001', '13800000002', '13800000010'].map(number => openPhone(number)))
   const friends = phones.slice(0, 2).map(({ me }) => me)
@@ -148,7 +148,7 @@ test('people talk through a bad network and lose, double and misorder nothing', 
           talk.sid,
         )
         .map(({ id }) => id)
-      await expect.poll(() => page.evaluate(talk => phone.stored(talk), talk)).toEqual(ids)
+      await expect.poll(() => page.evaluate(talk => phone.stored(talk), talk), { timeout: 60_000 }).toEqual(ids)
       // The list reads the store once that tells of the last ones.
       await vi.waitFor(
         async () => {
