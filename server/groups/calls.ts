@@ -11,7 +11,7 @@ export function countCalls(database: Database, groupId: string, userRoleId: stri
   const today = Math.floor(new Date().setHours(0, 0, 0, 0) / 1000)
   return database.one<{ count: number }>(
     `select count(*) as count from chatMessages where conversation = ? and time >= ?
-       and customData like '%aiteall%' and customData ->> 'aitestr' = 'aiteall' and customData ->> 'fromUserRoleId' = ?`,
+       and customData like '%aiteall%' and instr(',' || (customData ->> 'aitestr') || ',', ',aiteall,') and customData ->> 'fromUserRoleId' = ?`,
     groupConversation(groupId),
     today,
     userRoleId,

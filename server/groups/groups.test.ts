@@ -176,6 +176,7 @@ it('lets an admin call everybody ten times a day', async () => {
     messaging.sendAs(admin.userId, { groupID: groupId, text: '@所有人 起床', customData })
   const { count } = (await admin.call(groupRows.getAtAllCount, { userRoleId: sanzang, groupId })).data
   expect([count, mayCallAll(database, groupId, sanzang)]).toEqual([9, true])
-  messaging.sendAs(admin.userId, { groupID: groupId, text: '@所有人 赶路', customData })
+  const amongOthers = { ...customData, aitestr: `${admin.userId},aiteall` }
+  messaging.sendAs(admin.userId, { groupID: groupId, text: '@所有人 赶路', customData: amongOthers })
   expect(mayCallAll(database, groupId, sanzang)).toBe(false)
 })

@@ -10,6 +10,7 @@ import { userRoleRow } from '../roles/user-roles'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
 import { checkNotMuted } from '../moderation/mutes'
+import { keepPace } from '../moderation/pace'
 
 const { PENDING, DONE, REFUSED } = GroupNotifiStatus
 const { ADMIN } = GroupPermissionType
@@ -64,6 +65,7 @@ export const groupRequests = answer(groupRows, {
     checkRoom(database, id)
     const runsIt = selectMembers(database, 'groupId = ? and userId = ? and permissionType > 0', id, account.id).length
     if (runsIt) return join(call, id, roleId)
+    keepPace(call, account.id)
     requestToJoin(database, id, roleId, wording)
     tell(call, id, roleId, PENDING)
   },

@@ -3,6 +3,7 @@ import type { Guardian, ReceivedGift } from '@/api/records/gift'
 import { flag, pageRange, text } from '../arguments'
 import type { Database } from '../database'
 import { dateText } from '../date-text'
+import { checkNotShielded } from '../friends/shields'
 import { answer, Refusal } from '../handler'
 
 const LONGEST_MESSAGE = 43
@@ -45,9 +46,13 @@ export const guardianBoard = answer(giftRows, {
   updateMessageBoard({ id, messageBoard }, { database, roleId }) {
     const [giverId = '', receiverId = ''] = text(id).split('-')
     const message = text(messageBoard, LONGEST_MESSAGE)
-    const isReceiver = roleId === receiverId && !message
     const isFirst = roleId === giverId && guardians(database, receiverId, 1, 0)[0]?.userRoleIdA === giverId
-    if (!isReceiver && !isFirst) throw new Refusal('只有榜首可以留言')
+    if (!message && [giverId, receiverId].includes(roleId)) {
+      database.run('delete from guardianMessages where giverId = ? and receiverId = ?', giverId, receiverId)
+      return
+    }
+    if (!isFirst) throw new Refusal('只有榜首可以留言')
+    checkNotShielded(database, giverId, receiverId, '留言')
     database.run('insert or replace into guardianMessages values (?, ?, ?)', giverId, receiverId, message)
   },
 

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it } from 'vitest'
 import { apprenticeshipRows } from '@/api/operations/apprenticeship'
 import { bondRows } from '@/api/operations/bonds'
 import { giftRows } from '@/api/operations/gifts'
+import { shieldRows } from '@/api/operations/shield'
 import { userRoleRows } from '@/api/operations/user-roles'
 import { seededRoleId } from '../seed'
 import { createTestWorld } from '../test-device'
@@ -65,6 +66,10 @@ it('lets the most generous giver write on the board, and the receiver clear it',
   expect((await clear('我替你写')).code).not.toBe(200)
   expect((await clear('')).code).toBe(200)
   expect((await board())[0]!.messageBoard).toBe('')
+  const ofNobody = { id: `nobody-${monkey}`, userRoleIdB: monkey, messageBoard: '' }
+  expect((await receiver.call(giftRows.updateMessageBoard, ofNobody)).code).toBe(200)
+  await receiver.call(shieldRows.addShield, { userRoleId: monkey, targetUserRoleId: first!.userRoleIdA })
+  expect((await write(first, '又是我')).message).toBe('你已被对方屏蔽，无法留言')
 })
 
 it('tells bonds from the strongest on, and what one may become to a master', async () => {

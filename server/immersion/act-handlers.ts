@@ -4,7 +4,8 @@ import { SceneEvent } from '@/messages/kinds/scenes'
 import { pageOf, picture, text } from '../arguments'
 import { answer, Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
-import { tell } from './proposals'
+import { keepPace } from '../moderation/pace'
+import { checkFriends, tell } from './proposals'
 import { actsOf, isEdited, mayEdit, storyFor, theaterFor, type TheaterArgs } from './theaters'
 
 const ENDED = '您停留的时间过长，请退出后重新进入。'
@@ -43,8 +44,10 @@ export const editing = answer(immersionRows, {
   startImmersionSceneEdit(args, call) {
     const { database, roleId } = call
     const theater = storyFor(call, args)
+    checkFriends(database, roleId, theater.peer)
     const isOpen = isEdited(theater)
     if (isOpen && theater.editor !== roleId) throw new Refusal('对方正在编辑剧幕，请稍后再试')
+    if (!isOpen) keepPace(call, call.account.id)
     database.transaction(() => {
       database.run(
         'update theaters set editor = ?1, editorHeardAt = ?2, editorBusyAt = ?2 where id = ?3',

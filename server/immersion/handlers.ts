@@ -2,6 +2,7 @@ import { immersionRows } from '@/api/operations/immersion'
 import { SceneEvent } from '@/messages/kinds/scenes'
 import { text } from '../arguments'
 import { answer, Refusal } from '../handler'
+import { keepPace } from '../moderation/pace'
 import { playDescription } from './play-description'
 import { accept, checkFriends, propose, refuse, tell } from './proposals'
 import { immersionState, openTheater, theaterFor } from './theaters'
@@ -15,6 +16,7 @@ export const theaters = answer(immersionRows, {
     return database.transaction(() => {
       const { id: theaterId, storyId, isInside, isPeerInside } = openTheater(database, roleId, peer)
       if (!isInside) {
+        keepPace(call, call.account.id)
         database.run('update players set isInside = 1 where theaterId = ? and userRoleId = ?', theaterId, roleId)
         tell(call, roleId, peer, isPeerInside ? SceneEvent.ENTERED : SceneEvent.OPENED)
       }

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { immersionRows as rows } from '@/api/operations/immersion'
 import { messageRows } from '@/api/operations/messages'
+import { shieldRows } from '@/api/operations/shield'
 import type { Operation } from '@/api/operation'
 import { CustomMessageType, ResultCode } from '@/base/enums'
 import { readExtra } from '@/base/read-extra'
@@ -203,4 +204,19 @@ it('takes no act that is incomplete, too long or not safe to show', async () => 
     expect(await poet.does(rows.addImmersionScene, { ...scene('葬花'), ...changed })).toBe(expected)
   }
   expect(await poet.acts()).toEqual([])
+})
+
+it('lets nobody ring at a friend without end, nor at who has blocked them', async () => {
+  await stage()
+  const answers = new Set<string>()
+  for (let times = 0; times < 50; times++) {
+    answers.add(await poet.does(rows.startImmersionSceneEdit))
+    await poet.does(rows.completeImmersionSceneEdit)
+  }
+  expect([...answers]).toEqual(['ok', '操作太频繁，请稍后再试'])
+  await poet.does(rows.leaveImmersion)
+  expect((await poet.enter()).message).toBe('操作太频繁，请稍后再试')
+
+  await monkey.device.call(shieldRows.addShield, { userRoleId: wukong, targetUserRoleId: daiyu })
+  expect(await poet.does(rows.startImmersionSceneEdit)).toBe('你已被对方屏蔽，无法互动')
 })

@@ -150,3 +150,14 @@ it('keeps an exclusive packet for the one it is meant for', async () => {
   const own = await friend.call(redPacketRows.redPacketReceiveGroup, { ...claim, userRoleId: bajie })
   expect(own.data).toEqual({ usableStar: 105, status: 2 })
 })
+
+it('takes no money from who is muted: the message with the packet would reach nobody', async () => {
+  world.world.database.insert('roleMutes', { userRoleId: wukong, endsAt: Date.now() + 60_000 })
+  const packet = { userRoleId: wukong, totalAmount: 10 }
+  const replies = [
+    await giver.call(redPacketRows.redPacketSendSingle, { ...packet, toUserRoleId: bajie }),
+    await giver.call(redPacketRows.redPacketSendGroup, { ...packet, groupId: JOURNEY, totalNum: 2 }),
+  ]
+  expect(replies.map(({ message }) => message)).toEqual(['您已被禁言', '您已被禁言'])
+  expect(stars(giver)).toBe(100)
+})

@@ -8,6 +8,7 @@ import { showAvatar } from './taking-on'
 
 const WAITS = 1
 const APPROVED = 2
+const REPLACED = 3
 const REFUSED = 4
 
 /** So often a day an account may show a picture of its own, and so often give one to a library. */
@@ -38,9 +39,12 @@ export function submitAvatar(
   const limit = isOwn ? DAILY.own : DAILY.library
   if (countToday(database, account.id, isOwn) >= limit) throw new Refusal(`今天上传已达${limit}次，请明天再来`)
   const id = recordId()
-  // The newest is what the user wants.
+  // The newest is what the user wants; the one before still counts for the day.
   if (isOwn) {
-    database.run(`delete from avatarReviews where userRoleId = ? and isOwn and status = ${WAITS}`, userRoleId)
+    database.run(
+      `update avatarReviews set status = ${REPLACED} where userRoleId = ? and isOwn and status = ${WAITS}`,
+      userRoleId,
+    )
   }
   database.insert('avatarReviews', { id, userRoleId, headIconUrl, isOwn, createdAt: Date.now() })
   return { id }

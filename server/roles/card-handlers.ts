@@ -70,16 +70,18 @@ export const roleCards = answer(profileRows, {
 export const roleChanges = answer(userRoleRows, {
   modifyUserRoleInfo({ headIcon, isRecoverHead, ...changes }, { database, account, roleId }) {
     const pictures = { headBg: picture(changes.headBg), cardBg: picture(changes.cardBg) }
-    for (const column of ['signature', 'tags'] as const) {
-      const value = changes[column]
-      if (value === undefined) continue
-      database.run(`update userRoles set ${column} = ? where id = ?`, text(value, LONGEST), roleId)
-    }
-    for (const [column, address] of Object.entries(pictures)) {
-      if (address) database.run(`update userRoles set ${column} = ? where id = ?`, address, roleId)
-    }
-    if (flag(isRecoverHead)) database.run("update userRoles set headBg = '' where id = ?", roleId)
     const address = picture(headIcon)
-    if (address) submitAvatar(database, account, { userRoleId: roleId, headIconUrl: address, isOwn: true })
+    database.transaction(() => {
+      for (const column of ['signature', 'tags'] as const) {
+        const value = changes[column]
+        if (value === undefined) continue
+        database.run(`update userRoles set ${column} = ? where id = ?`, text(value, LONGEST), roleId)
+      }
+      for (const [column, address] of Object.entries(pictures)) {
+        if (address) database.run(`update userRoles set ${column} = ? where id = ?`, address, roleId)
+      }
+      if (flag(isRecoverHead)) database.run("update userRoles set headBg = '' where id = ?", roleId)
+      if (address) submitAvatar(database, account, { userRoleId: roleId, headIconUrl: address, isOwn: true })
+    })
   },
 })
