@@ -49,6 +49,7 @@ it('tells a role who mentions, answers and likes it, until that is taken back or
   expect(await unread()).toBe(0)
   await write(phones.boy, boy, 'red-chamber', [pig])
   expect(await unread()).toBe(0)
+  const older = await write(phones.monkey, monkey, 'journey-to-the-west', [])
   const question = await write(phones.monkey, monkey, 'journey-to-the-west', [pig])
   const own = await write(phones.pig, pig, 'journey-to-the-west', [pig])
 
@@ -71,6 +72,16 @@ it('tells a role who mentions, answers and likes it, until that is taken back or
   expect(await isLiked()).toBe(true)
   await phones.boy.call(postRows.unthumbPost, { postId: own, userRoleId: boy })
   expect(await isLiked()).toBe(false)
+
+  const edit = async (atUserRoleIdList: string[]) => {
+    const where = { postId: older, userRoleId: monkey, planetId: planetId('journey-to-the-west') }
+    const post = { ...where, type: 2, content: '来吗', topics: [], imgs: [], atUserRoleIdList }
+    await phones.monkey.call(postRows.editPost, post)
+    return (await told(2)).map(({ postId }) => postId)
+  }
+  expect((await edit([pig]))[0]).toBe(older)
+  expect(await edit([])).not.toContain(older)
+
   await phones.pig.call(shieldRows.addShield, { userRoleId: pig, targetUserRoleId: monkey })
   expect((await told()).map(({ postId }) => postId)).not.toContain(question)
 })

@@ -35,6 +35,10 @@ const INTERACTIONS = `
     union all select ${MENTION}, userRoleId, id, '', '', createdAt
       from posts where userRoleId in friendsOfMine and createdAt > ?2 and not isPrivate
         and instr(atUserRoleIdList, '"' || ?1 || '"')
+        and not exists (select 1 from addedMentions where userRoleId = ?1 and postId = posts.id)
+    union all select ${MENTION}, posts.userRoleId, postId, '', '', added.createdAt
+      from addedMentions as added join posts on posts.id = postId
+      where added.userRoleId = ?1 and added.createdAt > ?2 and posts.userRoleId in friendsOfMine and not isPrivate
     union all select ${MENTION}, userRoleId, postId, id, '', createdAt
       from replies where userRoleId in friendsOfMine and createdAt > ?2 and instr(atUserRoleIdList, '"' || ?1 || '"')
         and toUserRoleId is not ?1 and postId not in mine

@@ -16,3 +16,29 @@ export function roleIdsOf(database: Database, ids: unknown) {
   )
   return named.map(id => (known.has(id) ? id : ''))
 }
+
+interface Edit {
+  atUserRoleIdList: string
+  editedAt: number
+}
+
+/** Keeps who is mentioned since an edit, and forgets whom it left out. */
+export function setAddedMentions(
+  database: Database,
+  { id, atUserRoleIdList: before }: { id: string; atUserRoleIdList: string },
+  { atUserRoleIdList: now, editedAt }: Edit,
+) {
+  database.run(
+    'delete from addedMentions where postId = ? and userRoleId not in (select value from json_each(?))',
+    id,
+    now,
+  )
+  database.run(
+    `insert or replace into addedMentions (userRoleId, postId, createdAt)
+     select value, ?, ? from json_each(?) where value != '' and value not in (select value from json_each(?))`,
+    id,
+    editedAt,
+    now,
+    before,
+  )
+}

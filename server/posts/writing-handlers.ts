@@ -12,7 +12,7 @@ import { own } from '../own'
 import { planet, postTypes } from '../planets/planets'
 import { userRoleRow } from '../roles/user-roles'
 import { postToRead } from './detail'
-import { roleIdsOf } from './mentions'
+import { roleIdsOf, setAddedMentions } from './mentions'
 import { posts, type PostRow } from './posts'
 
 const LONGEST = 10_000
@@ -95,6 +95,7 @@ export const postWriting = answer(postRows, {
       )
       if (changes.isPrivate) call.database.run('update posts set pinnedAt = null where id = ?', post.id)
       setTopics(call, post.id, draft.topics)
+      setAddedMentions(call.database, post, changes)
     })
     return shown(call, post)
   },

@@ -20,11 +20,12 @@ export function lineOf(notice: PlanetMessage) {
   return notice.quoteContent && sameId(notice.replyUserRoleIdTo, userRoleTo?.id) ? '回复了你的评论' : '回复了你的动态'
 }
 
-/** The comment that the notice is about, and the one that it answers. */
+/** The comment or post that speaks to the user, and the comment that it answers. */
 export function wordsOf({ type, replyContent, quoteContent, ...notice }: PlanetMessage) {
   const own = notice.currentReplyIsDeleted ? GONE : (replyContent ?? '')
   const quote = notice.quoteReplyIsDeleted ? GONE : (quoteContent ?? '')
   if (notice.delFlag) return { own: '', quote: '' }
+  if (type === NoticeKind.MENTION && !notice.replyId) return { own: notice.content ?? '', quote: '' }
   if (type === NoticeKind.COMMENT_LIKE) return { own: '', quote: own }
   if (type !== NoticeKind.COMMENT && type !== NoticeKind.MENTION) return { own: '', quote: '' }
   return own === GONE && quote === GONE ? { own, quote: '' } : { own, quote }
