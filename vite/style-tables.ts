@@ -1,6 +1,6 @@
 import type { Plugin } from 'postcss'
 import { backgrounds, borderColours, borders, texts, type ColourRow } from '../src/styles/tables/colours.ts'
-import { fontAddress, fonts } from '../src/styles/tables/fonts.ts'
+import { charactersOf, fontAddress, fonts } from '../src/styles/tables/fonts.ts'
 import { numberClasses, rangeClasses, type NumberClasses } from '../src/styles/tables/numbers.ts'
 import { themeVariables } from '../src/styles/tables/theme.ts'
 
@@ -67,7 +67,7 @@ const fontFaces = () =>
   fonts
     .map(
       name =>
-        `@font-face{font-family:'${name}';src:url('${fontAddress(name)}') format('woff2');font-display:swap}` +
+        `@font-face{font-family:'${name}';src:url('${fontAddress(name)}') format('woff2');font-display:swap;unicode-range:${charactersOf(name)}}` +
         `.ff-${name}{font-family:'${name}',var(--font-family-default)}`,
     )
     .join('')

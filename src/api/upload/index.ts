@@ -1,7 +1,7 @@
 import { hideLoading, showLoading } from '@/host/notices'
 import { storage } from '@/host/storage'
 import { MB } from './limits'
-import { chooseImage, chooseMultImages, chooseVideo } from './pick'
+import { chooseImage, chooseMultImages, chooseVideo, isTooLong } from './pick'
 import { uploadCosTempFilePath, type Holders } from './store'
 
 /** What a picker gave: a list of files, or one video. */
@@ -39,7 +39,7 @@ export function checkPostVideo({ size = 0, duration = 0, compressed }: Choice) {
       ? `视频压缩后仍超过${videoSizeLimit}M限制${current}，请选择更小的视频`
       : `文件不能大于${videoSizeLimit}M${current}`
   }
-  if (duration > videoDurationLimit) throw `视频时长不能超过${videoDurationLimit}秒`
+  if (isTooLong(duration, videoDurationLimit)) throw `视频时长不能超过${videoDurationLimit}秒`
 }
 
 async function uploadCosFromChooseSingle({ chooseRes, path = 'temp', ...holders }: ChoiceUpload) {

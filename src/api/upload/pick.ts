@@ -66,6 +66,9 @@ export interface ChosenVideo extends PickedVideo {
   compressFailed?: true
 }
 
+/** What was recorded up to the limit is a little longer than that; galleries show it in whole seconds. */
+export const isTooLong = (duration: number, limit: number) => Math.floor(duration) > limit
+
 /** A video above twice the size limit is refused; one below may still become small enough. */
 export async function chooseVideo({ videoSizeLimit = 5, videoDurationLimit = 15 } = {}): Promise<ChosenVideo> {
   const video = await pick(() => pickVideo({ maxDuration: videoDurationLimit, source: ['album'] }))
@@ -74,7 +77,7 @@ export async function chooseVideo({ videoSizeLimit = 5, videoDurationLimit = 15 
     type,
     message: `测试期间仅支持${videoDurationLimit}秒、${videoSizeLimit}M大小以内的视频哦~`,
   })
-  if (video.duration > videoDurationLimit) throw refusal('duration')
+  if (isTooLong(video.duration, videoDurationLimit)) throw refusal('duration')
   if (video.size > 2 * limit) throw refusal('size')
   if (video.size <= limit / 5) return { ...video, compressed: false, skipCompress: true }
 

@@ -134,7 +134,7 @@ test('pictures above the limit of their scene are left out', async () => {
 test.each([
   [{ duration: 30, size: 1 }, undefined, { type: 'duration' }],
   [{ duration: 9, size: 12 }, undefined, { type: 'size' }],
-  [{ duration: 9, size: 0.9 }, undefined, { compressed: false, skipCompress: true }],
+  [{ duration: 15.04, size: 0.9 }, undefined, { compressed: false, skipCompress: true }],
   [
     { duration: 9, size: 4 },
     { tempFilePath: 'small', size: MB },

@@ -1,5 +1,5 @@
 import { loadFont } from '@/host/drawing'
-import { fontAddress, fonts } from '@/styles/tables/fonts'
+import { charactersOf, fontAddress, fonts } from '@/styles/tables/fonts'
 
 const loadedFonts = new Set<string>()
 
@@ -9,7 +9,7 @@ export const fontLoader = {
 
   /** Answers when the attempt has ended: a picture of the text can then be taken. A failed one may be repeated. */
   async forceReloadFontCSS(font: string) {
-    const isLoaded = await loadFont(font, fontAddress(font))
+    const isLoaded = await loadFont(font, fontAddress(font), charactersOf(font))
     if (isLoaded) loadedFonts.add(font)
     return isLoaded
   },

@@ -2,12 +2,13 @@ import { canvas, toAddress } from './canvas'
 
 const fonts = new Map<string, Promise<boolean>>()
 
-async function addFont(family: string, source: string) {
+async function addFont(family: string, source: string, characters: string) {
   // A rule in a style sheet, since captures take fonts only from there.
   const style = document.createElement('style')
   // Browsers remember by the text of a style sheet that its file did not come.
   const attempt = `/* ${performance.now()} */`
-  style.textContent = `${attempt} @font-face { font-family: ${JSON.stringify(family)}; src: url(${JSON.stringify(await toAddress(source))}) }`
+  const address = JSON.stringify(await toAddress(source))
+  style.textContent = `${attempt} @font-face { font-family: ${JSON.stringify(family)}; src: url(${address}); unicode-range: ${characters} }`
   document.head.append(style)
   // An older rule of that name whose file once did not come stays without it.
   const faces = [...document.fonts].filter(face => face.family.replaceAll('"', '') === family)
@@ -17,9 +18,9 @@ async function addFont(family: string, source: string) {
   return isLoaded
 }
 
-/** Makes a font known to the whole app. Answers when the attempt has ended; a failed one may be repeated. */
-export function loadFont(family: string, source: string) {
-  const attempt = fonts.get(family) ?? addFont(family, source).catch(() => false)
+/** Makes a font known to the whole app, for some characters. Answers when the attempt has ended; a failed one may be repeated. */
+export function loadFont(family: string, source: string, characters = 'U+0-10FFFF') {
+  const attempt = fonts.get(family) ?? addFont(family, source, characters).catch(() => false)
   fonts.set(family, attempt)
   void attempt.then(loaded => loaded || fonts.delete(family))
   return attempt

@@ -23,3 +23,11 @@ export const fonts = [
 /** Digits come with the app. The others are large and come from the content host when a text first uses them. */
 export const fontAddress = (font: string) =>
   `/${font === 'barlow-condensed-700' ? 'static' : 'content'}/fonts/${font}.woff2`
+
+/** In this font 回圃圄崮徊痼蛔 have lost their holes. */
+const sound: Partial<Record<string, string>> = {
+  'zcool-xiaowei-400': 'U+0-56DD, U+56DF-5702, U+5705-5D2D, U+5D2F-5F89, U+5F8B-75FB, U+75FD-86D3, U+86D5-10FFFF',
+}
+
+/** The characters that a font draws, as a `unicode-range`. What it draws badly is left to the next font of the text. */
+export const charactersOf = (font: string) => sound[font] ?? 'U+0-10FFFF'
