@@ -4,6 +4,7 @@ import { seededRoleId } from '../server/seed/role-id'
 import { ShieldStatus } from '../src/base/enums'
 import { goHome, logIn, pageInFront as front, tapNext, useBrowser } from './browser'
 import { startFreshServices, type Services } from './fresh-services'
+import { talkOn } from './talking'
 
 const { openPhone: openPhoneAt } = useBrowser()
 let services: Services
@@ -141,4 +142,31 @@ test('groups are found by a part of their names, and again by what was searched 
   await search.getByRole('button', { name: '夜话', exact: true }).click()
   await hit.waitFor()
   expect(await search.locator('.group-row:visible').count()).toBe(1)
+})
+
+test('a friend is found among the contacts by a word, and recommended to another one', async () => {
+  const page = await openPhone()
+  await logIn(page, '13800000001')
+  await page.getByRole('button', { name: '添加' }).click()
+  await page.getByText('通讯录').click()
+  const contacts = front(page, 'pages/chat/chat-friend-list')
+  await tapNext(contacts.getByRole('heading', { name: '唐三藏' }))
+
+  const talk = talkOn(page, 'pages/chat/chat-c2c')
+  await talk.chat.getByText('唐三藏').first().waitFor()
+  await talk.openPanel()
+  await tapNext(talk.chat.getByRole('button', { name: '给TA推荐名片' }))
+  const friend = contacts.locator('.friend-row:visible')
+  await contacts.getByText('我的好友').waitFor()
+  expect(await friend.getByText('唐三藏').count()).toBe(0) // it is who gets the card
+  await contacts.getByPlaceholder('好友名称').fill('八戒')
+  await expect.poll(() => friend.count()).toBe(1)
+  await tapNext(friend.getByText('猪八戒'))
+  const dialog = page.locator('.recommend-dialog')
+  await dialog.getByText('[好友名片]').waitFor()
+  await dialog.getByPlaceholder('输入留言').fill('他吃得多')
+  await dialog.getByRole('button', { name: '发送' }).click()
+
+  await talk.rows.locator('.message-contact', { hasText: '猪八戒' }).getByText('[向你推荐了好友名片]').waitFor()
+  await talk.last.getByText('他吃得多').waitFor()
 })

@@ -1,7 +1,8 @@
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { apprenticeshipRows } from '@/api/operations/apprenticeship'
 import { bondRows } from '@/api/operations/bonds'
 import { giftRows } from '@/api/operations/gifts'
+import { homeRows } from '@/api/operations/homes'
 import { shieldRows } from '@/api/operations/shield'
 import { userRoleRows } from '@/api/operations/user-roles'
 import { seededRoleId } from '../seed'
@@ -86,4 +87,19 @@ it('tells bonds from the strongest on, and what one may become to a master', asy
     guest.call(apprenticeshipRows.queryHomepageApprenticeFields, { userRoleId, myUserRoleId: monkey })
   expect((await options(monk)).data).toMatchObject({ isMyMaster: 1, isCanDiscipleHim: 0 })
   expect((await options(seededRoleId('02/lin-daiyu'))).data).toMatchObject({ isMyMaster: 0, isCanMasterHim: 1 })
+})
+
+it('invites friends alone to a house, for a day', async () => {
+  const [host, guest, stranger] = await Promise.all(['13800000001', '13800000003', '13800000005'].map(world.logIn))
+  const invite = (inviteUserRoleId: string) =>
+    host!.call(homeRows.saveInviteHome, { myUserRoleId: monkey, userHouseId: 'h1', inviteUserRoleId })
+  expect((await invite(seededRoleId('05/lamp-keeper'))).message).toBe('你们还不是好友')
+  const { inviteId } = (await invite(monk)).data
+  const look = (device: typeof guest, myUserRoleId: string) =>
+    device!.call(homeRows.queryInviteHome, { myUserRoleId, inviteId })
+  expect((await look(guest, monk)).data.inviteStatus).toBe(0)
+  expect((await look(stranger, seededRoleId('05/lamp-keeper'))).message).toBe('该邀请不存在')
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 25 * 60 * 60 * 1000 })
+  expect((await look(guest, monk)).data.inviteStatus).toBe(1)
+  vi.useRealTimers()
 })

@@ -4,6 +4,7 @@ import type { FriendRelation } from '@/api/records/friend'
 import type { Item } from '@/api/records/item'
 import type { MatchQuestion } from '@/api/records/match'
 import type { Role, RoleFace, UserRole } from '@/api/records/role'
+import type { ContactExtra } from '@/messages/kinds/shares'
 import type { RoleRef } from '@/messages/roles'
 
 // What pages are opened with, where it doesn't fit into their row of the table in `routes.ts`. Records may come whole.
@@ -102,14 +103,16 @@ export interface GroupTitleQuery {
 /** An item to give away; the type alone stands for any of its kind. */
 export type GivenItem = Pick<Item, 'type'> & Partial<Item>
 
+/** Whom a role or a group is recommended to: a group, or a role with its account. */
+export type RecommendReceiver = ContactExtra & { peerUserId?: string }
+
 export interface FriendListQuery {
   from?: 'gift' | 'house' | 'recommend'
   /** Binds the page to this role. */
   meroleid?: string
+  /** A bond card; without its `itemId` the user chooses from the bag. */
   gift?: GivenItem
-  recommend?:
-    | (RoleRef & { peerUserId: string })
-    | { groupId: string; groupName: string; groupIntroduction: string; groupAvatar: string }
+  recommend?: RecommendReceiver
   userHouseId?: string
   houseName?: string
   appearanceImage?: string

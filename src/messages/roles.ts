@@ -91,3 +91,27 @@ export const conversationRoles = (row: ConversationRow): { me: RoleRef; peer: Ro
     pid: row.peerPid,
   },
 })
+
+type FriendshipKey = `${'userId' | 'userRoleId' | 'roleName' | 'roleHeadIcon' | 'pid'}${'A' | 'B'}`
+
+/** The two roles of a friendship, with their accounts. */
+export const friendRoles = (
+  friend: Record<FriendshipKey, string> & Record<'userNumA' | 'userNumB', string | number>,
+) => ({
+  me: {
+    userId: friend.userIdA,
+    userRoleId: friend.userRoleIdA,
+    userNum: friend.userNumA,
+    userRoleName: friend.roleNameA,
+    userHeadIcon: friend.roleHeadIconA,
+    pid: friend.pidA,
+  },
+  peer: {
+    userId: friend.userIdB,
+    userRoleId: friend.userRoleIdB,
+    userNum: friend.userNumB,
+    userRoleName: friend.roleNameB,
+    userHeadIcon: friend.roleHeadIconB,
+    pid: friend.pidB,
+  },
+})

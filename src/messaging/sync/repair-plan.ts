@@ -1,5 +1,5 @@
 import { genR2RSid, sameId } from '@/base/ids'
-import { mineColumns, peerColumns, receiverColumns, senderColumns, type RoleRef } from '@/messages/roles'
+import { friendRoles, mineColumns, peerColumns, receiverColumns, senderColumns, type RoleRef } from '@/messages/roles'
 import type { ConversationRow, FriendRow, MessageRow } from '../store/tables'
 
 // One-to-one data is filed by the pair of roles. Older apps wrote some rows that break this: messages with one role on
@@ -32,24 +32,7 @@ export interface ConversationRepair {
 
 type Side = RoleRef & { userId: string }
 
-const sidesOf = (friend: FriendRow): Side[] => [
-  {
-    userId: friend.userIdA,
-    userRoleId: friend.userRoleIdA,
-    userNum: friend.userNumA,
-    userRoleName: friend.roleNameA,
-    userHeadIcon: friend.roleHeadIconA,
-    pid: friend.pidA,
-  },
-  {
-    userId: friend.userIdB,
-    userRoleId: friend.userRoleIdB,
-    userNum: friend.userNumB,
-    userRoleName: friend.roleNameB,
-    userHeadIcon: friend.roleHeadIconB,
-    pid: friend.pidB,
-  },
-]
+const sidesOf = (friend: FriendRow): Side[] => Object.values(friendRoles(friend))
 
 const sideOfUser = (friend: FriendRow, userId: string) => sidesOf(friend).find(side => sameId(side.userId, userId))
 const sideOfRole = (friend: FriendRow, roleId: string) => sidesOf(friend).find(side => sameId(side.userRoleId, roleId))

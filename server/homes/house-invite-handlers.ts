@@ -1,0 +1,33 @@
+import { homeRows } from '@/api/operations/homes'
+import { text } from '../arguments'
+import { areFriends } from '../friends/friends'
+import { shieldStatus } from '../friends/shields'
+import { answer, Refusal } from '../handler'
+import { recordId } from '../ids'
+
+const HOLDS = 24 * 60 * 60 * 1000
+const InviteStatus = { VALID: 0, EXPIRED: 1 } as const
+
+export const houseInvites = answer(homeRows, {
+  saveInviteHome({ userHouseId, inviteUserRoleId }, { database, roleId }) {
+    const guestRoleId = text(inviteUserRoleId)
+    if (!areFriends(database, roleId, guestRoleId)) throw new Refusal('你们还不是好友')
+    if (shieldStatus(database, roleId, guestRoleId)) throw new Refusal('无法邀请该好友')
+    const house = text(userHouseId, 64)
+    if (!house) throw new Refusal('房屋信息不完整')
+    const id = recordId()
+    const createdAt = Date.now()
+    database.insert('houseInvites', { id, userRoleId: roleId, guestRoleId, userHouseId: house, createdAt })
+    return { inviteId: id }
+  },
+
+  queryInviteHome({ inviteId }, { database, roleId }) {
+    const invite = database.one<{ createdAt: number }>(
+      'select createdAt from houseInvites where id = ?1 and ?2 in (userRoleId, guestRoleId)',
+      text(inviteId),
+      roleId,
+    )
+    if (!invite) throw new Refusal('该邀请不存在')
+    return { inviteStatus: Date.now() - invite.createdAt < HOLDS ? InviteStatus.VALID : InviteStatus.EXPIRED }
+  },
+})
