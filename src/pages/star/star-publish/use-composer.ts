@@ -73,7 +73,13 @@ export function useComposer() {
   if (!edited && kept?.userRoleId !== store.userRole.id) {
     Object.assign(form, { planet: start.form.planet, collection: NO_COLLECTION })
   }
-  if (topic && !form.topics.some(known => known.topic === topic)) form.topics.push({ topic })
+  /** Topics of the page that led here: the draft takes them only with something written about them. */
+  const given: string[] = []
+  function give(name: string) {
+    form.topics.push({ topic: name })
+    given.push(name)
+  }
+  if (topic && !form.topics.some(known => known.topic === topic)) give(topic)
   const sent = ref<SentPost | undefined>(kept?.sent)
   const media = usePostMedia()
   media.restore((kept ?? start).media)
@@ -82,8 +88,8 @@ export function useComposer() {
   if (cpId) {
     kuolieApi.getHotTopicsByCp({ cpId }).then(
       ({ data }) => {
-        const name = data?.[0]?.topicName
-        if (name && !form.topics.length) form.topics.push({ topic: name })
+        const names = (data ?? []).map(({ topicName }) => topicName)
+        if (names.length && !form.topics.some(known => names.includes(known.topic))) give(names[0]!)
       },
       () => {},
     ) // the user adds one
@@ -96,11 +102,16 @@ export function useComposer() {
   const before = written(start.form, start.media)
   const isChanged = () => written(form, media.tasks.value) !== before
 
+  const words = () => JSON.stringify([form.text, media.tasks.value.map(({ id }) => id)])
+  const wordsBefore = words()
+
   let isOver = false
   const saving = createDebounce()
   const save = () => {
     if (isOver) return
-    draft.write({ form, media: media.saved(), sent: sent.value, userRoleId: store.userRole.id })
+    const isGiven = ({ topic }: { topic: string }) => !sent.value && words() === wordsBefore && given.includes(topic)
+    const topics = form.topics.filter(known => !isGiven(known))
+    draft.write({ form: { ...form, topics }, media: media.saved(), sent: sent.value, userRoleId: store.userRole.id })
   }
   watch([content, sent], () => saving(save, SAVE_AFTER))
   onHide(saving.flush)
