@@ -29,11 +29,14 @@ it('gathers the posts of a role in its collections, and nobody else’s there', 
   const gathered = await poet.call(rolePostRows.queryUserRolePostList, { userRoleId, postListId: id })
   expect(gathered.data.dataList.map(({ content }) => content)).toEqual(['又下雨了'])
 
-  const change = { postListId: id, userRoleId, title: '回程路上', desc: '一路向东', topics: [] }
+  const change = { postListId: id, userRoleId, title: '回程路上', desc: '一路向东', topics: ['水'.repeat(999)] }
   expect((await poet.call(collectionRows.updateCollection, { ...change, userRoleId: other })).message).toBe(
     '该合集不存在',
   )
-  expect((await monkey.call(collectionRows.updateCollection, change)).data.title).toBe('回程路上')
+  expect((await monkey.call(collectionRows.updateCollection, change)).data).toMatchObject({
+    title: '回程路上',
+    topics: ['水'.repeat(30)],
+  })
 
   const second = (await create('猴子们')).data.id
   const order = async () =>

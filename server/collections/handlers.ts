@@ -7,6 +7,8 @@ import { collections } from './collections'
 
 const LONGEST_TITLE = 15
 const LONGEST_TEXT = 80
+const MOST_TOPICS = 10
+const LONGEST_TOPIC = 30
 const LAST_COVER = 6
 const MOST = 100
 /** New ones stand first until their role moves them. */
@@ -24,7 +26,7 @@ function described(draft: Draft) {
     ...{ title, descr, updatedAt: Date.now() },
     coverImage: texts([draft.coverImage]).find(isPicture) ?? '',
     defaultImgIndex: whole(draft.defaultImgIndex, 0, 0, LAST_COVER),
-    topics: JSON.stringify(texts(draft.topics, 10)),
+    topics: JSON.stringify(texts(draft.topics, MOST_TOPICS).map(topic => topic.slice(0, LONGEST_TOPIC))),
   }
 }
 

@@ -10,6 +10,7 @@ import { checkAdminRoom } from './places'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
 import { roleMute } from '../moderation/mutes'
+import { keepPace } from '../moderation/pace'
 import { switchCharacter } from '../messages/switch-character'
 
 const { MEMBER, ADMIN, OWNER } = GroupPermissionType
@@ -71,6 +72,7 @@ function dispose(args: Target, call: Call, type: number, act: (target: MemberRow
   const target = member(call.database, groupId, text(args.disposedUserRoleId))
   if (!target) throw new Refusal('该角色不在群聊中')
   if (target.permissionType >= me.permissionType) throw new Refusal('您没有权限')
+  keepPace(call, call.account.id)
   act(target)
   announce(call, { groupId, type, from: call.roleId, to: target.userRoleId })
 }

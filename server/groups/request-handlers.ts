@@ -63,9 +63,9 @@ export const groupRequests = answer(groupRows, {
     checkNotMuted(database, roleId)
     if (member(database, id, roleId)) throw new Refusal('该角色已在群聊中')
     checkRoom(database, id)
+    keepPace(call, account.id)
     const runsIt = selectMembers(database, 'groupId = ? and userId = ? and permissionType > 0', id, account.id).length
     if (runsIt) return join(call, id, roleId)
-    keepPace(call, account.id)
     requestToJoin(database, id, roleId, wording)
     tell(call, id, roleId, PENDING)
   },

@@ -91,3 +91,16 @@ it('lets the owner name levels, and mute for as long as was chosen', async () =>
   const minutes = (Date.parse(muted.shutupEndTime!) - Date.now()) / 60_000
   expect(Math.round(minutes)).toBe(3090)
 })
+
+it('lets nobody flood a group or those who run it, as little by settings as by requests', async () => {
+  const often = async (act: () => Promise<{ message: string }>) =>
+    (await Promise.all(Array.from({ length: 45 }, act))).map(({ message }) => message)
+  const tooFast = '操作太频繁，请稍后再试'
+  const mine = { groupId, userRoleId: alice }
+  const target = { groupId, handlerUserRoleId: alice, disposedUserRoleId: cat }
+  const { device, role } = devices['a stranger']!
+  expect(await often(() => device.call(groupRows.joingroup, { groupId, userRoleIdFrom: role }))).toContain(tooFast)
+  expect(await often(() => owner.call(groupMemberRows.cancelMuteTime, target))).toContain(tooFast)
+  expect((await owner.call(groupRows.updategroupdetail, { ...mine, muteAllMember: 1 })).message).toBe(tooFast)
+  expect((await owner.call(groupRows.setShowGroupRank, { ...mine, showRank: 0 })).message).toBe(tooFast)
+})

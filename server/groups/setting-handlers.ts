@@ -8,6 +8,7 @@ import { newNotice, noticesOf, readNotice } from './notices'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
 import { recordId } from '../ids'
+import { keepPace } from '../moderation/pace'
 import { userRoleRow } from '../roles/user-roles'
 
 const { ADMIN, OWNER } = GroupPermissionType
@@ -17,6 +18,7 @@ export const groupSettings = answer(groupRows, {
     const { database, messaging, roleId } = call
     const group = groupFor(call, args.groupId, ADMIN)
     const groupId = group.id
+    keepPace(call, call.account.id)
     const given = (value: unknown) => value !== undefined && value !== null
     const changed = {
       groupName: given(args.groupName) ? textUpTo(20, args.groupName, '群名称') : group.groupName,
@@ -76,7 +78,9 @@ export const groupSettings = answer(groupRows, {
 
 type Setting = 'openStageSwitch' | 'showLevel' | 'showRank' | 'talkLevel'
 
-function set({ database, messaging }: Call, column: Setting, value: number, { id }: GroupRow) {
+function set(call: Call, column: Setting, value: number, { id }: GroupRow) {
+  const { database, messaging, account } = call
+  keepPace(call, account.id)
   database.run(`update roleGroups set ${column} = ? where id = ?`, value, id)
   messaging.changeGroup(id, {}) // every open page reads the group anew
 }
