@@ -93,7 +93,17 @@ test('a post outlives a lost network, a closed app and a lost answer, and reache
   await edited.getByRole('button', { name: '发布', exact: true }).click()
   await posts.getByText('带上伞。').waitFor()
   await tapNext(posts.getByText('雷雨夜话'))
-  await pageInFront(page, 'pages/star/star-topic-post-list').getByText('带上伞。').waitFor()
+  const topic = pageInFront(page, 'pages/star/star-topic-post-list')
+  await topic.getByText('带上伞。').waitFor()
+
+  // A topic goes with what is written about it, not with the next new post.
+  await tapNext(topic.getByText('发帖', { exact: true }))
+  await edited.getByText('雷雨夜话').waitFor()
+  await page.goBack()
+  await topic.waitFor()
+  await page.goBack()
+  const next = await openComposer(page)
+  expect(await next.composer.getByText('雷雨夜话').count()).toBe(0)
 
   const friend = await openPhone('', { address: services.address })
   await signIn(friend, '13800000004')
