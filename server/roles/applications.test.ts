@@ -4,6 +4,7 @@ import { roleApplicationRows } from '@/api/operations/role-applications'
 import { userRoleRows } from '@/api/operations/user-roles'
 import { createTestWorld } from '../test-device'
 import { approveApplications, DAILY_LIMIT, decideApplication } from './applications'
+import { ROLE_LIMIT } from './taking-on'
 
 let world: ReturnType<typeof createTestWorld>
 beforeEach(() => void (world = createTestWorld()))
@@ -99,4 +100,15 @@ it('goes on after whatever an application says of its place', async () => {
   await send()
   approveApplications(world.world, 0)
   expect(await list()).toMatchObject([{ roleOcApply: { applyStatus: 2 } }])
+})
+
+it('gives no account more roles than it may play', async () => {
+  const { device, send, list, roles } = await applicant()
+  await send()
+  const known = world.world.database.all<{ id: string }>('select id from roles where type = 1 limit ?', ROLE_LIMIT)
+  for (const { id } of known) await device.call(userRoleRows.selectRole, { roleId: id })
+  expect(await roles()).toHaveLength(ROLE_LIMIT)
+  approveApplications(world.world, 0)
+  expect(await list()).toMatchObject([{ roleOcApply: { applyStatus: 2 } }])
+  expect(await roles()).toHaveLength(ROLE_LIMIT)
 })
