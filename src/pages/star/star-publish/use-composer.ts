@@ -24,7 +24,8 @@ const asSent = (text: string, topics: string[] = []): PostForm => ({
   ...{ copyable: true, isSyncMy: true, secret: false, isApplyGood: false },
 })
 
-const picture = (url: string, fromCard?: boolean): Partial<SavedMedia> => ({ type: 'image', url, fromCard })
+/** One that has its final address. */
+const picture = (url: string): Partial<SavedMedia> => ({ type: 'image', url, fromCard: true })
 
 /** What the page opens with. */
 type Start = Pick<Draft, 'form' | 'media'>
@@ -39,7 +40,7 @@ function ofPost(post: Post): Start {
     collection: { id: post.postListId ?? '', title: post.listTitle ?? '' },
   }
   const film: Partial<SavedMedia> = { type: 'video', url: video, cover, duration: duration / 1000 }
-  return { form, media: video ? [film] : imgs.map(url => picture(url)) }
+  return { form, media: video ? [film] : imgs.map(picture) }
 }
 
 /**
@@ -61,7 +62,7 @@ export function useComposer() {
     const type = Number(query.type || storage.get('publish-postType')) || DAILY
     const form = { ...asSent(query.fromCard ? '分享我的名片' : ''), type: type > 0 ? type : DAILY }
     if (query.fromMsgPoster) form.type = MADE
-    return { form, media: isCard ? [picture(cardImage, true)] : [] }
+    return { form, media: isCard ? [picture(cardImage)] : [] }
   }
 
   /** What else than a new post is written here; its draft is its own, and nobody comes back to it by the usual way. */

@@ -13,7 +13,7 @@ export interface SavedMedia {
   url: string
   /** A copy on the device until then, which outlives the app. */
   keptPath: string
-  /** A card or a poster, which is shown as it was drawn. */
+  /** Its address stays as it is: that of a card or a poster, which is shown as it was drawn, or of an edited post. */
   fromCard?: boolean
   /** Of a video: the picture that stands for it, and its seconds. */
   cover: string
