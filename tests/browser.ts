@@ -79,7 +79,7 @@ export function useBrowser() {
       await page.addLocatorHandler(page.getByRole('button', { name, exact: true }), button => button.click())
     }
     // Then they are shown about.
-    const tour = pageInFront(page, 'pages/star/star-home').locator('.step-guide button')
+    const tour = page.locator('#tab-dialogs .step-guide button')
     if (!newcomer) await page.addLocatorHandler(tour, button => button.click(), { noWaitAfter: true })
     await prepare?.(page)
     await page.goto((address ?? inject('address')) + (path && '#/' + path))
