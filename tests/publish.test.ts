@@ -111,7 +111,7 @@ test('a post outlives a lost network, a closed app and a lost answer, and reache
   await friend.getByText('互动消息').click()
   const notice = pageInFront(friend, 'pages/star/star-msg-list').locator('.notice-row').first()
   await notice.getByText('在帖子中@了你').waitFor()
-  await notice.getByRole('button', { name: '回复' }).click()
+  await tapNext(notice.getByRole('button', { name: '回复' }))
   await friend.locator('.reply-edit-modal textarea').fill('俺老猪自带馒头。')
   await friend.locator('.reply-edit-modal').getByRole('button', { name: '发送' }).click()
   await friend.getByText('回复成功').waitFor()

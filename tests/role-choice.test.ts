@@ -109,3 +109,16 @@ test('a page that asks for a role gets it back, also when it was taken on two pa
   await pageInFront(page, 'pages/role/role-detail').getByRole('button', { name: '扮演TA' }).click()
   await asking.getByText('白骨夫人').first().waitFor()
 })
+
+test('a role is found by the kind of work and the work that it comes from, and played at once', async () => {
+  const page = await openPhone()
+  await logIn(page, '13800000010')
+  await page.evaluate(() => void (location.hash = '#/pages/role/role-choose'))
+  const chooser = pageInFront(page, 'pages/role/role-choose')
+  await chooser.getByRole('tab', { name: '国风古典' }).click()
+  await chooser.getByRole('tab', { name: '民间传说' }).click()
+  const row = chooser.locator('.role-search-row').first()
+  await row.locator('h3, .name').first().waitFor()
+  await row.getByRole('button', { name: '确认' }).click()
+  await isPlayed(page)
+})

@@ -313,6 +313,11 @@ export interface RoleChoiceQuery {
   expandDeclarationRole?: Flag
 }
 
+export interface RoleByWorkQuery extends RoleChoiceQuery {
+  /** What a beginner is to bring a role to. */
+  newbieToast?: 'postOne' | 'postTwo' | 'postThree'
+}
+
 export interface RoleQuery {
   roleId: string
   avatar?: string

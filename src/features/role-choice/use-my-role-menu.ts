@@ -15,7 +15,7 @@ const CONFIRM_HIDING = {
 }
 
 /** What a long press on an own role offers. One menu is open at a time. */
-export function useMyRoleMenu(roles: OwnRoles) {
+export function useMyRoleMenu(roles: OwnRoles, onHidden = () => {}) {
   const { askConfirm } = usePageShell()
   const openFor = ref('')
   const close = () => void (openFor.value = '')
@@ -40,6 +40,7 @@ export function useMyRoleMenu(roles: OwnRoles) {
       const done = await userApi.hideMyRole({ id }).catch(() => null)
       if (!done) return
       toast('删除成功!')
+      onHidden()
       await roles.refresh()
     },
   }

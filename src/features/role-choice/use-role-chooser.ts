@@ -59,5 +59,5 @@ export function useRoleChooser() {
       cb: modeFor(role),
     })
 
-  return { configIsNew, picking, pick, openDetail }
+  return { configIsNew, configCloseable, picking, pick, openDetail }
 }

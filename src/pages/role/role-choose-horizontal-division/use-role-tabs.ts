@@ -1,36 +1,17 @@
 import { computed, ref } from 'vue'
 import { userApi } from '@/api'
-import type { Page } from '@/api/records/common'
-import type { Role, RoleCategory, UserRole } from '@/api/records/role'
+import type { Role, RoleCategory } from '@/api/records/role'
 import { createPagedList, type PagedList } from '@/base/paged-list'
-import { useUserStore } from '@/stores/user'
+import { MINE, pagedBy, useOwnRoles, type RoleTab } from '@/features/role-choice/use-own-roles'
 
-export type RoleTab = Pick<RoleCategory, 'id' | 'name' | 'type'> & { icon?: string }
 export type RoleList = PagedList<Role>
 
-export const MINE: RoleTab = { id: 'mine', name: '我的', type: 1 }
 export const RECOMMENDED: RoleTab = { id: 'recommend', name: '推荐', type: 1 }
 
 const LONG_PAGE = 20
 /** Seven rows of the grid. */
 const GRID_PAGE = 21
 const MAX_RECOMMENDED = 150
-
-interface PageRequest {
-  pageNum: number
-  pageSize: number
-}
-
-/** Reads on until a page is not full. */
-function pagedBy<Item>(pageSize: number, ask: (page: PageRequest) => Promise<{ data: Page<Item> }>) {
-  return createPagedList<Item>({
-    async load({ pageNum }) {
-      const { data } = await ask({ pageNum, pageSize })
-      const dataList = data?.dataList ?? []
-      return { dataList, hasMore: dataList.length === pageSize }
-    },
-  })
-}
 
 interface Options {
   onlyMyRoles: boolean
@@ -40,25 +21,8 @@ interface Options {
 
 /** The tabs of the chooser with a list of roles for each, kept while the chooser is open. */
 export function useRoleTabs({ onlyMyRoles, expandDeclarationRole }: Options) {
-  const { updateUserAvatarCache } = useUserStore()
-  /** Roles can be chosen among once there are two. */
-  const showMine = ref(onlyMyRoles)
-
+  const { ownRoles, myRoles, hasChoice } = useOwnRoles(expandDeclarationRole)
   const collections = pagedBy<RoleCategory>(LONG_PAGE, page => userApi.queryRoleCategoryCollectionList(page))
-
-  const ownRoles = pagedBy<UserRole>(LONG_PAGE, async page => {
-    const reply = await userApi.queryUserRoleListV2({ ...page, type: expandDeclarationRole ? 2 : 1 })
-    const roles = reply.data?.dataList ?? []
-    for (const { id, roleHeadIcon, roleName, itemMap } of roles) {
-      updateUserAvatarCache({ userRoleId: id, roleHeadIcon, roleName, itemMap })
-    }
-    if (page.pageNum === 1 && roles.length > 1) showMine.value = true
-    return reply
-  })
-  const myRoles = computed(() => {
-    const isDeclared = (role: UserRole) => Number(expandDeclarationRole && Boolean(role.hasExpandDeclaration))
-    return [...ownRoles.items.value].sort((one, other) => isDeclared(one) - isDeclared(other))
-  })
 
   const recommended = createPagedList<Role>({
     async load({ pageNum }) {
@@ -82,7 +46,7 @@ export function useRoleTabs({ onlyMyRoles, expandDeclarationRole }: Options) {
 
   const tabs = computed<RoleTab[]>(() => {
     if (onlyMyRoles) return [MINE]
-    return [...(showMine.value ? [MINE] : []), RECOMMENDED, ...collections.items.value]
+    return [...(hasChoice.value ? [MINE] : []), RECOMMENDED, ...collections.items.value]
   })
 
   const activeTab = ref<RoleTab>()
