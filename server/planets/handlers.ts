@@ -4,13 +4,8 @@ import type { Planet } from '@/api/records/planet'
 import { pageOf, text, whole } from '../arguments'
 import type { Database } from '../database'
 import { answer, Refusal } from '../handler'
-import { planet, planets, postTypes } from './planets'
+import { OF_CATEGORY, planet, planets, postTypes } from './planets'
 import { userRoleRow } from '../roles/user-roles'
-
-/** The planets with roles from a category of any level. */
-const OF_CATEGORY = `id in (
-  select planetId from roles join categories as work on work.id = categoryId
-  join categories as kind on kind.id = work.parentId where ? in (work.id, kind.id, kind.parentId))`
 
 function planetOr(database: Database, id: unknown): Planet {
   const found = planet(database, text(id))

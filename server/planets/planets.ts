@@ -26,6 +26,11 @@ export const postTypes = [
   { id: '3', code: 3, name: '创作', needImg: 0 as const },
 ]
 
+/** The planets with roles from a category of any level. */
+export const OF_CATEGORY = `id in (
+  select planetId from roles join categories as work on work.id = categoryId
+  join categories as kind on kind.id = work.parentId where ? in (work.id, kind.id, kind.parentId))`
+
 const SELECT = `
   select planets.*,
     (select count(*) from accounts where planetId = planets.id) as userCount,

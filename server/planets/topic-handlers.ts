@@ -1,26 +1,37 @@
 import { exploreRows } from '@/api/operations/explore'
 import { planetRows } from '@/api/operations/planets'
 import { postRows } from '@/api/operations/posts'
-import type { ActivityLink } from '@/api/records/explore'
+import type { ActivityLink, HotTopicCategory } from '@/api/records/explore'
 import type { Topic } from '@/api/records/planet'
 import { flag, pageOf, pageRange, text } from '../arguments'
 import type { Database, SqlValue } from '../database'
 import { answer, Refusal } from '../handler'
-import { planet } from './planets'
+import { OF_CATEGORY, planet } from './planets'
 
 const LONGEST = 30
+/** Of the categories of hot topics: all of them. */
+const ALL = { id: '0', categoryName: '全部' }
+const NEW_FOR = 7 * 24 * 3_600_000
+/** As they are drawn, with the codes that the app knows them by. */
+const BADGES = [
+  ['top', 6],
+  ['hot', 1],
+  ['activity', 3],
+  ['new', 5],
+] as const
 const TOPICS = 1
 const MOST = 100
 
 interface UsedTopic extends Topic {
   /** The roles that have written about it. */
   writers: number
+  since: number
 }
 
 /** Topics of the posts that everybody may see, the most used first. `rest` never comes from outside. */
 const topics = (database: Database, rest: string, ...values: SqlValue[]) =>
   database.all<UsedTopic>(
-    `select topic as id, topic, count(*) as postCount, count(distinct userRoleId) as writers from postTopics join posts on posts.id = postId
+    `select topic as id, topic, count(*) as postCount, count(distinct userRoleId) as writers, min(createdAt) as since from postTopics join posts on posts.id = postId
      where not isPrivate and ${rest}`,
     ...values,
   )
@@ -71,13 +82,37 @@ export const planetTopics = answer(planetRows, {
 })
 
 export const hotTopics = answer(exploreRows, {
-  getHotTopicList: (args, { database }) =>
-    pageOf(
-      topics(database, `1 group by topic order by postCount desc, max(createdAt) desc limit ${MOST}`).map(
-        ({ topic, postCount }) => ({ topicName: topic, afterTopicName: topic, types: [], postCount }),
-      ),
-      args,
+  getHotTopicCategoryList: (_, { database }) => [
+    ALL,
+    ...database.all<HotTopicCategory>(
+      'select id, name as categoryName from categories where level = 1 order by position',
     ),
+  ],
+
+  getHotTopicList({ categoryId, ...args }, { database }) {
+    const category = text(categoryId) || ALL.id
+    const hot = topics(
+      database,
+      `(? = '${ALL.id}' or planetId in (select id from planets where ${OF_CATEGORY}))
+       group by topic order by postCount desc, max(createdAt) desc limit ${MOST}`,
+      category,
+      category,
+    )
+    const inActivities = new Set(database.all<Topic>('select topic from activities').map(({ topic }) => topic))
+    return pageOf(
+      hot.map(({ topic, postCount, since }, index) => {
+        const deserved = {
+          top: index === 0,
+          hot: index === 1 || index === 2,
+          activity: inActivities.has(topic),
+          new: since > Date.now() - NEW_FOR,
+        }
+        const types = BADGES.filter(([badge]) => deserved[badge]).map(([, type]) => type)
+        return { topicName: topic, afterTopicName: topic, types, postCount }
+      }),
+      args,
+    )
+  },
 
   getActivityLinks: (args, { database }) =>
     pageOf(
