@@ -22,6 +22,7 @@ export function useMyRoleMenu(roles: OwnRoles, onHidden = () => {}) {
 
   return {
     openFor,
+    openOn: ({ id }: UserRole) => void (openFor.value = id),
     close,
 
     async pin({ id, isTop }: UserRole) {
