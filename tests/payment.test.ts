@@ -109,10 +109,13 @@ async function buyOften(buyer: Buyer, number: string) {
   await open(page, WALLET)
   const balance = front(page, WALLET).locator('dd').first()
   await expect
-    .poll(async () => {
-      await page.evaluate(() => window.standIn!.foreground())
-      return balance.innerText()
-    })
+    .poll(
+      async () => {
+        await page.evaluate(() => window.standIn!.foreground())
+        return balance.innerText()
+      },
+      { interval: 1000 }, // nobody comes back to the app twenty times a second
+    )
     .toBe('780')
   expect(ledgerOf(number)).toEqual([60, 60, 60])
 }

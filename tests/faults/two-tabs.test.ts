@@ -12,16 +12,19 @@ async function readChat(page: Page) {
 }
 const leftNote = (page: Page) => page.getByText('已在另一个窗口打开')
 
+/** What the back end is asked, not the scripts of the pages. */
+const GROUPS = /^(?!.*\/assets\/).*group/i
+
 /** The group list is on its way for as long as the test wants: a sync waits for it, and then writes. */
 async function holdGroups(page: Page) {
   let held: Route[] | undefined = []
-  await page.route(/group/i, route => (held ? void held.push(route) : route.continue()))
+  await page.route(GROUPS, route => (held ? void held.push(route) : route.continue()))
   return {
     areAsked: () => expect.poll(() => held!.length).toBeGreaterThan(0),
     async answer() {
       const waiting = held!
       held = undefined
-      await Promise.all([page.waitForResponse(/group/i), ...waiting.map(route => route.continue())])
+      await Promise.all([page.waitForResponse(GROUPS), ...waiting.map(route => route.continue())])
     },
   }
 }
