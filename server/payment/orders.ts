@@ -72,21 +72,22 @@ export function hearPayments(database: Database, userId: string) {
   for (const order of heard) settle(database, order)
 }
 
-/** True when Apple has sold to the order's owner what it asks for, and the receipt has paid for no other one. */
+/** True when Apple has sold to the order's owner what it asks for; each order has one receipt, and each receipt one order. */
 export function redeemAppleReceipt(database: Database, orderId: string, receipt: string) {
   const order = orderRow(database, orderId)
   if (!order) return false
   return database.transaction(() => {
     const isGood = database.run(
       `update appleReceipts set orderId = ?
-       where receipt = ? and productId = ? and userId in ('', ?) and heardAt <= ? and ifnull(orderId, ?) = ?`,
+       where receipt = ? and productId = ? and userId in ('', ?) and heardAt <= ?
+         and (orderId = ? or orderId is null and ? is null)`,
       orderId,
       receipt,
       order.appleProductId,
       order.userId,
       Date.now(),
       orderId,
-      orderId,
+      order.paidAt,
     )
     if (isGood) settle(database, order)
     return Boolean(isGood)

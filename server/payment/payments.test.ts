@@ -30,7 +30,9 @@ it('credits an Apple purchase once, to the owner of its order, whoever hands the
   expect(await verify(first, 'r2')).toBe('fail')
   expect([await verify(first, 'r1', other), await verify(first, 'r1')]).toEqual(['success', 'success'])
   expect(await verify(second, 'r1')).toBe('fail')
-  expect([await balance(device), await balance(other)]).toEqual([660, 600])
+  await buy('star.60', 'r3', device.userId)
+  expect([await verify(first, 'r3'), await verify(second, 'r3')]).toEqual(['fail', 'success'])
+  expect([await balance(device), await balance(other)]).toEqual([720, 600])
 })
 
 it('credits an order once the payment service tells of it, and lets nobody pay for one twice', async () => {

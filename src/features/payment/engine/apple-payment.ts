@@ -8,7 +8,7 @@ import { failed, type PaymentOutcome } from './outcome'
 import type { Payment } from './pay-for'
 
 /** Buys at Apple's store. What is paid is written down until the back end has credited it. */
-export async function payByApple({ skuId, payType, appleProductId = '', onOrdered }: Payment): Promise<PaymentOutcome> {
+async function buy({ skuId, payType, appleProductId = '', onOrdered }: Payment): Promise<PaymentOutcome> {
   showLoading('正在创建订单...')
   await creditEarlierPurchases()
   showLoading('正在创建订单...') // every finished request hides it
@@ -19,4 +19,17 @@ export async function payByApple({ skuId, payType, appleProductId = '', onOrdere
   onOrdered?.()
   const order = { orderId, userId, skuId, productId: appleProductId }
   return buyAtApple(order, () => showLoading('正在验证支付...')).finally(hideLoading)
+}
+
+/** Of two purchases at once nobody could tell which order each was made for. */
+let isBuying = false
+
+export async function payByApple(payment: Payment): Promise<PaymentOutcome> {
+  if (isBuying) return failed('上一笔支付还没有结束，请稍后再试')
+  isBuying = true
+  try {
+    return await buy(payment)
+  } finally {
+    isBuying = false
+  }
 }

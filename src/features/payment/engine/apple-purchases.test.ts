@@ -1,9 +1,12 @@
+import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { paymentApi } from '@/api'
+import { PAYMENT_CHANNEL } from '@/base/enums'
 import { pay, type ApplePurchase } from '@/host/pay'
 import { storage } from '@/host/storage'
 import { buyAtApple, replayApplePurchases } from './apple-purchases'
 import { loadPendingAppleReceipts, savePendingAppleReceipt } from './apple-receipts'
+import { payFor } from './pay-for'
 
 const DAY = 86_400_000
 const order = { orderId: 'o1', userId: 'u1', skuId: 'star-60', productId: 'star.60' }
@@ -90,4 +93,14 @@ it('closes what came to nothing, and no paid purchase that the back end has not 
   verify.mockResolvedValueOnce({ data: 'fail' } as never)
   expect(await replayApplePurchases({ always: true })).toEqual([])
   expect([queue[0]!.transactionIdentifier, left()]).toEqual(['paid', { open: 1, pending: 1 }])
+})
+
+it('has one purchase paid at a time: the store does not tell for which order it sells', async () => {
+  setActivePinia(createPinia())
+  vi.spyOn(paymentApi, 'createIosOrder').mockResolvedValue({ data: 'o1' } as never)
+  request.mockImplementationOnce(async () => sell('first') as never)
+  const payment = { skuId: 'star-60', channel: PAYMENT_CHANNEL.APPLEPAY, appleProductId: 'star.60' }
+  const outcomes = await Promise.all([payFor(payment), payFor(payment)])
+  expect(outcomes.map(({ outcome }) => outcome)).toEqual(['paid', 'failed'])
+  expect(left()).toEqual({ open: 0, pending: 0 })
 })

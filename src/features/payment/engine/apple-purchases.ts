@@ -8,7 +8,7 @@ import {
   savePendingAppleReceipt,
   type PendingReceipt,
 } from './apple-receipts'
-import { failed, outcomeOfFailure, type PaymentOutcome } from './outcome'
+import { outcomeOfFailure, type PaymentOutcome } from './outcome'
 
 /** As the payment service tells them, always as text. */
 export const IapTransactionState = {
@@ -72,7 +72,7 @@ export async function buyAtApple(order: Order, onPaid: () => void): Promise<Paym
       pay.request('appleiap', { productid, skuId, username }).then(resolve, reject)
     })
     if (purchase.transactionState === IapTransactionState.DEFERRED) return { outcome: 'verifying', orderId }
-    if (!purchase.transactionReceipt) return failed('支付数据异常，请重试或联系客服')
+    if (!purchase.transactionReceipt) return { outcome: 'unproven' }
     onPaid()
     const paid = withPurchase(order, purchase)
     savePendingAppleReceipt(paid)

@@ -6,6 +6,8 @@ export type PaymentOutcome =
   /** The money is on its way; the back end has not confirmed it yet. */
   | { outcome: 'verifying'; orderId: string }
   | { outcome: 'cancelled' }
+  /** Apple's store has sold something without a receipt. */
+  | { outcome: 'unproven' }
   | {
       outcome: 'failed'
       message: string

@@ -32,6 +32,8 @@ export async function payForPage(request: WebPayRequest): Promise<H5CallbackResu
       return { success: false, message: `${isApple ? '支付验证中' : '支付结果确认中'}，请稍后刷新页面` }
     case 'cancelled':
       return { success: false, cancelled: true, message: CANCELLED }
+    case 'unproven':
+      return { success: false, cancelled: false, message: '未获取到支付凭证' }
     case 'failed':
       return { success: false, cancelled: false, message: payment.message }
   }
