@@ -1,15 +1,11 @@
 import type { Locator, Page, Request } from 'playwright-core'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { atRest, logIn, pageInFront, useBrowser } from './browser'
-import { startFreshServices, type Services } from './fresh-services'
+import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
 
-let services: Services
-beforeAll(async () => {
-  services = await startFreshServices()
-})
-afterAll(() => services.close())
+const services = useFreshServices()
 
 async function openHome(phone: string) {
   const page = await openPhone('', { address: services.address })

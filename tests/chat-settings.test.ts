@@ -1,19 +1,15 @@
 import type { Page } from 'playwright-core'
 import sharp from 'sharp'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { CustomMessageType, FromRoleType } from '@/base/enums'
 import { betweenRoles } from '../server/messages/between-roles'
 import { userRoleRow } from '../server/roles/user-roles'
 import { seededRoleId } from '../server/seed/role-id'
-import { startFreshServices, type Services } from './fresh-services'
+import { useFreshServices } from './use-fresh-services'
 import { goHome, logIn, pageInFront, tapNext, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
-let services: Services
-beforeAll(async () => {
-  services = await startFreshServices()
-})
-afterAll(() => services.close())
+const services = useFreshServices()
 
 const HOME = 'pages/chat/chat-home'
 const CHAT = 'pages/chat/chat-c2c'
@@ -108,7 +104,8 @@ test('what is set for a chat shows in it and in the list, also on the next phone
 const MANY = 5000
 
 /** One message a minute, up to now. */
-function talkForDays({ world: { database, messaging } }: Services) {
+function talkForDays() {
+  const { database, messaging } = services.world
   const [hades, persephone] = ['11/hades', '12/persephone'].map(name => userRoleRow(database, seededRoleId(name))!)
   const kind = { imMsgZovType: CustomMessageType.C2C_MESSAGE, fromRoleType: FromRoleType.SKIN_ON, extra: '{}' }
   const customData = { ...kind, ...betweenRoles(persephone!, hades!) }
@@ -123,7 +120,7 @@ test('a word leads to its message among 5,000, and on from there; so does a day;
   const page = await openHome('13800000011')
   // A phone gets whole what it has missed; one that is new to the account begins with the newest messages.
   services.world.messaging.cut()
-  talkForDays(services)
+  talkForDays()
   await pageInFront(page, HOME).getByLabel('搜索').click()
   const search = pageInFront(page, 'pages/chat/chat-search')
   const hit = search.locator('.found-row')

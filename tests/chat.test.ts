@@ -1,19 +1,15 @@
 import type { Route } from 'playwright-core'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { accountId } from '../server/ids'
 import { matchQuestions } from '../server/matching/match-questions'
 import { seededRoleId } from '../server/seed/role-id'
-import { startFreshServices, type Services } from './fresh-services'
+import { useFreshServices } from './use-fresh-services'
 import { atRest, logIn, pageInFront, tapNext, useBrowser } from './browser'
 import { drawPicture, talkInEveryWay, talkOn, type Talk } from './talking'
 
 // A world of its own, in which the two friends have nobody else to talk to.
 const { openPhone } = useBrowser()
-let services: Services
-beforeAll(async () => {
-  services = await startFreshServices()
-})
-afterAll(() => services.close())
+const services = useFreshServices()
 
 const CHAT = 'pages/chat/chat-c2c'
 const HOME = 'pages/chat/chat-home'

@@ -1,17 +1,13 @@
 import type { Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { seededRoleId } from '../server/seed/role-id'
 import { ShieldStatus } from '../src/base/enums'
 import { goHome, logIn, pageInFront as front, tapNext, useBrowser } from './browser'
-import { startFreshServices, type Services } from './fresh-services'
+import { useFreshServices } from './use-fresh-services'
 import { talkOn } from './talking'
 
 const { openPhone: openPhoneAt } = useBrowser()
-let services: Services
-beforeAll(async () => {
-  services = await startFreshServices()
-})
-afterAll(() => services.close())
+const services = useFreshServices()
 const openPhone = () => openPhoneAt('', { address: services.address })
 
 const HOME = 'pages/chat/chat-home'

@@ -1,14 +1,10 @@
 import type { Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { goHome, logIn, pageInFront, tapNext, useBrowser } from './browser'
-import { startFreshServices, type Services } from './fresh-services'
+import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
-let services: Services
-beforeAll(async () => {
-  services = await startFreshServices()
-})
-afterAll(() => services.close())
+const services = useFreshServices()
 
 const HOME = 'pages/chat/chat-home'
 const SETTINGS = 'pages/chat/chat-c2cgroup-detail'

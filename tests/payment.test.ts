@@ -1,18 +1,14 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import type { Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { accountId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
 import { logIn, pageInFront as front, useBrowser } from './browser'
-import { startFreshServices, type Services } from './fresh-services'
+import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
-let services: Services
-beforeAll(async () => {
-  services = await startFreshServices()
-})
-afterAll(() => services.close())
+const services = useFreshServices()
 
 const HOME = 'pages/chat/chat-home'
 const WALLET = 'pages/my/my-wallet'

@@ -1,17 +1,13 @@
 import { fileURLToPath } from 'node:url'
 import type { Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { decideApplication } from '../server/roles/applications'
 import { seededRoleId } from '../server/seed/role-id'
 import { logIn, pageInFront, tapNext, useBrowser } from './browser'
-import { startFreshServices, type Services } from './fresh-services'
+import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
-let services: Services
-beforeAll(async () => {
-  services = await startFreshServices()
-})
-afterAll(() => services.close())
+const services = useFreshServices()
 
 const HOME = 'pages/role/role-home'
 
