@@ -69,7 +69,7 @@ test('what is set for a chat shows in it and in the list, also on the next phone
   await (await chooser).setFiles({ name: 'sky.png', mimeType: 'image/png', buffer: picture })
   await monkey.getByText('设置聊天背景成功').waitFor()
   await monkey.goBack()
-  await pageInFront(monkey, CHAT).locator('img.background').waitFor()
+  await pageInFront(monkey, CHAT).locator('img.chat-background').waitFor()
   await goHome(monkey)
 
   await openChat(poet, '孙悟空')
