@@ -4,7 +4,7 @@ import { CurrencyType, PAYMENT_CHANNEL, PaymentStatus } from '@/base/enums'
 import { text, whole } from '../arguments'
 import { answer, Refusal } from '../handler'
 import { ledgerPage } from './ledger'
-import { createOrder, hearPayments, orderRow, redeemAppleReceipt } from './orders'
+import { closeOrder, createOrder, hearPayments, orderOfSale, orderRow, redeemAppleReceipt } from './orders'
 import { realNameInfo, verifyRealName } from './real-name'
 import { balancesOf } from './purse'
 import { checkPayment } from './spending-limits'
@@ -30,10 +30,13 @@ export const orders = answer(paymentRows, {
     return order.paidAt ? PaymentStatus.DONE : PaymentStatus.PENDING
   },
 
+  closeOrder: ({ orderId }, { database, account }) => closeOrder(database, account.id, text(orderId)),
+
   /** Anybody who is signed in may hand in a receipt: it credits the order's owner, who may have signed out since. */
-  verifyAppleReceipt({ receipt, orderId }, call) {
-    void call.account
-    return redeemAppleReceipt(call.database, text(orderId), text(receipt)) ? 'success' : 'fail'
+  verifyAppleReceipt({ receipt, orderId }, { database, account }) {
+    const sold = text(receipt)
+    const order = text(orderId) ? orderRow(database, text(orderId)) : orderOfSale(database, account.id, sold)
+    return order && redeemAppleReceipt(database, order, sold) ? 'success' : 'fail'
   },
 
   /** Which tiers users look at is counted elsewhere. */

@@ -72,21 +72,44 @@ export function hearPayments(database: Database, userId: string) {
   for (const order of heard) settle(database, order)
 }
 
+/** Its owner has backed out. Should Apple have sold it all the same, it is credited as any other. */
+export function closeOrder(database: Database, userId: string, id: string) {
+  database.run(
+    'update orders set closedAt = ? where id = ? and userId = ? and takenAt is null and closedAt is null',
+    Date.now(),
+    id,
+    userId,
+  )
+}
+
+/**
+ * The order for which Apple has sold something to a user, when the app has lost its id: the one that the receipt has
+ * settled, or the newest that stood open by then.
+ */
+export const orderOfSale = (database: Database, userId: string, receipt: string) =>
+  database.one<Order>(
+    `select orders.* from appleReceipts join orders on appleProductId = productId and orders.userId = appleReceipts.userId
+     where receipt = ? and orders.userId = ? and payChannel = ?
+       and (orders.id = orderId or orderId is null and paidAt is null and createdAt <= appleReceipts.heardAt)
+     order by closedAt is not null, createdAt desc`,
+    receipt,
+    userId,
+    PAYMENT_CHANNEL.APPLEPAY,
+  )
+
 /** True when Apple has sold to the order's owner what it asks for; each order has one receipt, and each receipt one order. */
-export function redeemAppleReceipt(database: Database, orderId: string, receipt: string) {
-  const order = orderRow(database, orderId)
-  if (!order) return false
+export function redeemAppleReceipt(database: Database, order: Order, receipt: string) {
   return database.transaction(() => {
     const isGood = database.run(
       `update appleReceipts set orderId = ?
        where receipt = ? and productId = ? and userId in ('', ?) and heardAt <= ?
          and (orderId = ? or orderId is null and ? is null)`,
-      orderId,
+      order.id,
       receipt,
       order.appleProductId,
       order.userId,
       Date.now(),
-      orderId,
+      order.id,
       order.paidAt,
     )
     if (isGood) settle(database, order)

@@ -35,6 +35,32 @@ it('credits an Apple purchase once, to the owner of its order, whoever hands the
   expect([await balance(device), await balance(other)]).toEqual([720, 600])
 })
 
+it("finds the order of a purchase that its app has lost, once, and never another account's", async () => {
+  const [device, other] = [await world.logIn('13800000001'), await world.logIn('13800000002')]
+  const order = async (buyer: Device, skuId = 'star-60') =>
+    (await buyer.call(paymentRows.createIosOrder, { skuId, payChannel: 3 })).data!
+  const verify = async (buyer: Device, receipt: string) =>
+    (await buyer.call(paymentRows.verifyAppleReceipt, { receipt })).data
+  const sell = (receipt: string) =>
+    pay({ provider: 'appleiap', order: { productid: 'star.60', username: device.userId }, receipt })
+  await order(other)
+  await order(device, 'star-680')
+  await sell('unordered')
+  expect(await verify(device, 'unordered')).toBe('fail')
+
+  const backedOut = await order(device)
+  await device.call(paymentRows.closeOrder, { orderId: backedOut })
+  await sell('r1')
+  await sell('r2')
+  expect(await verify(other, 'r1')).toBe('fail')
+  expect([await verify(device, 'r1'), await verify(device, 'r1'), await verify(device, 'r2')]).toEqual([
+    'success',
+    'success',
+    'fail',
+  ])
+  expect([await balance(device), await balance(other)]).toEqual([660, 600])
+})
+
 it('credits an order once the payment service tells of it, and lets nobody pay for one twice', async () => {
   const device = await world.logIn('13800000001')
   const order = async () => (await device.call(paymentRows.createOrder, { skuId: 'star-180', payChannel: 2 })).data
@@ -97,16 +123,20 @@ it.each<[string, { age?: number; teenMode?: boolean; paid?: string[]; wanted: st
   expect((await order(wanted, paymentRows.createIosOrder as any)).message).toBe(refusal)
 })
 
-it("counts what somebody may be paying at Apple's store, until they would have come back", async () => {
-  const device = await world.logIn('13800000001')
-  const order = async () =>
-    (await device.call(paymentRows.createIosOrder, { skuId: 'star-300', payChannel: 3 })).message
+it("counts what somebody may be paying at Apple's store, until they back out or would have come back", async () => {
+  const [device, other] = [await world.logIn('13800000001'), await world.logIn('13800000002')]
+  const order = () => device.call(paymentRows.createIosOrder, { skuId: 'star-300', payChannel: 3 })
+  const refusal = async () => (await order()).message
   await device.call(paymentRows.submitRealName, { realName: '张三', idCardNo: idCardAt(15) })
   const answers = await Promise.all(Array.from({ length: 8 }, order))
-  expect(answers.filter(message => !message)).toHaveLength(6)
-  expect(await order()).toBe('未满16周岁的用户，每月充值不能超过200元')
+  expect(answers.filter(({ message }) => !message)).toHaveLength(6)
+  const orderId = answers.find(({ data }) => data)!.data
+  await other.call(paymentRows.closeOrder, { orderId })
+  expect(await refusal()).toBe('未满16周岁的用户，每月充值不能超过200元')
+  await device.call(paymentRows.closeOrder, { orderId })
+  expect([await refusal(), await refusal()]).toEqual(['', '未满16周岁的用户，每月充值不能超过200元'])
   world.world.database.run('update orders set createdAt = createdAt - 600000')
-  expect(await order()).toBe('')
+  expect(await refusal()).toBe('')
 })
 
 it.each([

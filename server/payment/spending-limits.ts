@@ -25,15 +25,15 @@ function startOf(unit: 'day' | 'month') {
 }
 
 /**
- * Apple's store takes money for as many orders as it is asked for at once, and nobody tells the back end of a cancelled
- * one. So an open order counts as paid while its buyer is likely to stand at the till. In ms.
+ * Apple's store takes money for as many orders as it is asked for at once, and an app that dies tells of no cancelled one.
+ * So an open order counts as paid while its buyer is likely to stand at the till. In ms.
  */
 const AT_APPLES_TILL = 10 * 60_000
 
 const paidSince = (database: Database, userId: string, time: number) =>
   database.one<{ sum: number }>(
     `select ifnull(sum(price), 0) as sum from orders
-     where userId = ? and (takenAt >= ? or takenAt is null and payChannel = ? and createdAt > ?)`,
+     where userId = ? and (takenAt >= ? or takenAt is null and closedAt is null and payChannel = ? and createdAt > ?)`,
     userId,
     time,
     PAYMENT_CHANNEL.APPLEPAY,

@@ -7,6 +7,9 @@ export const paymentRows = {
   queryPaymentStatus: get('/v1/payment/order/query', 'orderId').reply<number>(),
   paymentLog: post('/v1/purse/secure/savePvUvRecord', 'type starSkuId'),
   createIosOrder: post('/v1/payment/order/create4ios', 'skuId payChannel payType').reply<string | null>(),
+  /** The user has backed out of an order at Apple's store. */
+  closeOrder: post('/v1/payment/order/close', 'orderId'),
+  /** Without an order, the caller's own one that the receipt is for. */
   verifyAppleReceipt: post('/v1/payment/ios/iap', 'receipt orderId').reply<string>(),
   getPaymentSwitch: get('/v1/payment/switch'),
   checkRealNameRequired: post('/v1/payment/order/beforePayCheck', 'orderPrice').reply<PaymentCheck>(),

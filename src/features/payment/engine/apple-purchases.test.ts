@@ -4,6 +4,7 @@ import { paymentApi } from '@/api'
 import { PAYMENT_CHANNEL } from '@/base/enums'
 import { pay, type ApplePurchase } from '@/host/pay'
 import { storage } from '@/host/storage'
+import { useUserStore } from '@/stores/user'
 import { buyAtApple, replayApplePurchases } from './apple-purchases'
 import { loadPendingAppleReceipts, savePendingAppleReceipt } from './apple-receipts'
 import { payFor } from './pay-for'
@@ -24,9 +25,12 @@ const request = vi.spyOn(pay, 'request')
 const restore = vi.spyOn(pay, 'restore')
 const finish = vi.spyOn(pay, 'finish')
 const verify = vi.spyOn(paymentApi, 'verifyAppleReceipt')
+const close = vi.spyOn(paymentApi, 'closeOrder').mockResolvedValue({} as never)
 const left = () => ({ open: queue.length, pending: loadPendingAppleReceipts().length })
 
 beforeEach(() => {
+  setActivePinia(createPinia())
+  useUserStore().user.id = 'u1'
   storage.remove('apple_pending_receipts')
   queue = []
   restore.mockReset().mockImplementation(async () => [...queue])
@@ -88,6 +92,7 @@ it('closes what came to nothing, and no paid purchase that the back end has not 
   })
   expect(await buyAtApple(order, () => {})).toEqual({ outcome: 'cancelled' })
   expect(left()).toEqual({ open: 1, pending: 0 })
+  expect(close).toHaveBeenCalledExactlyOnceWith({ orderId: 'o1' })
   savePendingAppleReceipt(order)
   sell('paid')
   verify.mockResolvedValueOnce({ data: 'fail' } as never)
@@ -95,8 +100,20 @@ it('closes what came to nothing, and no paid purchase that the back end has not 
   expect([queue[0]!.transactionIdentifier, left()]).toEqual(['paid', { open: 1, pending: 1 }])
 })
 
+it('leaves it to the back end which order a purchase was for that a former installation made', async () => {
+  vi.spyOn(console, 'warn').mockImplementationOnce(() => {})
+  sell('first')
+  sell('second')
+  sell('of somebody else').transaction.username = 'u2'
+  finish.mockRejectedValueOnce(new Error('refused'))
+  expect(await replayApplePurchases({ always: true })).toEqual(['u1', 'u1'])
+  expect(verify.mock.calls).toEqual([[{ receipt: 'receipt first' }], [{ receipt: 'receipt second' }]])
+  expect(await replayApplePurchases()).toEqual([])
+  expect(queue.map(({ transactionIdentifier: id }) => id)).toEqual(['of somebody else'])
+  expect(loadPendingAppleReceipts()).toEqual([])
+})
+
 it('has one purchase paid at a time: the store does not tell for which order it sells', async () => {
-  setActivePinia(createPinia())
   vi.spyOn(paymentApi, 'createIosOrder').mockResolvedValue({ data: 'o1' } as never)
   request.mockImplementationOnce(async () => sell('first') as never)
   const payment = { skuId: 'star-60', channel: PAYMENT_CHANNEL.APPLEPAY, appleProductId: 'star.60' }

@@ -1,6 +1,7 @@
 import { paymentApi } from '@/api'
 import { sameId } from '@/base/ids'
 import { pay, type ApplePurchase } from '@/host/pay'
+import { useUserStore } from '@/stores/user'
 import {
   keepPendingAppleReceipts,
   loadPendingAppleReceipts,
@@ -49,7 +50,8 @@ async function close({ orderId, transaction }: Order) {
  * without could not be had again.
  */
 async function redeem(order: Order) {
-  const reply = await paymentApi.verifyAppleReceipt({ receipt: order.receipt, orderId: order.orderId }).catch(() => {})
+  const { receipt, orderId, isOrderLost } = order
+  const reply = await paymentApi.verifyAppleReceipt({ receipt, ...(!isOrderLost && { orderId }) }).catch(() => {})
   if (reply?.data !== 'success') return false
   savePendingAppleReceipt({ ...order, isCredited: true })
   await close(order)
@@ -80,7 +82,10 @@ export async function buyAtApple(order: Order, onPaid: () => void): Promise<Paym
   } catch (failure) {
     const outcome = outcomeOfFailure(failure)
     // Any other failure may hide a purchase that the store delivers later.
-    if (outcome.outcome === 'cancelled') removePendingAppleReceipt(orderId)
+    if (outcome.outcome === 'cancelled') {
+      removePendingAppleReceipt(orderId)
+      paymentApi.closeOrder({ orderId }).catch(() => {}) // it would count as paid for some minutes
+    }
     return outcome
   } finally {
     underWay.delete(orderId)
@@ -91,6 +96,13 @@ export async function buyAtApple(order: Order, onPaid: () => void): Promise<Paym
 const orderOf = (orders: PendingReceipt[], { transaction: { productid, username } }: ApplePurchase) =>
   orders.findLast(({ receipt, productId, userId }) => !receipt && productId === productid && sameId(userId, username))
 
+/** The same for an order that is not written down: the back end finds it among those of who has paid, and of nobody else. */
+function lostOrderOf({ transactionIdentifier, transactionReceipt, transaction }: ApplePurchase): Order | undefined {
+  const { productid, username } = transaction
+  if (!transactionReceipt || !sameId(useUserStore().user.id, username)) return
+  return { orderId: transactionIdentifier, userId: username, skuId: '', productId: productid, isOrderLost: true }
+}
+
 const isPaid = ({ transactionState }: ApplePurchase) =>
   transactionState === IapTransactionState.PURCHASED || transactionState === IapTransactionState.RESTORED
 
@@ -98,7 +110,8 @@ const isPaid = ({ transactionState }: ApplePurchase) =>
 function note(purchase: ApplePurchase) {
   const orders = loadPendingAppleReceipts()
   const isKnown = orders.some(({ receipt }) => receipt === purchase.transactionReceipt)
-  const order = !isKnown && !closed.has(purchase.transactionIdentifier) && orderOf(orders, purchase)
+  const order =
+    !isKnown && !closed.has(purchase.transactionIdentifier) && (orderOf(orders, purchase) ?? lostOrderOf(purchase))
   if (!order) return
   savePendingAppleReceipt(withPurchase(order, purchase))
   underWay.get(order.orderId)?.(purchase)

@@ -20,6 +20,8 @@ export interface PendingReceipt {
   transactionState?: string
   /** Only the store still holds the purchase open. */
   isCredited?: boolean
+  /** The app no longer knows the order, as after it was installed anew: `orderId` is the purchase's own. */
+  isOrderLost?: boolean
 }
 
 export function loadPendingAppleReceipts(): PendingReceipt[] {
