@@ -10,6 +10,8 @@ import { seededRoleId } from '../seed'
 import { groups } from '../seed/groups'
 import { createTestWorld } from '../test-device'
 import { mayCallAll } from './calls'
+import { dissolveIdle } from './dissolve'
+import { addMember } from './members'
 
 let world: ReturnType<typeof createTestWorld>
 beforeEach(() => void (world = createTestWorld()))
@@ -179,4 +181,26 @@ it('lets an admin call everybody ten times a day', async () => {
   const amongOthers = { ...customData, aitestr: `${admin.userId},aiteall` }
   messaging.sendAs(admin.userId, { groupID: groupId, text: '@所有人 赶路', customData: amongOthers })
   expect(mayCallAll(database, groupId, sanzang)).toBe(false)
+})
+
+it('dissolves small groups in which nobody speaks any more', async () => {
+  const { database, messaging } = world.world
+  const owner = await world.logIn('13800000004')
+  const found = (id: string, days: number, members = [hatter]) => {
+    const group = { groupName: id, groupHead: '/a.png', upperLimit: 9, createdBy: owner.userId }
+    database.insert('roleGroups', { id, ...group, createdAt: Date.now() - days * 86_400_000 })
+    for (const role of members) addMember(database, id, role, role === hatter ? 100 : 0)
+    messaging.createGroup({ groupID: id, name: id }, owner.userId)
+  }
+  found('spoken', 20)
+  const customData = { imMsgZovType: CustomMessageType.C2CGROUP_MESSAGE, fromUserRoleId: hatter }
+  messaging.sendAs(owner.userId, { groupID: 'spoken', text: '有人吗', customData })
+  found('young', 6)
+  found('alone', 8)
+  found('two', 8, [hatter, alice])
+  found('twoForLong', 15, [hatter, alice])
+  found('three', 15, [hatter, alice, wukong])
+  dissolveIdle(world.world)
+  const ended = database.all<{ id: string }>('select id from roleGroups where dissolvedAt is not null order by id')
+  expect(ended.map(({ id }) => id)).toEqual(['alone', 'twoForLong'])
 })

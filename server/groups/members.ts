@@ -13,7 +13,7 @@ import { roleMute } from '../moderation/mutes'
 import { userRoleRow } from '../roles/user-roles'
 import type { World } from '../world'
 
-const { MEMBER } = GroupPermissionType
+const { MEMBER, OWNER } = GroupPermissionType
 
 /**
  * The group, for whoever has at least this permission in it. `me` is the member that acts: the acting role, or the
@@ -89,8 +89,8 @@ export function isMutedInGroup(database: Database, groupId: string, userRoleId: 
   if (!found || roleMute(database, userRoleId).isImShutup) return true
   if ((found.mutedUntil ?? 0) > Date.now()) return true
   const { muteAllMember, talkLevel } = groupRow(database, groupId)
-  const level = levelAt(userRoleRow(database, userRoleId)!.experience)
-  return !found.permissionType && (Boolean(muteAllMember) || level < talkLevel)
+  if (muteAllMember && !found.permissionType) return true
+  return found.permissionType !== OWNER && levelAt(userRoleRow(database, userRoleId)!.experience) < talkLevel
 }
 
 /** Of these the role's own account hears too, wherever it is. */

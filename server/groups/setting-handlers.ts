@@ -2,6 +2,7 @@ import { groupRows } from '@/api/operations/groups'
 import { GroupNotifiType, GroupPermissionType } from '@/base/enums'
 import { flag, picture, text, textUpTo, whole } from '../arguments'
 import { dateText } from '../date-text'
+import { dissolve } from './dissolve'
 import { announce, groupFor } from './members'
 import type { GroupRow } from './groups'
 import { newNotice, noticesOf, readNotice } from './notices'
@@ -55,10 +56,7 @@ export const groupSettings = answer(groupRows, {
     set(call, 'talkLevel', whole(talkLevel, 0, 0, 40), groupFor(call, groupId, OWNER)),
 
   securedestroyGroup({ groupId }, call) {
-    const { database, roleId } = call
-    const { id } = groupFor(call, groupId, OWNER)
-    announce(call, { groupId: id, type: GroupNotifiType.dissolvegroup, from: roleId })
-    database.run('update roleGroups set dissolvedAt = ? where id = ?', Date.now(), id)
+    dissolve(call, groupFor(call, groupId, OWNER).id, call.roleId)
   },
 
   findGroupNoticeList({ groupId }, call) {

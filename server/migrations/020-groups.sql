@@ -9,7 +9,7 @@ create table roleGroups (
   openStageSwitch integer not null default 0,
   showLevel integer not null default 1,
   showRank integer not null default 1,
-  -- The lowest level of a role that may speak; owner and admins always may.
+  -- The lowest level of a role that may speak; the owner always may.
   talkLevel integer not null default 0,
   -- The app's assistant is in it: its messages are cleaned from the devices every day.
   hasAssistant integer not null default 0,

@@ -29,8 +29,8 @@ export const saveChatRoleType = (userId: string, conversation: string, roleType?
 
 /**
  * The composer of all chats edits one record: this fills it with what belongs to a conversation whenever its page comes
- * to the front. What was written and not sent is gone once another page covers this one. The next visit begins with the
- * role type that `chosen` tells.
+ * to the front. What was written and not sent waits in a group for the next visit; between two roles it is gone once
+ * another page covers this one. The next visit begins with the role type that `chosen` tells.
  */
 export function useSpeakingState(conversation: string, chosen: () => number | undefined, isGroup = false) {
   const { chatReplyData, setChatReplyData } = useChatStore()
@@ -46,8 +46,13 @@ export function useSpeakingState(conversation: string, chosen: () => number | un
     setChatReplyData({ text: takeDraft(draft), roleType, showEmojis: false, showExtensions: false })
   }
 
+  function keepDraft() {
+    if (isMine) storage.set(DRAFTS, { ...storage.record(DRAFTS), [draft]: chatReplyData.text })
+  }
+
   function give() {
     if (!isMine) return
+    if (isGroup) keepDraft()
     isMine = false
     roleType = chatReplyData.roleType
     saveChatRoleType(userId, conversation, chosen(), isGroup)
@@ -55,9 +60,7 @@ export function useSpeakingState(conversation: string, chosen: () => number | un
   }
 
   take()
-  listen('APP_LEAVES_BUILD', () => {
-    if (isMine) storage.set(DRAFTS, { ...storage.record(DRAFTS), [draft]: chatReplyData.text })
-  })
+  listen('APP_LEAVES_BUILD', keepDraft)
   onShow(take)
   onHide(async () => {
     await nextTick()
