@@ -8,6 +8,7 @@ import { keepPace } from '../moderation/pace'
 import { checkFriends, tell } from './proposals'
 import { actsOf, isEdited, mayEdit, storyFor, theaterFor, type TheaterArgs } from './theaters'
 
+const MOST_ACTS = 100
 const ENDED = '您停留的时间过长，请退出后重新进入。'
 
 /** The acts of the theater for who is arranging them now. */
@@ -87,6 +88,7 @@ export const acts = answer(immersionRows, {
 
   addImmersionScene(args, call) {
     const { id: theaterId, acts } = edited(call, args)
+    if (acts.length >= MOST_ACTS) throw new Refusal(`一个故事最多${MOST_ACTS}幕`)
     const place = (acts.at(-1)?.place ?? 0) + 1
     call.database.insert('acts', { id: recordId(), theaterId, place, ...contentOf(args) })
   },

@@ -206,6 +206,15 @@ it('takes no act that is incomplete, too long or not safe to show', async () => 
   expect(await poet.acts()).toEqual([])
 })
 
+it('takes no more acts than a story can have', async () => {
+  await stage('一')
+  const { database } = world.world
+  const [act] = database.all<{ theaterId: string }>('select * from acts')
+  for (let place = 2; place <= 100; place++) database.insert('acts', { ...act, id: `act ${place}`, place })
+  await poet.does(rows.startImmersionSceneEdit)
+  expect(await poet.does(rows.addImmersionScene, scene('又一幕'))).toBe('一个故事最多100幕')
+})
+
 it('lets nobody ring at a friend without end, nor at who has blocked them', async () => {
   await stage()
   const answers = new Set<string>()

@@ -4,6 +4,7 @@ import { flag, text, whole } from '../arguments'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
 import { markNoticesRead } from '../notices/readings'
+import { isInGroup, isOwnChat } from './own-chat'
 
 /** What the user has read, by `ReadMarkerType`. */
 const readers: Record<number, (call: Call, userId: string, groupId: string) => void> = {
@@ -15,8 +16,8 @@ const readers: Record<number, (call: Call, userId: string, groupId: string) => v
       userId,
     ),
   [ReadMarkerType.GROUP_NOTICES]: ({ database }, userId) => markNoticesRead(database, userId, 'groups'),
-  [ReadMarkerType.GROUP_CHAT]({ messaging }, userId, groupId) {
-    if (/^\d+$/.test(groupId)) messaging.markRead(userId, `GROUP${groupId}`)
+  [ReadMarkerType.GROUP_CHAT](call, userId, groupId) {
+    if (isInGroup(call, groupId)) call.messaging.markRead(userId, `GROUP${groupId}`)
   },
   // Only the accounts of a one-to-one chat are named here. The app tells the messaging service which roles have talked.
   [ReadMarkerType.C2C_CHAT]() {},
@@ -31,11 +32,11 @@ export const conversations = answer(messageRows, {
     read(call, id, text(groupId))
   },
 
-  setconversationstate({ id, isDelete, isPinned, isMuted }, { messaging, account }) {
-    const session = text(id, 100)
+  setconversationstate({ id, isDelete, isPinned, isMuted }, call) {
+    const session = text(id)
     const given = (value: unknown) => (value === undefined || value === null ? undefined : flag(value))
-    if (!session) throw new Refusal('该会话不存在')
-    messaging.setSessionState(account.id, {
+    if (!isOwnChat(call, session)) throw new Refusal('该会话不存在')
+    call.messaging.setSessionState(call.account.id, {
       id: session,
       isDelete: given(isDelete),
       isPinned: given(isPinned),

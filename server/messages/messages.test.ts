@@ -81,6 +81,15 @@ it('forgets a deleted conversation for the one who deleted it, until somebody sp
   expect((await between(peer)).dataList.map(textOf)).toEqual(['新话', '旧话'])
 })
 
+it('keeps no state of a chat that is none of the account’s', async () => {
+  const [poet, monk] = ['02/lin-daiyu', '03/tang-sanzang'].map(seededRoleId)
+  const fromMe = (peer: string) => genR2RSid([hades, peer])
+  const known = (await me.call(messageRows.getconversationstate)).data.dataList
+  for (const foreign of [genR2RSid([poet, monk]), fromMe('nobody'), `R2R-${poet}-${hades}-`, '999', 'S2U-nobody', ''])
+    expect((await me.call(messageRows.setconversationstate, { id: foreign, isPinned: 1 })).message).toBe('该会话不存在')
+  expect((await me.call(messageRows.getconversationstate)).data.dataList).toEqual(known)
+})
+
 it('moves a message out of character, for its sender alone', async () => {
   const peer = await world.logIn('13800000007')
   say('冥府今日歇业')

@@ -1,0 +1,21 @@
+import { genR2RSid } from '@/base/ids'
+import { systemConversationId } from '@/messages/filing'
+import { groupsOf } from '../groups/groups'
+import type { Call } from '../handler'
+import { userRoleRow } from '../roles/user-roles'
+
+export const isInGroup = ({ database, account }: Call, groupId: string) =>
+  groupsOf(database, account.id).some(({ id }) => id === groupId)
+
+/** Between one of the account's roles and any other, in one of its groups, or the notices to it. */
+export function isOwnChat(call: Call, sid: string) {
+  const { id: ownId } = call.account
+  const [, ...roleIds] = sid.match(/^R2R-([^-]+)-([^-]+)$/) ?? []
+  if (!roleIds.length) return sid === systemConversationId(ownId) || isInGroup(call, sid)
+  const roles = roleIds.map(id => userRoleRow(call.database, id))
+  return (
+    sid === genR2RSid(roleIds) &&
+    roles.every(role => role !== undefined) &&
+    roles.some(({ userId }) => userId === ownId)
+  )
+}
