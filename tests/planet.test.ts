@@ -87,7 +87,7 @@ test('two people talk below a post, in a thread; without a network nothing that 
   const comment = mine.comment('师父觉得一盏都不必熄')
   await comment.locator('.mention', { hasText: '@孙悟空' }).waitFor()
   expect(await comment.getByRole('img', { name: '[微笑]' }).count()).toBe(1)
-  expect(await comment.locator('.pictures img').count()).toBe(1)
+  expect(await comment.locator('.comment-pictures img').count()).toBe(1)
   await expect.poll(mine.count).toBe(before + 1)
 
   const theirs = await open(other)

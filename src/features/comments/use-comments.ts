@@ -93,7 +93,11 @@ export function useComments({ post, role, requestSource, interaction }: Options)
       reloadPageData: sent => insert(sent, comment, answered),
     })
 
+  /** What another role has marked is on its way: a tap counts from there. */
+  let marksRead = Promise.resolve()
+
   async function mark(comment: PostReply, type: typeof ReplyMark.LIKED | typeof ReplyMark.DISLIKED) {
+    await marksRead
     deeds++
     if (await markReply(comment, type, role().id)) events.emit('DONE_POST_DETAIL_TOPCOMMENT_THUMB', post(), comment)
   }
@@ -135,7 +139,10 @@ export function useComments({ post, role, requestSource, interaction }: Options)
     for (const comment of list.items.value) comment.selfLike = marks.get(String(comment.id)) ?? comment.selfLike
   }
 
-  return { list, renew, threadOf, write, mark, canRemove, remove, readMarks }
+  return {
+    ...{ list, renew, threadOf, write, mark, canRemove, remove },
+    readMarks: () => (marksRead = readMarks()),
+  }
 }
 
 export type Comments = ReturnType<typeof useComments>

@@ -98,10 +98,18 @@ export function usePostDetail() {
     if (!next || sameId(next.id, role.value.id)) return
     chosenRole.value = sameId(next.id, store.userRole.id) ? undefined : { ...next }
   }
-  watch(() => role.value.id, load)
+  /** How the post stands with another role is on its way: a tap counts from there. */
+  let seenByRole = Promise.resolve()
+  watch(
+    () => role.value.id,
+    () => (seenByRole = load()),
+  )
 
-  const like = () =>
-    interaction.clickThumbupInternal({ post: post.value!, requestSource, userRoleId: role.value.id }).catch(() => {}) // taken back, and the user has been told
+  async function like() {
+    await seenByRole
+    const liked = { post: post.value!, requestSource, userRoleId: role.value.id }
+    await interaction.clickThumbupInternal(liked).catch(() => {}) // taken back, and the user has been told
+  }
 
   async function give() {
     const { id: postId, userRole: author } = post.value!

@@ -22,7 +22,11 @@ export async function actAsFriend({ userRole: author }: Pick<Post, 'userRole'>, 
   }
   const isCurrent = items.some(({ userRoleIdA }) => sameId(userRoleIdA, useUserStore().userRole.id))
   if (isCurrent && (items.length === 1 || action === 'like')) return true
-  if (items.length > 1) return chooseFriendRole({ matchlist: items, roleName: author.roleName })
+  if (items.length > 1) {
+    const isChosen = await chooseFriendRole({ matchlist: items, roleName: author.roleName })
+    if (!isChosen && action === 'comment') toast('未选择该好友角色无法互动')
+    return isChosen
+  }
   await userApi.selectRole({ roleId: items[0]!.roleIdA })
   await commonApi.syncUserInfoAggregate()
   return true

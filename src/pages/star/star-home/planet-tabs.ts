@@ -3,7 +3,7 @@ import type { PostType } from '@/api/records/planet'
 /** The fixed planet that stands for all of them. */
 export const UNIVERSE = 'wlyz'
 
-const ESSENCE = 1
+export const ESSENCE = 1
 const PERFORMANCE = 3
 export const FOLLOWED = 4
 /** By their `universeType`. */
@@ -28,10 +28,13 @@ export const sorts = [
   { text: '按回复', value: 'reply' },
 ]
 
+/** In place of an area: the best posts of all. */
+export const BEST = -1
+
 /** The areas of a planet, with its best posts in second place. */
 export function areaTabs(areas: PostType[] = []) {
   const [first, ...others] = areas.map(({ code, name }) => ({ id: code, title: name }))
-  return first ? [first, { id: -1, title: '精华' }, ...others] : []
+  return first ? [first, { id: BEST, title: '精华' }, ...others] : []
 }
 
 const names: Record<number, string[]> = {
