@@ -61,7 +61,8 @@ test('a post outlives a lost network, a closed app and a lost answer, and reache
   await page.getByText('文字转图片').click()
   await page.getByPlaceholder('点击编辑你的个人戏场吧').fill('雷公，小声些。')
   await page.getByRole('button', { name: '下一步' }).click()
-  await page.getByRole('button', { name: '完成' }).click()
+  await page.getByText('预览', { exact: true }).waitFor()
+  await page.getByRole('button', { name: '下一步' }).click()
   await expect.poll(() => again.composer.getByRole('button', { name: '查看图片' }).count()).toBe(9)
   await expect.poll(() => again.composer.locator('.media-tile .state').count()).toBe(0)
 

@@ -1,4 +1,8 @@
-import { commonApi } from '@/api'
+import { commonApi, userApi } from '@/api'
 
 /** Counts what a user does. Nobody waits for it, and nobody hears when it fails. */
 export const countEvent = (event: string) => void commonApi.eventInfo({ event }).catch(() => {})
+
+/** The same for what concerns collections. */
+export const countCollectionEvent = (eventKey: string) =>
+  void userApi.saveCollectionEventLog({ eventKey }).catch(() => {})

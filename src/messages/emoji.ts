@@ -57,7 +57,7 @@ const MARK = '[\\u200B-\\u200D\\u2060]'
  * "@", a name and the role's number in brackets or a mark, or everyone; the blank behind belongs to it. A name may itself
  * end in a number in brackets. What joins the parts of an emoji is no mark: no blank follows it.
  */
-const MENTION = new RegExp(`@(?:所有人|[^@\\n]{1,40}?(?:(?:\\(\\d+\\))+|${MARK}+(?=\\s|$)))\\s?`)
+const MENTION = new RegExp(`@(?:所有人|[^@\\n]{1,40}?(?:(?:\\(\\d+\\))*${MARK}+(?=\\s|$)|(?:\\(\\d+\\))+))\\s?`)
 const TOKENS = new RegExp(`\\[[^\\[\\]\\n]+\\]|${MENTION.source}`, 'g')
 
 const ENDS_MARKED = new RegExp(`${MARK}\\s?$`)

@@ -7,6 +7,7 @@ it('tells who is mentioned, in the order of the text, from the text alone', () =
   const [ann, otherAnn, blank] = [friend('1', '小明'), friend('2', '小明'), friend('3', '夏洛克 福尔摩斯')]
   expect(mentionedRoles(`${blank}和${otherAnn}[微笑]${ann}`)).toEqual(['3', '2', '1'])
   expect(mentionedRoles(`早${friend('1', '小明').trim()}`)).toEqual(['1'])
+  expect(mentionedRoles(`@小明(7) ${friend('2', '小明(12345678)')}来`)).toEqual(['2'])
 })
 
 it('takes no name that was typed by hand for a mention, nor one that was written into', () => {

@@ -33,6 +33,8 @@ export interface MediaUploadTask extends UploadTask, SavedMedia {
   coverPath: string
 }
 
+export type PickedMedia = Partial<MediaUploadTask> & { localPath: string }
+
 export const MOST_PICTURES = 9
 const KEPT = '_doc/post-media/'
 
@@ -101,13 +103,22 @@ export function usePostMedia() {
   }
 
   /** What has just been picked or drawn. */
-  function add(given: Partial<MediaUploadTask> & { localPath: string }, place = tasks.value.length) {
-    const task = newTask(given)
-    if (task.type === 'image' && !tasks.value[place] && tasks.value.length >= MOST_PICTURES) return
-    const [replaced] = tasks.value.splice(place, 1, task)
-    if (replaced) drop(replaced)
+  function add(picked: PickedMedia) {
+    const task = newTask(picked)
+    if (task.type === 'image' && tasks.value.length >= MOST_PICTURES) return
+    tasks.value.push(task)
     keepCopy(task).catch(() => {}) // it goes up all the same
     void upload(task)
+  }
+
+  /** The old one stays until the new one has arrived in the store. Answers whether it has. */
+  async function replace(old: MediaUploadTask, picked: PickedMedia) {
+    const task = newTask(picked)
+    await upload(task)
+    if (task.hasFailed || !isListed(old)) return false
+    tasks.value.splice(tasks.value.indexOf(old), 1, task)
+    drop(old)
+    return true
   }
 
   function drop(task: MediaUploadTask) {
@@ -147,6 +158,7 @@ export function usePostMedia() {
         duration,
       })),
     add,
+    replace,
     remove,
     retry: upload,
     restore,

@@ -78,13 +78,17 @@ export function usePublish({ form, media, edited, sent, save, end, query }: Comp
     return isChosen
   }
 
-  function problem() {
-    const area = areas.value.find(({ code }) => code === form.type)
-    const thing = media.isVideo.value ? '视频' : '图片'
+  const areaOf = (type: number) => areas.value.find(({ code }) => code === type)
+
+  function textProblem() {
     if (!form.text.trim()) return '文字字数不能少于1字'
     if (lengthOf(form.text) > LONGEST) return `帖子不能超过${LONGEST}字，先删去一些吧`
     if (query.cpId && !form.topics.length) return '参与CP必须至少带上一个话题'
-    if (area?.needImg && !media.tasks.value.length) return `在${area.name}分区发帖必须带上图片或视频噢`
+    return ''
+  }
+
+  function mediaProblem() {
+    const thing = media.isVideo.value ? '视频' : '图片'
     if (media.isUploading.value) return `正在上传${thing}中, 请等待或删除上传任务后重试`
     if (media.hasFailed.value) return `有${thing}没有上传成功，点一下重试`
     return ''
@@ -92,8 +96,8 @@ export function usePublish({ form, media, edited, sent, save, end, query }: Comp
 
   /** False: the user goes on writing. */
   async function isLongEnough() {
-    if (!LONG_AREAS.includes(form.type) || form.text.trim().length >= LONG) return true
-    const name = areas.value.find(({ code }) => code === DAILY)?.name ?? '水区'
+    if (!LONG_AREAS.includes(form.type) || lengthOf(form.text.trim()) >= LONG) return true
+    const name = areaOf(DAILY)?.name ?? '水区'
     const answer = await myConfirm({
       ...{ title: '温馨提示', content: `创作内容不满足${LONG}字，建议${name}发帖` },
       ...{ showCancel: true, confirmText: `${name}发帖`, cancelText: '继续创作' },
@@ -152,9 +156,11 @@ export function usePublish({ form, media, edited, sent, save, end, query }: Comp
 
   async function publish() {
     if (isSending.value) return
-    const refusal = problem()
+    const refusal = textProblem()
     if (refusal) return toast(refusal)
     if (!(await isLongEnough())) return
+    const area = areaOf(form.type)
+    if (area?.needImg && !media.tasks.value.length) return toast(`在${area.name}分区发帖必须带上图片或视频噢`)
     isSending.value = true
     try {
       // Opened without a network, the page has heard of no planet yet.
@@ -162,6 +168,8 @@ export function usePublish({ form, media, edited, sent, save, end, query }: Comp
       if (!planet.value) await loadPlanet()
       if (!planet.value) return toast('信息加载中，请稍后重试')
       if (!(await mayPost(planet.value))) return toast('无法发布')
+      const obstacle = mediaProblem()
+      if (obstacle) return toast(obstacle)
       showLoading('发布中，请稍后...')
       const post = await send()
       hideLoading()
