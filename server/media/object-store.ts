@@ -19,9 +19,12 @@ const KEY = new RegExp(`^(?:[\\w-]+/)+[\\w-]+\\.(?:${fileExtensions.join('|')})$
 /** A file never changes under its key. */
 const FOR_GOOD = { 'Cache-Control': 'public, max-age=31536000, immutable', 'X-Content-Type-Options': 'nosniff' }
 
+/** How large a picture is wanted. */
+const SIZE = /\?imageMogr2\/[\w/!-]+$/
+
 /** Elsewhere a picture could change after it was looked at, and would tell its owner who reads it. */
 export const isUploaded = ({ mediaUrl }: Settings, address: string) =>
-  address.startsWith(`${mediaUrl}/`) && KEY.test(address.slice(mediaUrl.length + 1))
+  address.startsWith(`${mediaUrl}/`) && KEY.test(address.slice(mediaUrl.length + 1).replace(SIZE, ''))
 
 /** The secret follows from the id, so that the store keeps no list of what it has handed out. */
 const secretOf = ({ objectStoreSecret }: Settings, id: string) =>

@@ -109,7 +109,7 @@ it('keeps those apart of whom one refuses the other', async () => {
   expect(await inFeed()).toBe(true)
 })
 
-it('has hidden roles neither comment nor be answered, and takes pictures from the media store alone', async () => {
+it('has hidden roles neither comment nor be answered', async () => {
   const { database } = world.world
   const hide = (role: string, isHide: number) =>
     database.run('update userRoles set isHide = ? where id = ?', isHide, role)
@@ -121,10 +121,27 @@ it('has hidden roles neither comment nor be answered, and takes pictures from th
     message: '评论已被删除',
   })
   hide(stranger, 0)
+})
+
+it('takes pictures from the media store alone, and leaves an edited post those it has', async () => {
   const own = '/media/test/planet/post/file_1.png'
-  const replyImgList = [own, 'https://elsewhere.example/media/test/file_1.png', '/media/../v1/file.png']
-  const { data } = await comment(pig!, author, { replyId: said.id, replyImgList })
-  expect(data.replyImgList).toEqual([own])
+  const small = `${own}?imageMogr2/format/jpg/size-limit/100k!`
+  const foreign = [
+    'https://elsewhere.example/media/test/file_1.png',
+    '/media/../v1/file.png',
+    `${own}?then=/v1/file.png`,
+  ]
+  expect((await comment(pig!, author, { replyImgList: [own, ...foreign] })).data.replyImgList).toEqual([own])
+
+  const older = '/content/moments/buns.webp'
+  world.world.database.run('update posts set imgs = ? where id = ?', JSON.stringify([older]), post)
+  const change = { ...draft, postId: post, imgs: [older, small, ...foreign] }
+  expect((await pig!.call(postRows.editPost, change)).data.imgs).toEqual([older, small])
+  const video = { video: foreign[0], videoImg: foreign[0] }
+  expect((await pig!.call(postRows.createPost, { ...change, ...video })).data).toMatchObject({
+    imgs: [small],
+    video: '',
+  })
 })
 
 it('lets a comment be deleted by its writer and by the post’s author, with its thread', async () => {

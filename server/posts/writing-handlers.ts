@@ -2,11 +2,12 @@ import { postRows } from '@/api/operations/posts'
 import { rolePostRows } from '@/api/operations/role-posts'
 import type { Planet } from '@/api/records/planet'
 import type { Post } from '@/api/records/post'
-import { flag, isPicture, text, texts, textUpTo, whole } from '../arguments'
+import { flag, text, texts, textUpTo, whole } from '../arguments'
 import { collectionFor } from '../collections/collections'
 import type { Database } from '../database'
 import { answer, Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
+import { isUploaded } from '../media/object-store'
 import { checkNotMuted } from '../moderation/mutes'
 import { own } from '../own'
 import { planet, postTypes } from '../planets/planets'
@@ -34,11 +35,13 @@ function checkHome(database: Database, userRoleId: string, { isNewUserPlanet, ro
 }
 
 /** The columns of a post as its author wrote it; an edited one may stay where it is. */
-function written({ database, roleId }: Call, draft: Draft, edited?: PostRow) {
+function written({ database, roleId, settings }: Call, draft: Draft, edited?: PostRow) {
   const content = textUpTo(LONGEST, draft.content, '帖子')
-  const [video = ''] = texts([draft.video]).filter(isPicture)
-  const [videoImg = ''] = texts([draft.videoImg]).filter(isPicture)
-  const imgs = video ? [] : texts(draft.imgs, MOST_PICTURES).filter(isPicture)
+  const known = edited ? [edited.video, edited.videoImg, ...(JSON.parse(edited.imgs) as string[])] : []
+  const isOwn = (address: string) => known.includes(address) || isUploaded(settings, address)
+  const [video = ''] = texts([draft.video]).filter(isOwn)
+  const [videoImg = ''] = texts([draft.videoImg]).filter(isOwn)
+  const imgs = video ? [] : texts(draft.imgs, MOST_PICTURES).filter(isOwn)
   if (!content && !video && !imgs.length) throw new Refusal('写点什么再发布吧')
   const home = planet(database, text(draft.planetId))
   if (!home) throw new Refusal('该星球不存在')
