@@ -88,13 +88,16 @@ const postsOf = (database: Database, roleId: string, told: Told[]) =>
     ),
   )
 
+/** A comment as a line of text. */
+const SAID = `iif(imgs = '[]', '', '[图片]') || content`
+
 /** With what they answer: the last that the other one had said in the thread. */
 const repliesOf = (database: Database, roleId: string, told: Told[]) =>
   byId(
     database.all<Row<'replyContent' | 'roleType' | 'isLike' | 'quoteContent' | 'replyUserRoleIdTo'>>(
-      `select id, content as replyContent, roleType, ifnull(toUserRoleId, '') as replyUserRoleIdTo,
+      `select id, ${SAID} as replyContent, roleType, ifnull(toUserRoleId, '') as replyUserRoleIdTo,
          exists (select 1 from replyMarks where replyId = replies.id and userRoleId = ?2 and type = 1) as isLike,
-         ifnull((select content from replies as earlier
+         ifnull((select ${SAID} from replies as earlier
            where replies.threadId in (earlier.id, earlier.threadId) and earlier.userRoleId = replies.toUserRoleId
              and earlier.createdAt <= replies.createdAt and earlier.id != replies.id
            order by earlier.createdAt desc limit 1), '') as quoteContent

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { computed } from 'vue'
-import { noteDay, readableTime } from './readable-time'
+import { noteDay, readableTime, shortTime } from './readable-time'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 2, 5, 15, 0) }))
 afterEach(() => void vi.useRealTimers())
@@ -15,6 +15,13 @@ it.each([
   ['', ''],
   ['soon', ''],
 ])('tells %j as "%s"', (time, text) => expect(readableTime(time)).toBe(text))
+
+it.each([
+  ['2026-03-04 08:05:00', '昨天 08:05'],
+  ['2025-12-31 09:00:00', '12-31'],
+  ['2025-09-04 09:00:00', '2025-09'],
+  ['', ''],
+])('tells %j as "%s" where there is little room', (time, text) => expect(shortTime(time)).toBe(text))
 
 it('says "yesterday" on the screen once the day has ended', () => {
   const text = computed(() => readableTime('2026-03-05 08:05:00'))

@@ -22,3 +22,10 @@ export function readableTime(time: number | string | undefined | null) {
 
 /** The same for a time in seconds. */
 export const displayTime = (seconds: number | undefined | null) => readableTime(seconds && seconds * 1000)
+
+/** Where there is little room: "昨天 14:05", "3-7", "2024-03". */
+export function shortTime(time: string) {
+  const text = readableTime(time)
+  const then = dayjs(time)
+  return /^\d/.test(text) ? then.format(dayjs().diff(then, 'month') < 6 ? 'M-D' : 'YYYY-MM') : text
+}

@@ -5,6 +5,8 @@ import { sameId } from '@/base/ids'
 export const NoticeKind = { LIKE: 1, COMMENT: 2, COMMENT_LIKE: 3, GIFT: 4, MENTION: 5, FOLLOW: 6 } as const
 
 const GONE = '原评论已删除'
+const PICTURE = '[图片]'
+const pictureFirst = (text = '') => (text.includes(PICTURE) ? PICTURE + text.replace(PICTURE, '') : text)
 
 export function lineOf(notice: PlanetMessage) {
   const { type, userRoleTo } = notice
@@ -22,8 +24,8 @@ export function lineOf(notice: PlanetMessage) {
 
 /** The comment or post that speaks to the user, and the comment that it answers. */
 export function wordsOf({ type, replyContent, quoteContent, ...notice }: PlanetMessage) {
-  const own = notice.currentReplyIsDeleted ? GONE : (replyContent ?? '')
-  const quote = notice.quoteReplyIsDeleted ? GONE : (quoteContent ?? '')
+  const own = notice.currentReplyIsDeleted ? GONE : pictureFirst(replyContent)
+  const quote = notice.quoteReplyIsDeleted ? GONE : pictureFirst(quoteContent)
   if (notice.delFlag) return { own: '', quote: '' }
   if (type === NoticeKind.MENTION && !notice.replyId) return { own: notice.content ?? '', quote: '' }
   if (type === NoticeKind.COMMENT_LIKE) return { own: '', quote: own }
