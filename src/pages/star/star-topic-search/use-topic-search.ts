@@ -51,5 +51,12 @@ export function useTopicSearch() {
     void results.refresh()
   }
 
-  return { text, typed, searched, suggestions, results, search }
+  /** To other topics for the same word. */
+  function leaveResults() {
+    searched.value = ''
+    suggestions.value = []
+    void suggest()
+  }
+
+  return { text, typed, searched, suggestions, results, search, leaveResults }
 }
