@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { goHome, pageInFront, tapNext } from '../browser'
-import { talkTo, useWorld } from './kit'
+import type { Kind } from '../fixtures/messages/main'
+import { DRIVER, talkTo, useWorld } from './kit'
 
-const { newPhone } = useWorld()
+const { service, newPhone, log } = useWorld()
 
 /** The store holds pages in memory; of so many long messages it must read some from the file. */
 const NOVELS = 25
@@ -38,4 +39,35 @@ test('a database that is damaged while in use is filled again at once', async ()
   }
   await isNoticed
   await expect.poll(names).toEqual(all)
+})
+
+test('what has not gone out is taken over from a damaged database, though the app is killed over it', async () => {
+  const app = newPhone()
+  const peer = await newPhone().logIn('13800000004')
+  const me = await app.logIn('13800000003')
+  const talk = talkTo(me, peer)
+  const open = () => app.page.evaluate(talk => phone.open(talk), talk)
+  await open()
+  await service.kill()
+  const kinds: Kind[] = ['text', 'picture', 'text']
+  const written: string[] = []
+  for (const kind of kinds)
+    written.push(await app.page.evaluate(([talk, kind]) => phone.write(talk, kind), [talk, kind] as const))
+  await app.close()
+  await service.start()
+
+  app.damageAllBut('unsent')
+  const isReplacing = app.watchReplacement()
+  await app.open(DRIVER)
+  const starting = app.page.evaluate(() => phone.start()).catch(() => {})
+  await app.kill(isReplacing)
+  await starting
+  await app.startDriver()
+  await open()
+  const look = () => app.page.evaluate(talk => phone.look(talk), talk)
+  expect((await look()).slice(-written.length)).toEqual(
+    written.map((id, index) => ({ id, status: 'failed', hasFile: kinds[index] !== 'text' })),
+  )
+  await app.page.evaluate(talk => phone.retry(talk), talk)
+  expect(log(me, peer).slice(-written.length)).toEqual(written)
 })

@@ -9,7 +9,7 @@ import { afterAll, afterEach, beforeAll, expect } from 'vitest'
 import { findBrowser } from '../../scripts/find-browser.mjs'
 import { genR2RSid } from '@/base/ids'
 import type { Talk } from '../fixtures/messages/main'
-import { damageDatabase, keepDatabase } from './damage'
+import { damageAllBut, damageDatabase, keepDatabase, watchReplacement } from './damage'
 import { Database } from '../../server/database'
 import type { ServiceOptions } from './service'
 
@@ -91,11 +91,12 @@ export class Phone {
     return page
   }
 
-  /** All processes of the browser end at once, by their ids: what only they knew is lost. */
-  async kill() {
+  /** All processes of the browser end at once, by their ids, in a given moment: what only they knew is lost. */
+  async kill(isNow = () => true) {
     const closed = new Promise(resolve => this.context.once('close', resolve))
     const devtools = await this.context.browser()!.newBrowserCDPSession()
     const { processInfo } = await devtools.send('SystemInfo.getProcessInfo')
+    while (!isNow()) await new Promise(resolve => setImmediate(resolve))
     for (const { id } of processInfo) {
       try {
         process.kill(id, 'SIGKILL')
@@ -118,6 +119,8 @@ export class Phone {
   }
 
   damageDatabase = () => damageDatabase(this.profile)
+  damageAllBut = (tables: string) => damageAllBut(this.profile, tables)
+  watchReplacement = () => watchReplacement(this.profile)
   keepDatabase = () => keepDatabase(this.profile)
 
   /** The app without its pages, logged in; what the browser has stored of that is on the disk. */

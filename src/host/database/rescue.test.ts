@@ -1,7 +1,7 @@
 import init from '@sqlite.org/sqlite-wasm'
 import { expect, it } from 'vitest'
 import { createCore } from './core'
-import { rescueTables } from './rescue'
+import { currentFile, replaceFile, rescueTables } from './rescue'
 
 const PAGE = 4096
 
@@ -41,4 +41,42 @@ it('takes nothing from a file that is no database any more', () => {
     throw new Error('file is not a database')
   }
   expect(rescueTables(refuse, 'kept')).toEqual([])
+})
+
+it('keeps what is rescued wherever the replacement is interrupted', async () => {
+  const { oo1 } = await init()
+  /** The device: names of files, and where their content lies. */
+  const device = new Map<string, string>()
+  let stepsLeft = Infinity
+  const step = () => {
+    if (stepsLeft-- <= 0) throw new Error('The app is killed')
+  }
+  const files = {
+    getFileNames: () => [...device.keys()],
+    unlink: (name: string) => (step(), device.delete(name)),
+  }
+  const open = (name: string) => {
+    step()
+    if (!device.has(name)) device.set(name, `${name}-${Math.random()}`)
+    return new oo1.DB(device.get(name), 'c')
+  }
+  const first = open(currentFile(files))
+  first.exec(`create table kept (text); insert into kept values ('one')`)
+  first.close()
+  device.set('/main.db-wal', '')
+
+  for (let steps = 0, isReplaced = false; !isReplaced; steps++) {
+    stepsLeft = steps
+    try {
+      replaceFile(files, open, 'kept')
+      isReplaced = true
+    } catch {
+      // The next start goes on from here.
+    }
+    stepsLeft = Infinity
+    const now = open(currentFile(files))
+    expect(now.selectValues('select text from kept')).toEqual(['one'])
+    now.close()
+    expect([...device.keys()].filter(name => name.endsWith('.db'))).toEqual([isReplaced ? '/main-1.db' : '/main.db'])
+  }
 })

@@ -2,9 +2,7 @@ import init from '@sqlite.org/sqlite-wasm'
 import { HostError } from '../error'
 import { answerCalls } from '../worker-calls'
 import { createCore, isDamage, toHostError, type Step } from './core'
-import { rescueTables } from './rescue'
-
-const FILE = '/main.db'
+import { currentFile, replaceFile } from './rescue'
 
 const taken = new HostError('database.run:fail another window has taken it')
 
@@ -53,7 +51,7 @@ type Sqlite = Awaited<ReturnType<typeof init>>
 type Pool = Awaited<ReturnType<Sqlite['installOpfsSAHPoolVfs']>>
 
 function openFile(sqlite: Sqlite, pool: Pool) {
-  const connection = new pool.OpfsSAHPoolDb(FILE)
+  const connection = new pool.OpfsSAHPoolDb(currentFile(pool))
   try {
     // The write-ahead log works here only for a connection that has the file to itself.
     connection.exec('pragma locking_mode=exclusive; pragma journal_mode=wal; pragma synchronous=normal')
@@ -65,13 +63,10 @@ function openFile(sqlite: Sqlite, pool: Pool) {
   }
 }
 
-/** Starts an empty file in place of a damaged one, with what can still be read of the rescued tables. */
+/** Starts a new file in place of a damaged one, with what can still be read of the rescued tables. */
 function startAnew(sqlite: Sqlite, pool: Pool, rescued: string) {
-  const steps = pool.getFileNames().includes(FILE) ? rescueTables(() => new pool.OpfsSAHPoolDb(FILE), rescued) : []
-  for (const file of pool.getFileNames()) pool.unlink(file)
-  const fresh = openFile(sqlite, pool)
-  fresh.run(steps, true)
-  return fresh
+  replaceFile(pool, name => new pool.OpfsSAHPoolDb(name), rescued)
+  return openFile(sqlite, pool)
 }
 
 async function openPool(sqlite: Sqlite, directory: string) {
