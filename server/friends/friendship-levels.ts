@@ -8,7 +8,7 @@ import { userRoleRow } from '../roles/user-roles'
 const POINTS_A_LEVEL = 10
 const HIGHEST = 60
 const POINTS_A_DAY = 30
-const PICTURE = '/static/chat/friendship_badge.png'
+const PICTURE = '/static/chat/friend-relation-stone1.png'
 
 /** Every tenth level has a name of its own. */
 const titles = ['相谈甚欢', '志趣相投', '推心置腹', '患难与共', '莫逆之交', '一生知己']

@@ -4,7 +4,8 @@ import { useUserStore } from '@/stores/user'
 // The dialogs around paying, which any page shows. `overlays.ts` names their views.
 
 export const mixedPayment = createPrompt<{ qibCost: number; starCost: number }, true>()
-export const insufficientBalance = createPrompt<object, true>()
+/** `isStarOnly`: 云栖币 could not have paid for it either. */
+export const insufficientBalance = createPrompt<{ isStarOnly?: boolean }, true>()
 /** Answers the 星钻 that were bought. */
 export const rechargePanel = createPrompt<{ recommendAmount: number }, number>()
 export const youthMode = createPrompt<object>()
