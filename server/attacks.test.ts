@@ -179,7 +179,7 @@ it('lets nothing across a block: no message, no message said to be for nobody, n
   expect(received).toEqual([])
 })
 
-it('lets no friendship, follow, gift or answer across a block', async () => {
+it('lets no friendship, follow, gift or answer across a block, nor any of a hidden role', async () => {
   const roles = { userRoleIdFrom: attacker, userRoleIdTo: victim }
   const asAttacker = { userRoleId: attacker }
   await good.call(friendRows.deleteFriend, { userRoleIdFrom: victim, userRoleIdTo: attacker })
@@ -201,10 +201,21 @@ it('lets no friendship, follow, gift or answer across a block', async () => {
     [postRows.createPostReply, { ...comment, ...asAttacker, replyId }],
     [postRows.evaluatePostReply, { ...asAttacker, replyId, type: 2 }],
   ]
-  for (const [row, args] of attempts) {
-    expect((await evil.call(row, { ...args })).message, row.path).toContain('你已被对方屏蔽')
+  const allAnswer = async (refusal: string) => {
+    for (const [row, args] of attempts) {
+      expect((await evil.call(row, { ...args })).message, row.path).toContain(refusal)
+    }
   }
+  await allAnswer('你已被对方屏蔽')
   await good.call(shieldRows.removeShield, { userRoleId: victim, targetUserRoleId: attacker })
+
+  const hide = (isHide: 0 | 1) =>
+    world.world.database.run('update userRoles set isHide = ? where id = ?', isHide, attacker)
+  hide(1)
+  await allAnswer('该角色已被隐藏')
+  expect(await outcome(evil.client.sendMessage(message()))).toBe(10017)
+  hide(0)
+  await bothGoOn()
 })
 
 it('keeps a muted or removed member from speaking again through another role of its account', async () => {

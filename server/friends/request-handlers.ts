@@ -4,7 +4,7 @@ import { pageOf, text, textUpTo, whole } from '../arguments'
 import { askForFriendship, friendRequests as requestsOf, settleRequest } from './friend-requests'
 import { areFriends } from './friends'
 import { answer, Refusal } from '../handler'
-import { checkNotMuted } from '../moderation/mutes'
+import { checkMaySpeak } from '../moderation/mutes'
 import { keepPace } from '../moderation/pace'
 import { notifyRoles } from '../messages/notices-between-roles'
 import { checkNotShielded } from './shields'
@@ -21,7 +21,7 @@ export const requests = answer(friendRows, {
     const [target] = selectUserRoles(database, 'where userRoles.id = ?', to)
     if (!target || target.isHide) throw new Refusal('该角色不存在')
     if (to === from) throw new Refusal('不能添加自己为好友')
-    checkNotMuted(database, from)
+    checkMaySpeak(database, from)
     checkNotShielded(database, from, to, '添加好友')
     if (areFriends(database, from, to)) throw new Refusal('你们已经是好友了')
     keepPace(call, call.account.id)

@@ -1,6 +1,7 @@
 import { ShieldStatus } from '@/base/enums'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
+import { checkNotHidden } from '../moderation/mutes'
 
 /** The first role refuses the second one's messages. */
 const isShielded = (database: Database, userRoleId: string, target: string) =>
@@ -19,8 +20,9 @@ export function shieldStatus(database: Database, userRoleId: string, peer: strin
   return byPeer ? ShieldStatus.BY_PEER : ShieldStatus.NONE
 }
 
-/** Refuses what needs both roles' goodwill; `action` is the end of the sentence. */
+/** Refuses what the first role does to the other without the goodwill of both; `action` is the end of the sentence. */
 export function checkNotShielded(database: Database, userRoleId: string, peer: string, action: string) {
+  checkNotHidden(database, userRoleId)
   const status = shieldStatus(database, userRoleId, peer)
   if (status === ShieldStatus.NONE) return
   throw new Refusal(`${status === ShieldStatus.BY_PEER ? '你已被对方屏蔽' : '对方已被你屏蔽'}，无法${action}`)

@@ -9,7 +9,7 @@ import { recordEvent, type NewEvent } from './events'
 import type { GroupMember } from '../messaging/back-end'
 import { levelAt } from '../roles/levels'
 import type { Database } from '../database'
-import { roleMute } from '../moderation/mutes'
+import { maySpeak } from '../moderation/mutes'
 import { userRoleRow } from '../roles/user-roles'
 import type { World } from '../world'
 
@@ -86,7 +86,7 @@ export function accountsInGroup(database: Database, groupId: string): GroupMembe
 /** Also true for a role that is not in the group. */
 export function isMutedInGroup(database: Database, groupId: string, userRoleId: string) {
   const found = member(database, groupId, userRoleId)
-  if (!found || roleMute(database, userRoleId).isImShutup) return true
+  if (!found || !maySpeak(database, userRoleId)) return true
   if ((found.mutedUntil ?? 0) > Date.now()) return true
   const { muteAllMember, talkLevel } = groupRow(database, groupId)
   if (muteAllMember && !found.permissionType) return true

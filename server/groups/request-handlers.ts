@@ -9,7 +9,7 @@ import { roleFields } from '../messages/between-roles'
 import { userRoleRow } from '../roles/user-roles'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
-import { checkNotMuted } from '../moderation/mutes'
+import { checkMaySpeak } from '../moderation/mutes'
 import { keepPace } from '../moderation/pace'
 
 const { PENDING, DONE, REFUSED } = GroupNotifiStatus
@@ -60,7 +60,7 @@ export const groupRequests = answer(groupRows, {
     const { database, account, roleId } = call
     const { id } = groupRow(database, text(groupId))
     const wording = textUpTo(50, addWording, '申请理由')
-    checkNotMuted(database, roleId)
+    checkMaySpeak(database, roleId)
     if (member(database, id, roleId)) throw new Refusal('该角色已在群聊中')
     checkRoom(database, id)
     keepPace(call, account.id)

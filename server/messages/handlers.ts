@@ -7,7 +7,7 @@ import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
 import { historyMessage, messageKey } from '../messaging/history'
 import type { LogEntry } from '../messaging/log'
-import { checkNotMuted } from '../moderation/mutes'
+import { checkMaySpeak } from '../moderation/mutes'
 import { ownPair } from '../friends/own-pair'
 import { checkNotShielded } from '../friends/shields'
 import { switchCharacter } from './switch-character'
@@ -82,7 +82,7 @@ export const messages = answer(messageRows, {
     if (!entry) throw new Refusal('该消息不存在')
     if (entry.sender !== account.id || fromUserRoleId !== roleId)
       throw new Refusal('只能切换自己的消息', ResultCode.NO_AUTHC)
-    checkNotMuted(database, roleId)
+    checkMaySpeak(database, roleId)
     checkNotShielded(database, roleId, text(toUserRoleId), '切换')
     switchCharacter(call, entry, whole(fromRoleType))
   },

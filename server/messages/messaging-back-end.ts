@@ -7,7 +7,7 @@ import { accountsInGroup, isMutedInGroup } from '../groups/members'
 import { groupsOf } from '../groups/groups'
 import type { BackEnd } from '../messaging/back-end'
 import { moderate } from '../moderation/moderation'
-import { roleMute } from '../moderation/mutes'
+import { maySpeak } from '../moderation/mutes'
 import { isClosed } from '../red-packets/red-packets'
 import { userRoleRow } from '../roles/user-roles'
 import { roleFields } from './between-roles'
@@ -28,8 +28,7 @@ export const messagingBackEnd = (database: Database, notify: (notice: RoleNotice
   roleBelongsTo: (roleID, userID) => ownsRole(database, userID, roleID),
   roleFields: (side, roleID) => roleFields(side, userRoleRow(database, roleID)),
   isBlocked: (roleID, otherRoleID) => Boolean(shieldStatus(database, roleID, otherRoleID)),
-  isMuted: (roleID, groupID) =>
-    groupID ? isMutedInGroup(database, groupID, roleID) : roleMute(database, roleID).isImShutup,
+  isMuted: (roleID, groupID) => (groupID ? isMutedInGroup(database, groupID, roleID) : !maySpeak(database, roleID)),
   mayCallAll: (roleID, groupID) => mayCallAll(database, groupID, roleID),
   groupMembers: groupID => accountsInGroup(database, groupID),
   groupsOf: userID => groupsOf(database, userID).map(({ id }) => id),

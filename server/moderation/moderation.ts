@@ -2,7 +2,7 @@ import { wordsIn } from '../arguments'
 import type { Account } from '../accounts/accounts'
 import { Refusal } from '../handler'
 import type { World } from '../world'
-import { checkNotMuted } from './mutes'
+import { checkMaySpeak } from './mutes'
 import { keepPace } from './pace'
 
 /** Words that a message may not contain; who writes them is told. */
@@ -36,7 +36,7 @@ export function moderate(message: string) {
 export function checkSaid(world: World, account: Account, roleIds: string[], said: unknown) {
   const words = wordsIn(said)
   if (!words) return
-  for (const id of roleIds) checkNotMuted(world.database, id)
+  for (const id of roleIds) checkMaySpeak(world.database, id)
   if (!moderate(words).isPass) throw new Refusal('含有违规内容，请修改后重试')
   keepPace(world, account.id)
 }

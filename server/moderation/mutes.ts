@@ -9,6 +9,18 @@ export function roleMute(database: Database, userRoleId: string) {
   return { isImShutup, imShutupEndTimeSeconds: isImShutup ? Math.ceil(endsAt / 1000) : 0 }
 }
 
-export function checkNotMuted(database: Database, userRoleId: string) {
+/** Its player has put it away: until it is taken on again it is gone for everybody, and does nothing. */
+const isHidden = (database: Database, userRoleId: string) =>
+  Boolean(database.one('select 1 from userRoles where id = ? and isHide', userRoleId))
+
+export const maySpeak = (database: Database, userRoleId: string) =>
+  !isHidden(database, userRoleId) && !roleMute(database, userRoleId).isImShutup
+
+export function checkNotHidden(database: Database, userRoleId: string) {
+  if (isHidden(database, userRoleId)) throw new Refusal('该角色已被隐藏')
+}
+
+export function checkMaySpeak(database: Database, userRoleId: string) {
+  checkNotHidden(database, userRoleId)
   if (roleMute(database, userRoleId).isImShutup) throw new Refusal('您已被禁言')
 }

@@ -44,6 +44,11 @@ export const planetHandlers = answer(planetRows, {
     return pageOf(found, args)
   },
 
+  queryAllPlantList({ roleCategoryId }, { database }) {
+    const category = text(roleCategoryId)
+    return { dataList: planets(database, `where (? = '' or ${OF_CATEGORY}) order by position`, category, category) }
+  },
+
   /** Where the account's roles live, and the planet that it has chosen. */
   queryUserPlantList: (args, { database, caller }) =>
     pageOf(

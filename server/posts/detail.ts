@@ -3,7 +3,7 @@ import type { Database } from '../database'
 import { dateText } from '../date-text'
 import { checkNotShielded, shieldStatus } from '../friends/shields'
 import { Refusal, type Call } from '../handler'
-import { selectUserRoles, userRoleRecords, userRoleRow } from '../roles/user-roles'
+import { selectUserRoles, userRoleRecords } from '../roles/user-roles'
 import { posts, type PostRow } from './posts'
 import { ShieldStatus } from '@/base/enums'
 
@@ -33,7 +33,6 @@ export const postToRead = (call: Call, postId: unknown) =>
 /** The post, for a role that wants to like it or to answer; `action` is the end of the sentence that refuses. */
 export function postToAnswer(call: Call, postId: unknown, action: string) {
   const { database, roleId } = call
-  if (userRoleRow(database, roleId)!.isHide) throw new Refusal('该角色已被隐藏')
   const post = findPost(call, postId)
   checkNotShielded(database, roleId, post.userRoleId, action)
   return post

@@ -27,6 +27,7 @@ export interface PostRow {
   isNotice: 0 | 1
   postListId: string | null
   createdAt: number
+  editedAt: number | null
   repliedAt: number
   heat: number
   likeCount: number
@@ -104,7 +105,7 @@ export function posts(database: Database, viewer: string, rest: string, ...value
     viewer,
     rows.map(({ id }) => id),
   )
-  return rows.map(({ userRoleId, pinnedAt, isNotice, heat, repliedAt, ...post }) => {
+  return rows.map(({ userRoleId, pinnedAt, isNotice, heat, repliedAt, editedAt, ...post }) => {
     const userRole = authors.get(userRoleId)!
     const { states, followers, remark } = related.get(userRoleId)!
     const topics: string[] = JSON.parse(post.topics)
@@ -117,6 +118,7 @@ export function posts(database: Database, viewer: string, rest: string, ...value
       mutualFollowStatus: states.followStatus && states.fansStatus,
       followedByMeUserRoleList: JSON.parse(followers) as { roleName: string }[],
       createdAt: dateText(post.createdAt),
+      edit2Time: editedAt ? dateText(editedAt) : '',
       imgs: JSON.parse(post.imgs) as string[],
       atUserRoleIdList: JSON.parse(post.atUserRoleIdList) as string[],
       topics,

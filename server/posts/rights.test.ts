@@ -209,3 +209,16 @@ it('takes gifts for a post at its own price, from the giver’s own bag, and cou
   expect(postDetail.sendGiftUserNum).toBe(1)
   expect(postGiftRank).toMatchObject({ myAmount: 3, rankList: { dataList: [{ amount: 3 }] } }) // as the panel promised
 })
+
+it('keeps for its author alone what a post said before each edit', async () => {
+  const edit = (fields: object) => pig!.call(postRows.editPost, { ...draft, postId: post, ...fields })
+  await edit({ isPrivate: 1 })
+  await edit({ content: '包子' })
+  await edit({ content: '包子', topics: ['喝'] })
+  const { data } = await pig!.call(rolePostRows.getUserRoleRecord, { postId: post })
+  expect(data.dataList.map(({ content, topics }) => [content, topics])).toEqual([
+    ['包子', ['吃']],
+    ['馒头', ['吃']],
+  ])
+  expect((await boy!.call(rolePostRows.getUserRoleRecord, { postId: post })).code).not.toBe(200)
+})

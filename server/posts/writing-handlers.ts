@@ -8,13 +8,14 @@ import type { Database } from '../database'
 import { answer, Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
 import { isUploaded } from '../media/object-store'
-import { checkNotMuted } from '../moderation/mutes'
+import { checkMaySpeak } from '../moderation/mutes'
 import { own } from '../own'
 import { planet, postTypes } from '../planets/planets'
 import { userRoleRow } from '../roles/user-roles'
 import { postToRead } from './detail'
 import { roleIdsOf, setAddedMentions } from './mentions'
 import { posts, type PostRow } from './posts'
+import { keepingVersion, versionsOf } from './versions'
 
 const LONGEST = 10_000
 const MOST_PICTURES = 9
@@ -88,9 +89,9 @@ export const postWriting = answer(postRows, {
   /** Its author stays, whichever role the account plays by now. */
   editPost({ postId, ...draft }, call) {
     const post = ownPost(call, postId)
-    checkNotMuted(call.database, post.userRoleId)
+    checkMaySpeak(call.database, post.userRoleId)
     const changes = { ...written(call, draft, post), editedAt: Date.now() }
-    call.database.transaction(() => {
+    const edit = () => {
       call.database.run(
         `update posts set ${Object.keys(changes).map(column => `${column} = ?`)} where id = ?`,
         ...Object.values(changes),
@@ -99,7 +100,8 @@ export const postWriting = answer(postRows, {
       if (changes.isPrivate) call.database.run('update posts set pinnedAt = null where id = ?', post.id)
       setTopics(call, post.id, draft.topics)
       setAddedMentions(call.database, post, changes)
-    })
+    }
+    call.database.transaction(() => keepingVersion(call.database, post.id, edit))
     return shown(call, post)
   },
 
@@ -133,6 +135,11 @@ export const postWriting = answer(postRows, {
 })
 
 export const ownPosts = answer(rolePostRows, {
+  getUserRoleRecord({ postId }, call) {
+    const post = ownPost(call, postId)
+    return { dataList: versionsOf(call.database, post.id).map(version => ({ ...shown(call, post), ...version })) }
+  },
+
   deleteUserRolePostPrivate({ postId }, call) {
     call.database.run('delete from posts where id = ?', ownPost(call, postId).id)
   },

@@ -11,7 +11,7 @@ import { levelAt } from '../roles/levels'
 import { notifyRoles } from '../messages/notices-between-roles'
 import { claimRedPacket, giveRedPacket, redPacket, SMALLEST, statusOf, type RedPacket } from './red-packets'
 import { checkNotShielded } from '../friends/shields'
-import { checkNotMuted } from '../moderation/mutes'
+import { checkMaySpeak } from '../moderation/mutes'
 import { userRoleRow } from '../roles/user-roles'
 
 /** Anything but a whole number is refused: a corrected one would give what nobody asked for. */
@@ -74,7 +74,7 @@ export const giving = answer(redPacketRows, {
     if (!receiver || receiver.isHide) throw new Refusal('该角色不存在')
     if (receiver.id === roleId) throw new Refusal('不能给自己发红包')
     checkNotShielded(database, roleId, receiver.id, '发红包')
-    checkNotMuted(database, roleId) // nobody would get the message that brings it
+    checkMaySpeak(database, roleId) // nobody would get the message that brings it
     return giveRedPacket(database, account.id, {
       userRoleId: roleId,
       toUserRoleId: receiver.id,

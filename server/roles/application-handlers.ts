@@ -1,3 +1,4 @@
+import { catalogueRows } from '@/api/operations/catalogue'
 import { roleApplicationRows } from '@/api/operations/role-applications'
 import { ROLE_CREATE_TYPE } from '@/base/enums'
 import { pageOf, whole } from '../arguments'
@@ -14,6 +15,7 @@ import {
   WITHDRAWN,
   type ApplicationRow,
 } from './applications'
+import { readOriginalCharacter, readShortApplication } from './one-page-applications'
 
 const common =
   '请先确认角色库里没有同名同作品的角色，避免重复申请。\n请勿提交涉政、低俗或引导不良行为的角色。\n头像需清晰、正面，且不侵犯他人权益。'
@@ -34,6 +36,18 @@ const askedToday = (database: Database, userId: string, type: number) =>
 const mine = (call: Call, id: unknown) =>
   own<ApplicationRow>(call, 'roleApplications', id, { column: 'userId', missing: '该申请不存在' })
 
+function ask({ database, account }: Call, read: () => { type: number; body: string }) {
+  const { type, body } = read()
+  if (askedToday(database, account.id, type) >= DAILY_LIMIT) {
+    throw new Refusal('今日可申请的角色已达上限，明天再来吧~')
+  }
+  const now = Date.now()
+  database.insert('roleApplications', {
+    id: recordId(),
+    ...{ userId: account.id, type, body, sentAt: now, createdAt: now },
+  })
+}
+
 export const roleApplications = answer(roleApplicationRows, {
   createRoleConfigList: () => Object.entries(notes).map(([type, createNote]) => ({ type: Number(type), createNote })),
 
@@ -42,17 +56,7 @@ export const roleApplications = answer(roleApplicationRows, {
     hasUserLimitCount: askedToday(database, account.id, whole(type, 1)),
   }),
 
-  roleCreate(args, { database, account }) {
-    const { type, body } = readApplication(database, args)
-    if (askedToday(database, account.id, type) >= DAILY_LIMIT) {
-      throw new Refusal('今日可申请的角色已达上限，明天再来吧~')
-    }
-    const now = Date.now()
-    database.insert('roleApplications', {
-      id: recordId(),
-      ...{ userId: account.id, type, body, sentAt: now, createdAt: now },
-    })
-  },
+  roleCreate: (args, call) => ask(call, () => readApplication(call.database, args)),
 
   roleCreateUpdate(args, call) {
     const { id, status, type } = mine(call, args.applyId)
@@ -84,4 +88,10 @@ export const roleApplications = answer(roleApplicationRows, {
     const page = pageOf(rows, args)
     return { ...page, dataList: page.dataList.map(row => applicationRecord(database, row)) }
   },
+})
+
+/** The forms of a single page ask for less, and in other words. */
+export const onePageApplications = answer(catalogueRows, {
+  createRole: (args, call) => ask(call, () => readShortApplication(call.database, args)),
+  createOCRole: (args, call) => ask(call, () => readOriginalCharacter(call.database, args)),
 })

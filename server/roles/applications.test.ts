@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { catalogueRows } from '@/api/operations/catalogue'
+import { planetRows } from '@/api/operations/planets'
 import { roleApplicationRows } from '@/api/operations/role-applications'
 import { userRoleRows } from '@/api/operations/user-roles'
 import { createTestWorld } from '../test-device'
@@ -69,8 +70,9 @@ it('forgets a withdrawn one, and takes only so many a day', async () => {
   expect(await roles()).not.toContain('阿盐')
 })
 
-it('puts a character of a work that nobody has named yet on the shelf that was chosen', async () => {
+it('puts characters of a work that nobody has named yet together on the shelf that was chosen', async () => {
   const { device } = await applicant()
+  const another = await world.logIn('13800000006')
   const { data } = await device.call(catalogueRows.queryRoleCategoryList, { level: 1 })
   const shelf = data.dataList[1]!
   const body = {
@@ -84,6 +86,7 @@ it('puts a character of a work that nobody has named yet on the shelf that was c
     ...{ category3Name: '堂吉诃德', categoryId1: shelf.id, categoryId2: '', categoryId3: '' },
   }
   await device.call(roleApplicationRows.roleCreate, { type: 1, roleCommonApply: body })
+  await another.call(roleApplicationRows.roleCreate, { type: 1, roleCommonApply: { ...body, name: '桑丘' } })
   approveApplications(world.world, 0)
   const works = await device.call(catalogueRows.searchLevel3Category, { name: '吉诃德', type: 1 })
   expect(works.data.dataList).toMatchObject([{ name3: '堂吉诃德', level1Id: shelf.id }])
@@ -111,4 +114,39 @@ it('gives no account more roles than it may play', async () => {
   approveApplications(world.world, 0)
   expect(await list()).toMatchObject([{ roleOcApply: { applyStatus: 2 } }])
   expect(await roles()).toHaveLength(ROLE_LIMIT)
+})
+
+it('takes the short forms too: the character stands on the planet and among the works that were named', async () => {
+  const { device, body, list } = await applicant()
+  const [area] = (await device.call(catalogueRows.queryRoleCategoryList, { level: 1 })).data.dataList
+  const kinds = await device.call(catalogueRows.queryRoleCategoryList, { level: 2, parentId: area!.id })
+  const [planet] = (await device.call(planetRows.queryAllPlantList, {})).data.dataList
+  const knight = {
+    ...{ name: '桑丘', headIcon: body.headIcon, descr: '骑驴的人', createReason: '想演' },
+    ...{ planetId: planet!.id, categoryId1: area!.id, categoryId2: kinds.data.dataList[1]!.id },
+  }
+  expect((await device.call(catalogueRows.createRole, { ...knight, categoryId2: area!.id })).code).not.toBe(200)
+  expect((await device.call(catalogueRows.createRole, knight)).code).toBe(200)
+
+  const words = Object.fromEntries(
+    [
+      'race',
+      'eyeColor',
+      'hairColor',
+      'personality',
+      'flaws',
+      'hobbies',
+      'skills',
+      'favoriteFoods',
+      'constellation',
+    ].map(key => [key, '白']),
+  )
+  const salt = { ...body, ...words, descr: '海边长大。', politicalAffiliationId: '1' }
+  expect((await device.call(catalogueRows.createOCRole, { ...salt, politicalAffiliationId: '0' })).code).not.toBe(200)
+  expect((await device.call(catalogueRows.createOCRole, salt)).code).toBe(200)
+  expect(await list()).toMatchObject([{ roleOcApply: { name: '阿盐', characterExperiences: '海边长大。' } }])
+
+  approveApplications(world.world, 0)
+  const found = await device.call(catalogueRows.queryRoleListV2, { categoryId2: knight.categoryId2, keywords: '桑丘' })
+  expect(found.data.dataList).toMatchObject([{ name: '桑丘', planet: { id: planet!.id } }])
 })

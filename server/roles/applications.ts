@@ -54,6 +54,10 @@ const optional: (keyof Body)[] = ['weight', 'categoryId1', 'categoryId2', 'categ
 
 const ORIGINAL_WORLD = `select 1 from categories where id = ? and level = 3 and type = ${ROLE_CREATE_TYPE.ORIGINAL}`
 
+export function checkWorld(database: Database, categoryId: string) {
+  if (!database.one(ORIGINAL_WORLD, categoryId)) throw new Refusal('请选择角色所属的世界')
+}
+
 /** The texts of an application, none of them missing or too long. */
 export function readApplication(database: Database, args: Record<string, unknown>) {
   const type = whole(args.type)
@@ -69,8 +73,7 @@ export function readApplication(database: Database, args: Record<string, unknown
   if (!body.name || !isPicture(String(body.headIcon))) throw new Refusal('请填写角色名称和头像')
   for (const field of [...required[type]!, ...optional]) body[field] = text(sent[field], LONGEST)
   if (required[type]!.some(field => !body[field])) throw new Refusal('申请内容不完整')
-  const isOriginal = type === ROLE_CREATE_TYPE.ORIGINAL
-  if (isOriginal && !database.one(ORIGINAL_WORLD, String(body.categoryId))) throw new Refusal('请选择角色所属的世界')
+  if (type === ROLE_CREATE_TYPE.ORIGINAL) checkWorld(database, String(body.categoryId))
   return { type, body: JSON.stringify(body) }
 }
 
@@ -88,27 +91,35 @@ export function applicationRecord(database: Database, { id, type, userId, body, 
 
 /** Where the new character stands: beside the others of its work, which may be new too. */
 function placeOf(database: Database, type: number, said: Body) {
-  const known = database.one<{ id: string }>(
-    'select id from categories where level = 3 and id in (?, ?)',
-    said.categoryId3 ?? '',
-    said.categoryId ?? '',
-  )
-  const home = database.one<{ planetId: string }>('select planetId from roles where categoryId = ?', known?.id ?? '')
-  const newcomers = database.one<{ id: string }>('select id from planets where isNewUserPlanet')!
-  const planetId = home?.planetId ?? newcomers.id
-  if (known) return { categoryId: known.id, planetId }
-  const shelf = database.one<{ id: string; icon: string }>(
-    'select id, icon from categories where level = 2 order by id = ? desc, parentId = ? desc, position limit 1',
+  const shelf = database.one<{ id: string; parentId: string; name: string; icon: string }>(
+    'select * from categories where level = 2 order by id = ? desc, parentId = ? desc, position limit 1',
     said.categoryId2 ?? '',
     said.categoryId1 ?? '',
   )!
+  const workName = said.category3Name || shelf.name
+  // A new work may have come by the application of somebody else.
+  const known = database.one<{ id: string }>(
+    `select work.id from categories as work join categories as kind on kind.id = work.parentId
+     where work.level = 3 and (work.id in (?1, ?2) or (?2 = '' and kind.parentId = ?3 and lower(work.name) = lower(?4)))
+     order by work.id in (?1, ?2) desc, kind.id = ?5 desc limit 1`,
+    said.categoryId3 ?? '',
+    said.categoryId ?? '',
+    shelf.parentId,
+    workName,
+    shelf.id,
+  )
+  const home = database.one<{ planetId: string }>('select planetId from roles where categoryId = ?', known?.id ?? '')
+  const chosen = database.one<{ id: string }>('select id from planets where id = ?', said.planetId ?? '')
+  const newcomers = database.one<{ id: string }>('select id from planets where isNewUserPlanet')!
+  const planetId = chosen?.id ?? home?.planetId ?? newcomers.id
+  if (known) return { categoryId: known.id, planetId }
   const categoryId = recordId()
   database.run(
     `insert into categories (id, parentId, level, name, icon, type, position)
      select ?, ?, 3, ?, ?, ?, max(position) + 1 from categories`,
     categoryId,
     shelf.id,
-    said.category3Name ?? '',
+    workName,
     shelf.icon,
     type,
   )

@@ -5,6 +5,7 @@ import { flag, pageOf, text, whole } from '../arguments'
 import { catalogueRoles } from './catalogue'
 import { answer, Refusal } from '../handler'
 import { own } from '../own'
+import { alignments } from './one-page-applications'
 
 const kinds: RoleType[] = [
   {
@@ -100,7 +101,7 @@ export const catalogue = answer(catalogueRows, {
        where level = 3 and type = ${ROLE_CREATE_TYPE.ORIGINAL} and ? in ('', parentId) order by position`,
       text(categoryId2),
     ),
-    politicalAffiliationList: [],
+    politicalAffiliationList: alignments,
   }),
 
   queryRoleDetail({ id }, { database, caller }) {

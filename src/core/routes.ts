@@ -207,7 +207,7 @@ const table = {
 
   'pages/role/role-choose': page<RoleByWorkQuery>(),
   'pages/role/role-detail': page<RoleQuery>(),
-  'pages/role/role-choose-new': page<Pick<RoleChoiceQuery, 'new' | 'close' | 'disabledRoleId'>>(),
+  'pages/role/role-choose-new': page<RoleByWorkQuery>(),
   'pages/role/role-choose-horizontal-division': page<RoleChoiceQuery>(),
   'pages/role/role-choose-force': page<RoleByWorkQuery>(),
   'pages/role/role-apply-new': page(),

@@ -9,6 +9,8 @@ export interface Post {
   /** The mentioned roles, in the order of the text. */
   atUserRoleIdList: string[]
   createdAt: string
+  /** When it was last edited; empty for a post that is as it was written. */
+  edit2Time?: string
   topics: string[]
   activityTopics: { topic: string; isInActivity: Flag }[]
   score: string

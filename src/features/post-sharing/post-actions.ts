@@ -46,6 +46,11 @@ function editPost(post: Post) {
   void pages.open('pages/star/star-publish', { postId: post.id })
 }
 
+function showVersions(post: Post) {
+  storage.set('lastest-edit-post', post)
+  void pages.open('pages/role/role-post-record', postId(post))
+}
+
 /** In the order of the menu. */
 const actions: PostAction[] = [
   {
@@ -108,6 +113,12 @@ const actions: PostAction[] = [
     words: '设为私密成功',
   },
   { name: '编辑', picture: 'bianji_icon', isOffered: isOwnPost, run: editPost },
+  {
+    name: '编辑记录',
+    picture: 'time',
+    isOffered: post => isOwnPost(post) && post.edit2Time,
+    run: showVersions,
+  },
   {
     name: '删除',
     picture: 'shanchu_icon',

@@ -10,6 +10,9 @@ export type RoleTab = Pick<RoleCategory, 'id' | 'name' | 'type'> & { icon?: stri
 /** Stands among the works that roles come from. */
 export const MINE: RoleTab = { id: 'mine', name: '我的', type: 1, icon: '/static/common/mine.png' }
 
+/** The same for those that the back end recommends. */
+export const RECOMMENDED: RoleTab = { id: 'recommend', name: '推荐', type: 1, icon: '/static/common/recommend.png' }
+
 const PAGE = 20
 
 /** Reads on until a page is not full. */

@@ -2,11 +2,9 @@ import { computed, ref } from 'vue'
 import { userApi } from '@/api'
 import type { Role, RoleCategory } from '@/api/records/role'
 import { createPagedList, type PagedList } from '@/base/paged-list'
-import { MINE, pagedBy, useOwnRoles, type RoleTab } from '@/features/role-choice/use-own-roles'
+import { MINE, pagedBy, RECOMMENDED, useOwnRoles, type RoleTab } from '@/features/role-choice/use-own-roles'
 
 export type RoleList = PagedList<Role>
-
-export const RECOMMENDED: RoleTab = { id: 'recommend', name: '推荐', type: 1 }
 
 const LONG_PAGE = 20
 /** Seven rows of the grid. */

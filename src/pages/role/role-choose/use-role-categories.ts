@@ -2,7 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { userApi } from '@/api'
 import type { Role, RoleCategory } from '@/api/records/role'
 import type { PagedList } from '@/base/paged-list'
-import { MINE, pagedBy, type RoleTab } from '@/features/role-choice/use-own-roles'
+import { MINE, pagedBy, RECOMMENDED, type RoleTab } from '@/features/role-choice/use-own-roles'
 
 const PAGE = 20
 
@@ -31,7 +31,7 @@ export function useRoleCategories() {
     category.value = next
     works.value = []
     work.value = undefined
-    if (next.id === MINE.id) return
+    if (next.id === MINE.id || next.id === RECOMMENDED.id) return
     const list = await read(2, next.id).catch(() => undefined)
     if (category.value !== next) return
     if (!list) return void (failed.value = 'works')
@@ -41,9 +41,14 @@ export function useRoleCategories() {
 
   const lists = new Map<string, PagedList<Role>>()
   const roles = computed(() => {
-    const { id } = work.value ?? {}
+    const isRecommended = category.value?.id === RECOMMENDED.id
+    const id = isRecommended ? RECOMMENDED.id : work.value?.id
     if (!id) return undefined
-    const list = lists.get(id) ?? pagedBy<Role>(PAGE, page => userApi.queryRoleListV2({ ...page, categoryId2: id }))
+    const list =
+      lists.get(id) ??
+      pagedBy<Role>(PAGE, page =>
+        isRecommended ? userApi.recommendRoles(page) : userApi.queryRoleListV2({ ...page, categoryId2: id }),
+      )
     lists.set(id, list)
     if (!list.items.value.length) void list.loadMore()
     return list

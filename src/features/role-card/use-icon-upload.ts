@@ -1,0 +1,24 @@
+import { ref } from 'vue'
+import { uploadCos } from '@/api/upload'
+import { toast } from '@/host/notices'
+import { chooseAvatar } from './choose-avatar'
+
+/** In set-up: lets the user pick the round picture of something new, and hands over its address. */
+export function useIconUpload(save: (address: string) => void) {
+  const isUploading = ref(false)
+
+  async function chooseIcon() {
+    if (isUploading.value) return
+    try {
+      const tempFilepath = await chooseAvatar()
+      if (!tempFilepath) return
+      isUploading.value = true
+      save(await uploadCos.uploadCosTempFilePath({ tempFilepath, path: 'role', scene: 'role_avatar' }))
+    } catch (error) {
+      toast((error as Error).message || '上传图片失败')
+    } finally {
+      isUploading.value = false
+    }
+  }
+  return { isUploading, chooseIcon }
+}
