@@ -33,6 +33,9 @@ const bundles = [
   { name: subjectOf, test: /\/src\//, minShareCount: 2, priority: 0 },
 ]
 
+/** Whoever deploys has no use for them. */
+const checks = { bundlerTimings: false, ineffectiveDynamicImport: false }
+
 export default defineConfig(({ isSsrBuild, mode }) => ({
   base: './',
   // Pages are told apart behind the "#": every other address is a file, and a missing one says so.
@@ -47,7 +50,7 @@ export default defineConfig(({ isSsrBuild, mode }) => ({
   server: { port: Number(loadEnv(mode, '.', 'PORT').PORT || 5180) },
   resolve: { alias: { '@': source('') } },
   css: { postcss: { plugins: [styleTables, themedControls, rpxCss] } },
-  worker: { format: 'es' },
+  worker: { format: 'es', rolldownOptions: { checks } },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
   build: {
     // The oldest phones: what they lack beside syntax is in `src/host/older-phones.ts`.
@@ -56,7 +59,7 @@ export default defineConfig(({ isSsrBuild, mode }) => ({
     copyPublicDir: !isSsrBuild,
     sourcemap: isSsrBuild || 'hidden',
     rolldownOptions: {
-      checks: { bundlerTimings: false, ineffectiveDynamicImport: false },
+      checks,
       output: isSsrBuild ? {} : { codeSplitting: { groups: bundles } },
     },
   },
