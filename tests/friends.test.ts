@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { recordId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
-import { ShieldStatus } from '../src/base/enums'
+import { ItemType, ShieldStatus } from '../src/base/enums'
 import { goHome, logIn, pageInFront as front, tapNext, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 import { talkOn } from './talking'
@@ -165,4 +166,29 @@ test('a friend is found among the contacts by a word, and recommended to another
 
   await talk.rows.locator('.message-contact', { hasText: '猪八戒' }).getByText('[向你推荐了好友名片]').waitFor()
   await talk.last.getByText('他吃得多').waitFor()
+})
+
+test('something to wear goes to a friend with a letter, who opens it', async () => {
+  const [giver, friend] = await Promise.all([openPhone(), openPhone()])
+  await Promise.all([logIn(giver, '13800000001'), logIn(friend, '13800000002')])
+  const item = { type: ItemType.AVATAR_FRAME, itemId: recordId('item royal'), name: '王座', price: 188 }
+  const query = `from=gift&gift=${encodeURIComponent(JSON.stringify(item))}`
+  await giver.evaluate(hash => void (location.hash = hash), `#/pages/chat/chat-friend-list?${query}`)
+  await tapNext(front(giver, 'pages/chat/chat-friend-list').getByRole('heading', { name: '林黛玉' }))
+
+  const letter = giver.getByRole('dialog', { name: '外观礼物' })
+  const words = letter.getByLabel('祝福语')
+  await words.fill('配你的诗')
+  await words.fill('配\n你\n的\n诗\n！')
+  await giver.getByText('最多只能输入四行').waitFor()
+  expect(await words.inputValue()).toBe('配你的诗')
+  await tapNext(letter.getByRole('button', { name: '赠送' }))
+  const sent = talkOn(giver, 'pages/chat/chat-c2c').last
+  await sent.getByText('配你的诗').waitFor()
+
+  await front(friend, HOME).getByRole('heading', { name: '孙悟空' }).first().click()
+  await tapNext(talkOn(friend, 'pages/chat/chat-c2c').last.locator('.message-appearance-gift'))
+  const received = friend.getByRole('dialog', { name: '外观礼物' })
+  for (const text of ['配你的诗', '孙悟空赠', '已领取']) await received.getByText(text).waitFor()
+  await sent.getByText('谢谢你的礼物').waitFor()
 })

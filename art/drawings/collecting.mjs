@@ -45,12 +45,13 @@ function giftBox([pale, deep], isOpen) {
   )
 }
 
+/** On its lines stand the words, below them the gift and the signature. */
 function letter() {
   beginPortrait()
   return svg(
     690,
-    900,
-    `<rect x="20" y="36" width="650" height="844" rx="34" fill="#D98A6A" opacity=".35"/><rect x="20" y="24" width="650" height="844" rx="34" fill="#FFF9EE"/><rect x="44" y="48" width="602" height="796" rx="22" fill="none" stroke="${p.coralSoft}" stroke-width="4" stroke-dasharray="22 12"/>${[330, 400, 470, 540, 610].map(y => `<path d="M90 ${y}H600" stroke="#F3E2D0" stroke-width="3"/>`).join('')}<path d="M20 700L345 560L670 700V834Q670 868 636 868H54Q20 868 20 834Z" fill="#FFD3C4"/><path d="M20 850L300 690Q345 664 390 690L670 850Q662 868 636 868H54Q28 868 20 850Z" fill="#FFBFAE"/>${ornament('heart', 345, 716, 110, { colours: ['#E5574D'] })}${ornament('flower', 86, 92, 92, { colours: ['#FFB3CF'] })}${ornament('flower', 146, 66, 54, { colours: ['#FFD45C'] })}${ornament('leaf', 60, 150, 50, { colours: ['#7CC98A'], turn: 160 })}${ornament('butterfly', 600, 96, 90, { colours: ['#9AC4FF'], turn: 16 })}`,
+    1060,
+    `<rect x="10" y="24" width="670" height="1030" rx="34" fill="#D98A6A" opacity=".35"/><rect x="10" y="12" width="670" height="1030" rx="34" fill="#FFF9EE"/><rect x="32" y="34" width="626" height="986" rx="22" fill="none" stroke="${p.coralSoft}" stroke-width="4" stroke-dasharray="22 12"/>${[276, 346, 416, 486].map(y => `<path d="M80 ${y}H610" stroke="#F3E2D0" stroke-width="3"/>`).join('')}<path d="M10 946L345 880L680 946V1008Q680 1042 646 1042H44Q10 1042 10 1008Z" fill="#FFD3C4"/><path d="M10 1024L312 950Q345 942 378 950L680 1024Q672 1042 646 1042H44Q18 1042 10 1024Z" fill="#FFBFAE"/>${ornament('heart', 345, 966, 92, { colours: ['#E5574D'] })}${ornament('flower', 72, 76, 92, { colours: ['#FFB3CF'] })}${ornament('flower', 132, 50, 54, { colours: ['#FFD45C'] })}${ornament('leaf', 46, 134, 50, { colours: ['#7CC98A'], turn: 160 })}${ornament('butterfly', 612, 84, 90, { colours: ['#9AC4FF'], turn: 16 })}`,
   )
 }
 
@@ -345,7 +346,7 @@ export const pictures = {
       [`appearance_gift/giftbox_${name}_opend.png`, () => giftBox(colours, true)],
     ]),
   ),
-  'common/bg_full_letter.png': () => resized(letter(), 700, 913),
+  'common/bg_full_letter.png': () => resized(letter(), 828, 1272),
   'my/star.png': starDiamond,
   'common/icon_recharge_btn.png': () => pill('充值', 104, p.pinkDeep, p.violet),
   'common/icon_recharge_btn_light.png': () => pill('充值', 104, '#FFA25C', p.coralDeep),

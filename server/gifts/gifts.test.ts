@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { giftRows } from '@/api/operations/gifts'
-import { GIFT_TYPE, GiveType } from '@/base/enums'
+import { shopRows } from '@/api/operations/shop'
+import { walletRows } from '@/api/operations/wallet'
+import { GIFT_TYPE, GiveType, ItemType } from '@/base/enums'
 import { addToBag, takeFromBag } from './bag'
 import { recordId } from '../ids'
 import { seededRoleId } from '../seed'
@@ -72,4 +74,36 @@ it.each<[string, { gift: string; count: number; tabType?: number }, string | Rec
     usableQib: 100,
     usableStar: 200,
   })
+})
+
+it('keeps a thing to wear for the friend who gets it, and hands it out once', async () => {
+  const [giver, friend, other] = await Promise.all(['13800000001', '13800000002', '13800000003'].map(world.logIn))
+  const frame = recordId('item royal')
+  const give = {
+    userRoleFromId: seededRoleId('01/sun-wukong'),
+    userRoleToId: seededRoleId('02/lin-daiyu'),
+    type: ItemType.AVATAR_FRAME,
+    shopItemId: frame,
+    blessings: '配你的诗。',
+    requestId: 'a letter',
+  }
+  const balance = async () => (await giver!.call(walletRows.queryWallet)).data.usableQib
+  const before = await balance()
+  const { data: giveItemLogId } = await giver!.call(shopRows.giveAppearanceGift, give)
+  expect((await giver!.call(shopRows.giveAppearanceGift, give)).data).toBe(giveItemLogId)
+  expect(before - (await balance())).toBe(188)
+  const toOneself = { ...give, userRoleToId: seededRoleId('01/sherlock'), requestId: 'to oneself' }
+  expect((await giver!.call(shopRows.giveAppearanceGift, toOneself)).message).toBe('不能送礼物给自己')
+
+  const read = async (device: typeof giver) =>
+    (await device!.call(shopRows.queryGiftSendLogDetail, { type: 1, giveItemLogId })).data
+  expect(await read(friend)).toMatchObject({ status: 1, itemName: '王座', blessings: give.blessings })
+  expect(await read(other)).toBeNull()
+  const claim = async (device: typeof giver, role: string) =>
+    (await device!.call(shopRows.claimAppearanceGift, { userRoleId: seededRoleId(role), giveItemLogId })).message
+  expect(await claim(other, '03/tang-sanzang')).toBe('该礼物不存在')
+  expect([await claim(friend, '02/lin-daiyu'), await claim(friend, '02/lin-daiyu')]).toEqual(['', '该礼物已领取'])
+  expect(await read(giver)).toMatchObject({ status: 2 })
+  const held = 'select count from bag where userId = ? and itemId = ?'
+  expect(world.world.database.one(held, friend!.userId, frame)).toEqual({ count: 1 })
 })

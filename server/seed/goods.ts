@@ -90,11 +90,11 @@ export const bubbles = {
   HoneyHeart: '蜂蜜',
 }
 
-const ofType = (type: number, names: Record<string, string>) =>
-  Object.entries(names).map(([key, name]) => ({ key, type, name }))
+const ofType = (type: number, names: Record<string, string>, currencyValue: number) =>
+  Object.entries(names).map(([key, name]) => ({ key, type, name, currencyType: CurrencyType.QIB, currencyValue }))
 
 /** What roles wear. */
-export const items = [...ofType(ItemType.AVATAR_FRAME, frames), ...ofType(ItemType.CHAT_BUBBLE, bubbles)]
+export const items = [...ofType(ItemType.AVATAR_FRAME, frames, 188), ...ofType(ItemType.CHAT_BUBBLE, bubbles, 128)]
 
 /** Themes of a role's home, by their codes. */
 export const homeThemes: Record<string, string> = {

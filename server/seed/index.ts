@@ -24,10 +24,10 @@ const HOUR = 3_600_000
 const DAY = 24 * HOUR
 
 function seedGoods(database: Database) {
-  for (const { key, type, name } of items) {
-    const imageUrl = picture(type === ItemType.AVATAR_FRAME ? 'frames' : 'bubbles', key)
-    const resource = type === ItemType.AVATAR_FRAME ? imageUrl : key
-    database.insert('items', { id: recordId(`item ${key}`), type, name, imageUrl, resource })
+  for (const { key, ...item } of items) {
+    const isFrame = item.type === ItemType.AVATAR_FRAME
+    const imageUrl = picture(isFrame ? 'frames' : 'bubbles', key)
+    database.insert('items', { id: recordId(`item ${key}`), ...item, imageUrl, resource: isFrame ? imageUrl : key })
   }
   for (const [code, name] of Object.entries(homeThemes)) {
     const theme = { type: ItemType.HOME_THEME, name, imageUrl: picture('themes', code), resource: code }

@@ -110,7 +110,7 @@ export interface FriendListQuery {
   from?: 'gift' | 'house' | 'recommend'
   /** Binds the page to this role. */
   meroleid?: string
-  /** A bond card; without its `itemId` the user chooses from the bag. */
+  /** What is given. Of bond cards without an `itemId` the user chooses one from the bag. */
   gift?: GivenItem
   recommend?: RecommendReceiver
   userHouseId?: string

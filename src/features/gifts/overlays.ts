@@ -1,6 +1,6 @@
 import { registerOverlay } from '@/components/page-shell/overlay-list'
 import { marquee } from './marquee'
-import { giftDisplay, giftPanel, giftRanking } from './prompts'
+import { giftDisplay, giftLetter, giftPanel, giftRanking } from './prompts'
 
 registerOverlay({ prompt: marquee, view: () => import('./c-global-marquee.vue'), passing: true })
 registerOverlay({
@@ -13,4 +13,9 @@ registerOverlay({
   prompt: giftRanking,
   view: () => import('./gift-ranking.vue'),
   answers: { give: () => giftRanking.end(true) },
+})
+registerOverlay({
+  prompt: giftLetter,
+  view: () => import('./appearance-gift-letter.vue'),
+  answers: { given: () => giftLetter.end(true) },
 })

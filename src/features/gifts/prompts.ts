@@ -1,4 +1,5 @@
 import type { Gift, GivenGift } from '@/api/records/gift'
+import type { Item } from '@/api/records/item'
 import type { UserRole } from '@/api/records/role'
 import { createPrompt } from '@/core/prompts/prompt'
 import type { RoleRef } from '@/messages/roles'
@@ -73,3 +74,24 @@ export const showGift = (shown: ShownGift) => giftDisplay.raise(shown)
 export const giftRanking = createPrompt<{ postId: string }, true>()
 /** Who gave how much to a post. Answers true when the user wants to give too. */
 export const openGiftRanking = async (postId: string) => (await giftRanking.raise({ postId })) ?? false
+
+/** Something to wear, with the words that come along. */
+export interface GiftLetter {
+  item: Partial<Item>
+  fromRole: RoleRef
+  /** With its account when it is to be sent. */
+  toRole: RoleRef & { userId?: string }
+  /** To be read; else the user writes and sends it. */
+  sent?: {
+    blessings: string
+    /** In seconds. */
+    time: number
+    isClaimed: boolean
+  }
+  /** The item has been given in another way: only the letter goes out. */
+  noNeedPurchase?: boolean
+}
+
+export const giftLetter = createPrompt<GiftLetter, true>()
+/** Answers true when the item is given and its letter on the way. */
+export const openGiftLetter = async (letter: GiftLetter) => (await giftLetter.raise(letter)) ?? false

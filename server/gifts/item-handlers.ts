@@ -1,0 +1,95 @@
+import { shopRows } from '@/api/operations/shop'
+import { ItemType } from '@/base/enums'
+import { text, textUpTo, whole } from '../arguments'
+import { dateText } from '../date-text'
+import { checkNotShielded } from '../friends/shields'
+import { answer, Refusal } from '../handler'
+import { recordId } from '../ids'
+import { pay } from '../payment/purse'
+import { userRoleRow } from '../roles/user-roles'
+import { addToBag } from './bag'
+
+interface Item {
+  id: string
+  type: number
+  name: string
+  imageUrl: string
+  resource: string
+  currencyType: number
+  currencyValue: number
+}
+
+interface Give {
+  id: string
+  userRoleIdFrom: string
+  userRoleIdTo: string
+  itemId: string
+  blessings: string
+  createdAt: number
+  claimedAt: number | null
+}
+
+/** They seal something between two roles, which has its own way. */
+const bonds: number[] = [ItemType.RELATIONSHIP_CARD, ItemType.APPRENTICESHIP]
+
+const OPEN = 1
+const CLAIMED = 2
+
+export const itemGiving = answer(shopRows, {
+  giveAppearanceGift(args, { database, account, roleId }) {
+    const item = database.one<Item>(
+      'select * from items where id = ? and type = ? and currencyValue is not null',
+      text(args.shopItemId),
+      whole(args.type),
+    )
+    const receiver = userRoleRow(database, text(args.userRoleToId))
+    const blessings = textUpTo(200, args.blessings, '祝福语')
+    if (!item || bonds.includes(item.type)) throw new Refusal('该商品已下架')
+    if (!receiver || receiver.isHide) throw new Refusal('该角色已注销，无法赠送礼物')
+    if (receiver.userId === account.id) throw new Refusal('不能送礼物给自己')
+    checkNotShielded(database, roleId, receiver.id, '赠送')
+    const id = recordId()
+    pay(database, account.id, item.currencyValue, item.currencyType, `赠送${item.name}`)
+    database.insert('itemGives', {
+      ...{ id, userRoleIdFrom: roleId, userRoleIdTo: receiver.id },
+      ...{ itemId: item.id, blessings, createdAt: Date.now() },
+    })
+    return id
+  },
+
+  claimAppearanceGift({ giveItemLogId }, { database, account, roleId }) {
+    const give = database.one<Give>(
+      'select * from itemGives where id = ? and userRoleIdTo = ?',
+      text(giveItemLogId),
+      roleId,
+    )
+    if (!give) throw new Refusal('该礼物不存在')
+    database.transaction(() => {
+      if (!database.run('update itemGives set claimedAt = ? where id = ? and claimedAt is null', Date.now(), give.id))
+        throw new Refusal('该礼物已领取')
+      addToBag(database, account.id, give.itemId, 1, '好友赠送')
+    })
+  },
+
+  /** For its two sides. */
+  queryGiftSendLogDetail({ giveItemLogId }, { database, account }) {
+    const give = database.one<Give>('select * from itemGives where id = ?', text(giveItemLogId))
+    const [from, to] = [give?.userRoleIdFrom, give?.userRoleIdTo].map(id => userRoleRow(database, id ?? ''))
+    if (!give || ![from?.userId, to?.userId].includes(account.id)) throw new Refusal('该礼物不存在')
+    const item = database.one<Item>('select * from items where id = ?', give.itemId)!
+    return {
+      itemType: item.type,
+      itemName: item.name,
+      itemIcon: item.imageUrl,
+      resourceCall: item.resource,
+      blessings: give.blessings,
+      countdown: '',
+      fromRoleName: from!.name,
+      fromHead: from!.roleHeadIcon,
+      toRoleName: to!.name,
+      toHead: to!.roleHeadIcon,
+      itemTime: dateText(give.createdAt),
+      status: give.claimedAt ? CLAIMED : OPEN,
+    }
+  },
+})
