@@ -26,7 +26,8 @@ export interface MessageSelectData {
     sid: string
     meRoleId: string
     isGroup: boolean
-    showMsgType: 'all' | 'skinon' | 'skinoff'
+    /** Which half of the conversation shows; empty where it has none. */
+    showMsgType: 'all' | 'skinon' | 'skinoff' | ''
     peerRoleId?: string
     groupName?: string
     /** Group announcements before it have expired. */

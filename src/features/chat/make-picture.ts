@@ -4,15 +4,15 @@ import { useChatStore, type MessageSelectData } from '@/stores/chat'
 import type { ShownRow } from './shown-row'
 import type { ChatLog } from './use-chat-log'
 
-type Session = Omit<MessageSelectData['sessionInfo'], 'showMsgType'>
+type Session = Omit<MessageSelectData['sessionInfo'], 'showMsgType'> & { hasStages: boolean }
 
 /** Leads to a picture of what the page shows; a message from whose menu it was asked is chosen already. */
-export function makePicture(log: ChatLog, session: Session, row?: ShownRow) {
+export function makePicture(log: ChatLog, { hasStages, ...session }: Session, row?: ShownRow) {
   useChatStore().setMessageSelectData({
     chatList: log.rows.value.toReversed(),
     triggeredMsgId: row?.id ?? '',
     types: messageTypes,
-    sessionInfo: { ...session, showMsgType: log.filter.stage.value },
+    sessionInfo: { ...session, showMsgType: hasStages ? log.filter.stage.value : '' },
   })
   void pages.open('pages/chat/chat-message-select')
 }

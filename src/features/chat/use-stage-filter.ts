@@ -2,9 +2,7 @@ import { reactive, ref } from 'vue'
 import { FromRoleType } from '@/base/enums'
 import { useChatStore } from '@/stores/chat'
 import type { ShownRow } from './shown-row'
-
-/** "skinon": what the characters say, plot lines too; "skinoff": what their players say. */
-export type Stage = 'all' | 'skinon' | 'skinoff'
+import type { Stage } from './stages'
 
 const { SKIN_ON, SKIN_OFF } = FromRoleType
 const roleTypes = { skinon: SKIN_ON, skinoff: SKIN_OFF }

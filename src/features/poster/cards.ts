@@ -1,8 +1,9 @@
-import { CustomMessageType as Kind, LOCAL_GROUP_NOTICE, messageTypes } from '@/base/enums'
+import { CustomMessageType as Kind, messageTypes } from '@/base/enums'
+import { applicationStatus, type CardStatus } from '@/features/chat-message/card-status'
 import type { ChatMessage } from '@/messages/message'
 import { emojiBox, pictureBox, pictureOf } from '@/messages/pictures'
 import { previewText } from '@/messages/preview'
-import { column, fillBox, paintPicture, textBox, type Box, type PosterContext, type PosterPicture } from './pen'
+import { column, fillBox, paintPicture, shade, textBox, type Box, type PosterContext, type PosterPicture } from './pen'
 
 /** What a message says, and on whose side it stands. */
 export interface Said {
@@ -96,12 +97,15 @@ interface Offer {
   title: string
   subtitle?: string
   label: string
-  ground?: string
+  /** What has become of it. */
+  status?: CardStatus
+  /** A colour, or those that it goes through. */
+  ground?: string | string[]
   ink?: string
 }
 
 /** What it is, with its picture, and at the foot what kind of thing that is. */
-function offer({ picture, title, subtitle, label, ground, ink }: Offer, context: PosterContext): Box {
+function offer({ picture, title, subtitle, label, status, ground, ink }: Offer, context: PosterContext): Box {
   const { colours } = context
   const side = picture ? 96 : 0
   const wordsWidth = CARD - 2 * PADDING - (side && side + 20)
@@ -110,18 +114,29 @@ function offer({ picture, title, subtitle, label, ground, ink }: Offer, context:
     ...(subtitle ? [textBox(subtitle, wordsWidth, { size: 22, colour: ink ?? colours.quiet, lines: 2 }, context)] : []),
   ])
   const foot = textBox(label, CARD - 2 * PADDING, { size: 22, colour: ink ?? colours.quiet, lines: 1 }, context)
-  const shown = side ? pictureArea(context.picture(picture), [side, side], colours.blank) : undefined
+  const tones = { good: colours.accent, over: colours.worth }
+  const colour = status?.tone ? tones[status.tone] : colours.quiet
+  const end = status && textBox(status.text, 200, { size: 22, colour, lines: 1 }, context)
+  const tile = ink && `${ink}47`
+  const inset = tile ? 8 : 0
+  const shown = side
+    ? pictureArea(context.picture(picture), [side - 2 * inset, side - 2 * inset], colours.blank)
+    : undefined
   const body = Math.max(words.height, side)
   const height = PADDING + body + 20 + 52
   return {
     width: CARD,
     height,
     paint(pen, x, y) {
-      fillBox(pen, [x, y, CARD, height], RADIUS, ground ?? colours.card)
-      shown?.paint(pen, x + PADDING, y + PADDING)
+      const area = [x, y, CARD, height]
+      fillBox(pen, area, RADIUS, typeof ground === 'string' ? ground : colours.card)
+      if (Array.isArray(ground)) fillBox(pen, area, RADIUS, shade(pen, area, ground))
+      if (tile && shown) fillBox(pen, [x + PADDING, y + PADDING, side, side], RADIUS, tile)
+      shown?.paint(pen, x + PADDING + inset, y + PADDING + inset)
       words.paint(pen, x + PADDING + (side && side + 20), y + PADDING + (body - words.height) / 2)
-      fillBox(pen, [x + PADDING, y + height - 52, CARD - 2 * PADDING, 1], 0, colours.line)
+      fillBox(pen, [x + PADDING, y + height - 52, CARD - 2 * PADDING, 1], 0, tile || colours.line)
       foot.paint(pen, x + PADDING, y + height - 26 - foot.height / 2)
+      end?.paint(pen, x + CARD - PADDING - end.width, y + height - 26 - end.height / 2)
     },
   }
 }
@@ -135,7 +150,7 @@ function gift({ message }: Said, context: PosterContext): Box {
       title: '送你一份礼物',
       subtitle: `${giftName} x${count}`,
       label: starlight ? `收礼方获得 ${starlight} 点星光值` : '[礼物]',
-      ground: context.colours.gift,
+      ground: [context.colours.gift, context.colours.card],
     },
     context,
   )
@@ -174,13 +189,18 @@ function post({ message }: Said, context: PosterContext): Box {
 
 const nameOf = (card: { name?: unknown } | undefined) => String(card?.name ?? '').replace(/关系$/, '')
 
+/** The colours of presents to wear, by how rare they are. */
+const tints: Record<string, string> = { blue: '#a9cdfb', green: '#a9e3bd', orange: '#ffc48c', purple: '#cdb4f7' }
+
 /** The words of the cards that offer something, by kind. */
-const offers: Partial<Record<number, (said: Said) => Offer>> = {
-  [Kind.APPEARANCE_GIFT_MESSAGE]({ message: { extra } }) {
-    const quality = ['blue', 'green', 'orange', 'purple'].find(name => name === extra.giftInfo?.giveQuality) ?? 'normal'
+const offers: Partial<Record<number, (said: Said, context: PosterContext) => Offer>> = {
+  [Kind.APPEARANCE_GIFT_MESSAGE]({ message: { extra } }, { colours }) {
+    const quality = Object.keys(tints).find(name => name === extra.giftInfo?.giveQuality) ?? 'normal'
     const picture = `/static/appearance_gift/giftbox_${quality}${extra.isClaimed ? '_opend' : ''}.png`
     const subtitle = extra.isClaimed ? '我很喜欢！谢谢你的礼物~' : extra.blessings
-    return { picture, title: '送你一份礼物', subtitle, label: '[外观礼物]' }
+    const tint = tints[quality] ?? '#ffd9a8'
+    const ground = [tint + colours.tint, `${tint}00`]
+    return { picture, title: '送你一份礼物', subtitle, label: '[外观礼物]', ground }
   },
   [Kind.RECOMMEND_CONTACT_CARD]: ({ message: { extra } }) =>
     extra.groupId
@@ -197,7 +217,12 @@ const offers: Partial<Record<number, (said: Said) => Offer>> = {
           label: '[向你推荐了好友名片]',
         },
   [Kind.RED_PACKET]: ({ message: { extra, inGroup } }) => ({
-    ...{ picture: '/static/chat/red_packet.png', title: extra.bless || '恭喜发财', ground: '#d9473a', ink: '#ffffff' },
+    ...{
+      picture: '/static/chat/red_packet.png',
+      title: extra.bless || '恭喜发财',
+      ground: ['#f4705a', '#d9473a'],
+      ink: '#ffffff',
+    },
     label: inGroup ? '拼手气红包' : '普通红包',
   }),
   [Kind.RELATIONSHIP_CARD_APPLY]: ({ message: { extra } }) => ({
@@ -210,6 +235,9 @@ const offers: Partial<Record<number, (said: Said) => Offer>> = {
     return {
       ...{ picture: extra.cardItem?.bondCardImage, title: isForced ? '强制解除' : '协商解除' },
       ...{ subtitle: isForced ? '一别两宽，各自安好' : asked, label: '[羁绊解除]' },
+      status: isForced
+        ? { text: '解除成功' }
+        : applicationStatus(extra, isMe, { accepted: '解除成功', failed: '解除失败' }),
     }
   },
   [Kind.RELATIONSHIP_CARD_RESTORE]: ({ message: { extra } }) => ({
@@ -249,27 +277,58 @@ export function contentBox(said: Said, context: PosterContext): Box {
     return expression(said, context)
   if (kind === Kind.GIFT_MESSAGE) return gift(said, context)
   if (kind === Kind.POST_MESSAGE) return post(said, context)
-  const words = offers[kind]?.(said)
+  const words = offers[kind]?.(said, context)
   return words ? offer(words, context) : bubble(said, context)
 }
 
-/** What takes the whole width: a plot line, or what a group has announced. */
-export function wideBox({ message, text }: Said, context: PosterContext): Box {
-  const { colours } = context
-  const isNotice = message.kind === LOCAL_GROUP_NOTICE
-  const width = 622
-  const inner = width - 64
-  const title = textBox(
-    isNotice ? '群公告' : '剧情',
-    inner,
-    { size: 24, colour: colours.accent, isBold: true },
-    context,
-  )
-  const words = textBox(
-    text,
-    inner,
-    { size: 30, colour: colours.text, leading: 1.7, lines: isNotice ? 8 : undefined },
-    context,
-  )
-  return onGround(column([title, words], 12), isNotice ? colours.card : colours.plot, 32, width)
+const WIDE = { width: 622, padding: 32 }
+const INNER = WIDE.width - 2 * WIDE.padding
+
+/** What happens around the characters, under its heading. */
+export function plotBox({ text }: Said, context: PosterContext): Box {
+  const { colours, picture } = context
+  const heading = textBox('剧  情', INNER, { size: 24, colour: colours.accent, isBold: true }, context)
+  const artWord = picture(colours.synopsis)
+  const head: Box = {
+    width: INNER,
+    height: heading.height + 24,
+    paint(pen, x, y) {
+      const [centre, side] = [x + INNER / 2, (INNER - heading.width) / 2 - 20]
+      for (const left of [x, x + INNER - side]) {
+        const line = [left, y + heading.height / 2, side, 1]
+        const colour = [`${colours.accent}00`, `${colours.accent}80`]
+        fillBox(pen, line, 0, shade(pen, line, left === x ? colour : colour.toReversed()))
+      }
+      heading.paint(pen, centre - heading.width / 2, y)
+      const width = artWord && (24 * artWord.width) / artWord.height
+      if (width) pen.drawImage(artWord.image, centre - width / 2, y + heading.height, width, 24)
+    },
+  }
+  const words = textBox(text, INNER, { size: 30, colour: colours.text, leading: 1.7 }, context)
+  return onGround(column([head, words], 12), colours.plot, WIDE.padding, WIDE.width)
+}
+
+/** What a group has announced. */
+export function noticeBox({ text }: Said, context: PosterContext): Box {
+  const { colours, picture } = context
+  const title = textBox('群公告', INNER, { size: 30, colour: colours.text, isBold: true }, context)
+  const icon = picture('/static/common/gonggao.png')
+  const more = textBox('查看详情', INNER, { size: 26, colour: colours.accent }, context)
+  const head: Box = {
+    ...title,
+    paint(pen, x, y) {
+      if (icon) pen.drawImage(icon.image, x, y + (title.height - 36) / 2, 36, 36)
+      title.paint(pen, x + (icon ? 48 : 0), y)
+    },
+  }
+  const foot: Box = {
+    width: INNER,
+    height: more.height + 20,
+    paint(pen, x, y) {
+      fillBox(pen, [x, y, INNER, 1], 0, colours.line)
+      more.paint(pen, x, y + 20)
+    },
+  }
+  const words = textBox(text, INNER, { size: 28, colour: colours.text, lines: 8 }, context)
+  return onGround(column([head, words, foot], 16), colours.card, WIDE.padding, WIDE.width)
 }

@@ -5,8 +5,8 @@ const light = {
   headerText: '#ffffff',
   quiet: '#6e6e6e',
   text: '#252525',
-  own: '#ffd8cf',
-  ownText: '#3d1d16',
+  own: '#c6503b',
+  ownText: '#ffffff',
   peer: '#ffffff',
   outOfCharacter: '#e2e2e3',
   card: '#ffffff',
@@ -14,7 +14,12 @@ const light = {
   line: '#0000001a',
   quote: '#e6e6e6',
   accent: '#cf4630',
-  gift: '#fde8e4',
+  worth: '#a35a00',
+  gift: '#fde0d9',
+  /** How strongly a card takes the colour of its present. */
+  tint: '8c',
+  synopsis: '/static/chat/artwords_synopsis.png',
+  bar: '#ffffff',
   blank: '#e0e0e0',
 }
 
@@ -35,7 +40,11 @@ const dark: Palette = {
   line: '#c8c8c826',
   quote: '#303035',
   accent: '#ffbee0',
+  worth: '#f2d092',
   gift: '#573f3f',
+  tint: '42',
+  synopsis: '/static/chat/artwords_synopsis_dark.png',
+  bar: '#19191f',
   blank: '#454954',
 }
 

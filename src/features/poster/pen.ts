@@ -39,6 +39,13 @@ export function fillBox(pen: Pen, [x, y, width, height]: number[], radius: Corne
   pen.fill()
 }
 
+/** A gradient from the upper left corner of an area to its lower right one. */
+export function shade(pen: Pen, [x, y, width, height]: number[], colours: readonly string[]) {
+  const gradient = pen.createLinearGradient(x!, y!, x! + width!, y! + height!)
+  colours.forEach((colour, index) => gradient.addColorStop(index / (colours.length - 1), colour))
+  return gradient
+}
+
 /** Fills the area without bending the picture: what is too much at its edges goes. */
 export function paintPicture(
   pen: Pen,
@@ -74,7 +81,7 @@ interface Token {
   picture?: PosterPicture
 }
 
-/** Words that are written in letters stay whole. */
+/** Words that are written in letters stay whole, addresses and the like do not. */
 const LETTERS = /^[\w'’-]$/
 const LONGEST_WORD = 16
 /** They begin no line. */
@@ -84,13 +91,13 @@ function wordsOf(text: string) {
   const words: string[] = []
   let isWord = false
   for (const character of graphemes(text)) {
-    const continues = isWord && LETTERS.test(character) && words.at(-1)!.length < LONGEST_WORD
+    const continues = isWord && LETTERS.test(character)
     const closes = CLOSING.test(character) && words.at(-1)?.length === 1
     if (continues || closes) words[words.length - 1] += character
     else words.push(character)
     isWord = LETTERS.test(character)
   }
-  return words
+  return words.flatMap(word => (word.length > LONGEST_WORD ? graphemes(word) : word))
 }
 
 const EMOJI_SIZE = 1.3

@@ -62,6 +62,12 @@ it('breaks lines between characters, keeps words and closing signs, and draws em
   expect(pictures).toHaveLength(1)
   const short = textBox('一二三四五六七八九', 50, { size: 10, colour: '', lines: 1 }, context)
   expect(draw([pen => short.paint(pen, 0, 0)]).texts[0]!.text).toBe('一二三四…')
+  const address = textBox('abcdefghijklmnopqrst', 70, { size: 10, colour: '' }, context)
+  expect(draw([pen => address.paint(pen, 0, 0)]).texts.map(({ text }) => text)).toEqual([
+    'abcdefg',
+    'hijklmn',
+    'opqrst',
+  ])
 })
 
 it.each([

@@ -1,11 +1,13 @@
 import { FromRoleType, LOCAL_GROUP_NOTICE } from '@/base/enums'
 import { sameId } from '@/base/ids'
+import { hideLongStr } from '@/base/values'
+import { stageTabs, type Stage } from '@/features/chat/stages'
 import { readRow, type ChatRow } from '@/features/chat-message/chat-row'
 import type { Quote } from '@/messages/quote'
 import { quotedContent } from '@/messages/quote-content'
 import { DisplayType, systemLine } from '@/messages/system-line'
-import { contentBox, wideBox } from './cards'
-import { fillBox, paintPicture, textBox, type Box, type Pen, type PosterContext } from './pen'
+import { contentBox, noticeBox, plotBox } from './cards'
+import { column, fillBox, paintPicture, textBox, type Box, type Pen, type PosterContext } from './pen'
 
 export const POSTER_WIDTH = 750
 
@@ -15,6 +17,8 @@ export interface PosterSession {
   myName: string
   myRoleId: string
   isGroup: boolean
+  /** The half of the conversation that was shown; empty where it has none. */
+  stage?: Stage | ''
   /** How a role looks now; what its message tells stands in for it. */
   lookOf(roleId: string): { avatar?: string; avatarFrame?: string } | null | undefined
 }
@@ -33,7 +37,7 @@ function quoteBox(quote: Quote, context: PosterContext): Box | undefined {
   if (!quote.id) return undefined
   const { text, picture, gift } = quotedContent(quote)
   const what = gift ? `${gift.giftName} x${gift.count}` : picture ? '[图片]' : text
-  const said = quote.fromUserRoleName ? `${quote.fromUserRoleName}: ${what}` : what
+  const said = quote.fromUserRoleName ? `${hideLongStr(quote.fromUserRoleName, 4)}: ${what}` : what
   const words = textBox(said, 440, { size: 22, colour: context.colours.quiet, lines: 1 }, context)
   return {
     width: words.width + 40,
@@ -94,7 +98,8 @@ function rowBox(row: ChatRow, session: PosterSession, context: PosterContext): B
   const isMe = session.isGroup ? sameId(row.fromUserRoleId, session.myRoleId) : row.msgType === DisplayType.OWN
   if (row.msgType !== DisplayType.PLOT && message.kind !== LOCAL_GROUP_NOTICE)
     return saidBox(row, isMe, session, context)
-  const box = wideBox({ message, isMe, isOutOfCharacter: false, text: row.payloadText }, context)
+  const wide = message.kind === LOCAL_GROUP_NOTICE ? noticeBox : plotBox
+  const box = wide({ message, isMe, isOutOfCharacter: false, text: row.payloadText }, context)
   return { ...box, paint: (pen, _x, y) => box.paint(pen, (POSTER_WIDTH - box.width) / 2, y) }
 }
 
@@ -126,6 +131,31 @@ function header({ title, myName }: PosterSession, context: PosterContext): Box {
   }
 }
 
+const TABS = 88
+
+/** Which half of the conversation it is, as the chat says it. */
+function stageBand(stage: Stage, context: PosterContext): Box {
+  const { colours } = context
+  const width = POSTER_WIDTH / stageTabs.length
+  const labels = stageTabs.map(([name, label]) => {
+    const isShown = name === stage
+    const colour = isShown ? colours.text : colours.quiet
+    return { isShown, box: textBox(label, width, { size: 26, colour, isBold: isShown }, context) }
+  })
+  return {
+    width: POSTER_WIDTH,
+    height: TABS,
+    paint(pen, x, y) {
+      fillBox(pen, [x, y, POSTER_WIDTH, TABS], 0, colours.bar)
+      for (const [index, { isShown, box }] of labels.entries()) {
+        const centre = x + width * (index + 0.5)
+        box.paint(pen, centre - box.width / 2, y + (TABS - box.height) / 2)
+        if (isShown) fillBox(pen, [centre - 16, y + TABS - 12, 32, 6], 3, colours.accent)
+      }
+    },
+  }
+}
+
 export interface Poster {
   height: number
   /** To be drawn one after another: each knows its place. */
@@ -136,7 +166,8 @@ const LOWEST = 1000
 
 /** A conversation as one tall picture, in the order of the rows. */
 export function layOutPoster(rows: ChatRow[], session: PosterSession, context: PosterContext): Poster {
-  const boxes = [header(session, context), ...rows.flatMap(row => attempt(() => rowBox(row, session, context)) ?? [])]
+  const heads = [header(session, context), ...(session.stage ? [stageBand(session.stage, context)] : [])]
+  const boxes = [column(heads), ...rows.flatMap(row => attempt(() => rowBox(row, session, context)) ?? [])]
   let y = 0
   const parts = boxes.map(box => {
     const top = y

@@ -2,6 +2,7 @@ import { computed, onUnmounted, ref, shallowRef } from 'vue'
 import { taskApi } from '@/api'
 import { session as account } from '@/api/session'
 import { CustomMessageType as Kind, LOCAL_GROUP_NOTICE } from '@/base/enums'
+import { usePageShell } from '@/components/page-shell/use-page-shell'
 import type { ShownRow } from '@/features/chat/shown-row'
 import { openAppSettings } from '@/host/app'
 import type { HostError } from '@/host/error'
@@ -33,11 +34,14 @@ function windowOf({ chatList, triggeredMsgId }: MessageSelectData) {
 }
 
 const OLDER_AT_ONCE = 30
+/** In ms: who has waited for so long may rather choose anew. */
+const LONG = 60_000
 
 /** Which messages of a chat are to be on a picture, and the making of it. With a source it goes on into the past. */
 export function useSelection(source?: HistorySource<ShownRow>) {
   const chat = useChatStore()
   const store = useUserStore()
+  const { askConfirm } = usePageShell()
   const handedOver = chat.messageSelectData
   const rows = shallowRef(handedOver ? windowOf(handedOver) : [])
   const chosen = ref(new Set<string>(handedOver?.triggeredMsgId ? [handedOver.triggeredMsgId] : []))
@@ -74,7 +78,8 @@ export function useSelection(source?: HistorySource<ShownRow>) {
     }
   }
 
-  function sessionOf({ sessionInfo: { meRoleId, peerRoleId = '', isGroup, groupName } }: MessageSelectData) {
+  function sessionOf({ sessionInfo }: MessageSelectData) {
+    const { meRoleId, peerRoleId = '', isGroup, groupName, showMsgType: stage } = sessionInfo
     const peer = rows.value.find(({ fromUserRoleId }) => String(fromUserRoleId) === peerRoleId)
     const own = rows.value.find(({ fromUserRoleId }) => String(fromUserRoleId) === meRoleId)
     const nameOf = (roleId: string) => store.getUserAvatarInfo(roleId)?.nickname
@@ -83,11 +88,12 @@ export function useSelection(source?: HistorySource<ShownRow>) {
       myName: nameOf(meRoleId) || own?.fromUserRoleName || '',
       myRoleId: meRoleId,
       isGroup,
+      stage,
       lookOf: store.getUserAvatarInfo,
     } satisfies PosterSession
   }
 
-  /** Counts the pictures: only the latest one is wanted. */
+  /** Counts the pictures: only the latest one is wanted, until it is done. */
   let latest = 0
 
   async function tellFailure({ denied, errMsg = '' }: HostError) {
@@ -101,7 +107,22 @@ export function useSelection(source?: HistorySource<ShownRow>) {
     if (!handedOver || !chosen.value.size) return void toast('还没有选中的聊天消息哦~')
     const mine = ++latest
     const isWanted = () => mine === latest
-    const onProgress = (done: number) => isWanted() && showLoading(`图片生成中...${Math.round(done * 100)}%`)
+    let isAsking = false
+    const onProgress = (done: number) =>
+      isWanted() && !isAsking && showLoading(`图片生成中...${Math.round(done * 100)}%`)
+    async function ask() {
+      isAsking = true
+      hideLoading()
+      const content = '选中的消息中文字过长或图片过大，生成需要更多时间，是否继续等待？'
+      const buttons = { confirmText: '继续等待', cancelText: '退出重选' }
+      const goesOn = await askConfirm({ title: '温馨提示', content, ...buttons })
+      if (!isWanted()) return
+      if (!goesOn) return void latest++
+      isAsking = false
+      onProgress(0)
+      question = setTimeout(ask, LONG)
+    }
+    let question = setTimeout(ask, LONG)
     onProgress(0)
     let path: string | undefined
     try {
@@ -115,7 +136,11 @@ export function useSelection(source?: HistorySource<ShownRow>) {
       if (isWanted()) void tellFailure(error as HostError)
     } finally {
       taskApi.doSevenTask({ taskType: '302', userRoleId: account.roleId() }).catch(() => {})
-      if (isWanted()) hideLoading()
+      clearTimeout(question)
+      if (isWanted()) {
+        latest++
+        hideLoading()
+      }
     }
     if (path) void files.remove(path).catch(() => {})
     return undefined

@@ -35,6 +35,10 @@ export function useDestinations(sid: string, { partners, isRefused }: ReturnType
     }),
 
     makePicture: (row?: ShownRow) =>
-      makePicture(log, { sid, meRoleId: ids().me, peerRoleId: ids().peer, isGroup: false }, row),
+      makePicture(
+        log,
+        { sid, meRoleId: ids().me, peerRoleId: ids().peer, isGroup: false, hasStages: partners.isFriend },
+        row,
+      ),
   }
 }
