@@ -173,7 +173,7 @@ test('a word leads to its message among 5,000, and on from there; so does a day;
   await selection.getByText('已选 10 条消息').waitFor()
   const [saved] = await Promise.all([page.waitForEvent('download'), selection.getByText('保存图片').click()])
   const { width, height } = await sharp(await saved.path()).metadata()
-  expect([width, height! > 2 * width!]).toEqual([1500, false])
+  expect([width, Math.round(height! / width!)]).toEqual([1500, 2])
   await chat.getByText('去发帖').click() // it shows for a moment only
   const composer = pageInFront(page, 'pages/star/star-publish')
   await composer.getByRole('button', { name: '查看图片' }).waitFor()
