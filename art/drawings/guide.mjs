@@ -45,6 +45,18 @@ const heading = (text, x, y, size) => {
   return `<path d="${letters}" transform="translate(0 4)" fill="${p.coralDeep}" stroke="${p.coralDeep}" stroke-width="18" stroke-linejoin="round"/><path d="${letters}" fill="#fff" stroke="#fff" stroke-width="11" stroke-linejoin="round"/><path d="${letters}" fill="url(#t)"/>`
 }
 
+/** What waits in the first days, over the block that leads there. */
+function firstDays(text) {
+  const letters = lettering(text, 150, 50, 42)
+  const round = 'stroke-linejoin="round"'
+  return svg(
+    300,
+    72,
+    `<path d="${letters}" transform="translate(0 3)" fill="${p.coralSoft}" stroke="${p.coralSoft}" stroke-width="7" ${round}/><path d="${letters}" fill="#fff" stroke="#fff" stroke-width="6" ${round}/><path d="${letters}" fill="url(#t)"/>`,
+    linear('t', 90, p.amber, p.coralDeep),
+  )
+}
+
 const rewardLooks = {
   light: { frame: ['#FFD0BF', '#FFB9C8', '#DCCFFF'], paper: '#fff', opacity: 0.78, ink: p.plum },
   dark: { frame: ['#8A5A66', '#6E4A72', '#4E4680'], paper: '#26222F', opacity: 0.86, ink: '#E9DFF4' },
@@ -98,6 +110,8 @@ export const pictures = {
   'guide/ts.png': () => mascotPicture('pointUp'),
   'guide/edit-a3.png': () => arrow(),
   'guide/skin/skin-a.png': () => arrow(true),
+  'my/three-days.png': () => firstDays('三天新手任务'),
+  'my/seven-days.png': () => firstDays('七天进阶之路'),
   'star/dg-guide-icon.png': guideBook,
   'task/qiyu_bg.png': () => firstReward(rewardLooks.light),
   'task/qiyu_bg_dark.png': () => firstReward(rewardLooks.dark),

@@ -1,5 +1,6 @@
 import { noticeRows } from '@/api/operations/notices'
 import type { MarqueeInfo } from '@/api/records/gift'
+import { clockText } from '@/base/clock-text'
 import type { Account } from '../accounts/accounts'
 import { flag, text } from '../arguments'
 import { receivedRequests } from '../friends/friend-requests'
@@ -11,12 +12,17 @@ import { activities, officialAccounts } from './official-accounts'
 import { noticesReadAt } from './readings'
 
 const DAY = 86_400_000
+const NEWBIE_DAYS = 7
 
 /** The day of the account's first week, 0 later. */
 function newbieDay({ createdAt }: Account) {
   const day = Math.floor((Date.now() - createdAt) / DAY) + 1
-  return day <= 7 ? day : 0
+  return day <= NEWBIE_DAYS ? day : 0
 }
+
+/** Of the account's first week, in seconds. */
+const newbieTimeLeft = ({ createdAt }: Account) =>
+  Math.max(0, Math.ceil((createdAt + NEWBIE_DAYS * DAY - Date.now()) / 1000))
 
 export const notices = answer(noticeRows, {
   getUnreadCount(_, { database, account, roleIds: [roleId] }) {
@@ -42,6 +48,7 @@ export const notices = answer(noticeRows, {
     return {
       playBagRedDot: { bagRedList: newInBag(database, account.id), decorateRedList: [] },
       isSeven: flag(currentDay > 0),
+      isEnd: { isEnd: flag(!currentDay), unRewardNum: 0, expireTime: clockText(newbieTimeLeft(account)) },
       currentDay,
     }
   },

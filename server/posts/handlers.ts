@@ -22,12 +22,14 @@ const RECOMMENDED = 2
 
 const followed = 'select toUserRoleId from follows where fromUserRoleId = ?'
 const friends = 'select friendRoleId from friends where userRoleId = ? and endedAt is null'
+const FRIENDS = 3
+const SPECIAL_FRIENDS = 4
 /** Whose posts a role follows, by `relationType`. */
 const relations: Record<number, string[]> = {
   1: [followed, friends],
   2: [followed],
-  3: [friends],
-  4: [`${friends} and isFollow`],
+  [FRIENDS]: [friends],
+  [SPECIAL_FRIENDS]: [`${friends} and isFollow`],
 }
 
 function byKnown(viewer: string, relationType: unknown): Condition {
@@ -112,7 +114,7 @@ export const posts = answer(postRows, {
       call.database,
       { viewer, order: 'createdAt', lastSortKey },
       forEverybody(viewer),
-      byKnown(viewer, whole(isFollow) ? 2 : 3),
+      byKnown(viewer, whole(isFollow) ? SPECIAL_FRIENDS : FRIENDS),
     )
   },
 

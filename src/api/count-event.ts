@@ -6,3 +6,5 @@ export const countEvent = (event: string) => void commonApi.eventInfo({ event })
 /** The same for what concerns collections. */
 export const countCollectionEvent = (eventKey: string) =>
   void userApi.saveCollectionEventLog({ eventKey }).catch(() => {})
+/** Counts that a user opens a page or a way there, under the role played. */
+export const countVisit = (eventKey: string) => void commonApi.saveEvent2026({ eventKey }).catch(() => {})

@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import { countVisit } from '@/api/count-event'
 import { RoleChooserMode } from '@/base/enums'
 import { withoutQuery } from '@/base/picture-address'
 import { throttle } from '@/base/timing'
@@ -83,7 +84,10 @@ export function useHomeActions(home: RoleHome, background: () => string) {
     /** What its parts do. */
     on: {
       chooseAvatar: () => throttle(openAvatar),
-      titleClick: ifMine(() => pages.open('pages/my/my-makeup', { tab: 'title' })),
+      titleClick: ifMine(() => {
+        countVisit('click_my_title')
+        void pages.open('pages/my/my-makeup', { tab: 'title' })
+      }),
       clickLevel: ifMine(() => pages.open('pages/my/my-grade-list', { meroleid: userRoleId })),
       noClick: () => toast(`您是第 ${role.value?.userNum} 个创建【${role.value?.roleName}】的人哦~`),
       copyClick: copyPid,

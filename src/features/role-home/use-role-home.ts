@@ -21,6 +21,8 @@ export function useRoleHome(userRoleId: string) {
   /** Its player has hidden it. */
   const isHideRole = ref(false)
   const hasFailed = ref(false)
+  /** The role's master, as soon as somebody has looked for it. */
+  const masterId = ref('')
   let latest = 0
 
   async function loadRoleProfile() {
@@ -71,6 +73,7 @@ export function useRoleHome(userRoleId: string) {
     role,
     profile,
     guardians,
+    masterId,
     likeTopics: computed(() => names(profile.value.likeTopics)),
     dislikeTopics: computed(() => names(profile.value.dislikeTopics)),
     currentTitle: computed(() => ({

@@ -1,18 +1,10 @@
 import { computed, onUnmounted, ref, watch, type Ref } from 'vue'
 import type { Gift } from '@/api/records/gift'
+import { clockText, secondsIn } from '@/base/clock-text'
 import { GIFT_TYPE } from '@/base/enums'
 
 const SECOND = 1000
 export const EXPIRED = '已过期'
-
-/** Of "12:34:56"; anything else counts as over. */
-export function secondsIn(time: string) {
-  const parts = time.split(':').map(part => parseInt(part) || 0)
-  return parts.length === 3 ? parts[0]! * 3600 + parts[1]! * 60 + parts[2]! : 0
-}
-
-const clock = (seconds: number) =>
-  [seconds / 3600, (seconds / 60) % 60, seconds % 60].map(part => String(Math.floor(part)).padStart(2, '0')).join(':')
 
 /** Gifts won in tasks last for some days; on the last one the seconds are counted. */
 const counts = ({ type, expireDay }: Gift) => type === GIFT_TYPE.GIFT_TASK && Boolean(expireDay?.includes(':'))
@@ -37,7 +29,7 @@ export function useGiftExpiry(gifts: Ref<Gift[]>, onExpired: () => void) {
   return {
     labelOf(gift: Gift) {
       if (gift.type !== GIFT_TYPE.GIFT_TASK || !gift.expireDay) return ''
-      if (counts(gift)) return left(gift) ? `剩 ${clock(left(gift))}` : EXPIRED
+      if (counts(gift)) return left(gift) ? `剩 ${clockText(left(gift))}` : EXPIRED
       return `剩 ${gift.expireDay.slice(0, -1)} 天`
     },
   }
