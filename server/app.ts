@@ -19,6 +19,7 @@ import { smallContent } from './media/small-content'
 import { standInPayments } from './payment/stand-in-payments'
 import { hostedPage } from './phones/hosted-page'
 import { phonesPage } from './phones/phones'
+import { approvePlanets } from './planets/applications'
 import { returnExpiredPackets } from './red-packets/red-packets'
 import { approveApplications } from './roles/applications'
 import { approveWaiting } from './roles/avatar-reviews'
@@ -75,6 +76,7 @@ export function createServices({ log = console.log, messagingSettings, ...change
     regularly(() => dissolveIdle(world), IDLE_GROUPS_END_EVERY),
     regularly(() => approveWaiting(world, own.reviewSeconds * 1000), REVIEWS_EVERY),
     regularly(() => approveApplications(world, own.reviewSeconds * 1000), REVIEWS_EVERY),
+    regularly(() => approvePlanets(world, own.reviewSeconds * 1000), REVIEWS_EVERY),
   ]
   const close = () => {
     timers.forEach(clearInterval)

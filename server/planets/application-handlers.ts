@@ -1,6 +1,7 @@
 import { planetRows } from '@/api/operations/planets'
 import { picture, text, textUpTo } from '../arguments'
 import { answer, Refusal } from '../handler'
+import { isPlanetNamed } from './applications'
 
 export const planetApplications = answer(planetRows, {
   /** One from each account. */
@@ -24,12 +25,12 @@ export const planetApplications = answer(planetRows, {
     if (!database.one('select 1 from categories where id = ? and level = 1', categoryId)) {
       throw new Refusal('请选择星球来源')
     }
-    if (database.one('select 1 from planets where name = ?', application.name)) throw new Refusal('已经有这个星球了')
-    const isFirst = database.run(
-      'insert or ignore into planetApplications values (?, ?, ?, ?, ?, ?, ?)',
-      ...[account.id, application.name, application.icon, categoryId, application.descr, application.reason],
-      Date.now(),
+    if (isPlanetNamed(database, application.name)) throw new Refusal('已经有这个星球了')
+    const earlier = database.one<{ planetId: string | null }>(
+      'select planetId from planetApplications where userId = ?',
+      account.id,
     )
-    if (!isFirst) throw new Refusal('你已经申请过一个星球，请等待审核')
+    if (earlier) throw new Refusal(earlier.planetId ? '每个账号只能创建 1 个星球' : '你已经申请过一个星球，请等待审核')
+    database.insert('planetApplications', { userId: account.id, ...application, categoryId, createdAt: Date.now() })
   },
 })

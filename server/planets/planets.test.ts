@@ -1,9 +1,10 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { exploreRows } from '@/api/operations/explore'
 import { planetRows } from '@/api/operations/planets'
 import { createTestWorld } from '../test-device'
+import { approvePlanets, decidePlanet } from './applications'
 
-it('takes one whole application for a planet from each account', async () => {
+it('founds one planet for each account that asks whole, and settles its own characters there', async () => {
   const world = createTestWorld()
   const phone = await world.logIn('13800000002')
   const { data } = await phone.call(planetRows.queryPlantCategoryList, { level: 1 })
@@ -14,6 +15,29 @@ it('takes one whole application for a planet from each account', async () => {
   expect(await apply({ categoryId1: '' })).toBe('请选择星球来源')
   expect(await apply({ name: '云栖镇' })).toBe('已经有这个星球了')
   expect([await apply(), await apply()]).toEqual(['', '你已经申请过一个星球，请等待审核'])
+
+  const { database } = world.world
+  const notices = vi.spyOn(world.world.messaging, 'pushNotice')
+  const { userId } = database.one<{ userId: string }>('select userId from planetApplications')!
+  decidePlanet(world.world, userId, false)
+  expect(await apply()).toBe('')
+  const original = database.one<{ id: string }>(
+    'select id from roles where planetId = (select id from planets where isNewUserPlanet)',
+  )!
+  database.run('update roles set createrUserId = ? where id = ?', userId, original.id)
+  approvePlanets(world.world, 0)
+  expect(notices.mock.calls.map(([{ text }]) => text)).toEqual([
+    '您申请的星球【桃花岛】未通过审核，可以修改后重新申请',
+    '您申请的星球【桃花岛】已通过审核，快去看看吧~',
+  ])
+  const found = await phone.call(planetRows.queryPlantList, {
+    categoryId1,
+    keywords: '桃花岛',
+    pageNum: 1,
+    pageSize: 9,
+  })
+  expect(found.data.dataList).toMatchObject([{ name: '桃花岛', roleIds: [original.id] }])
+  expect(await apply({ name: '桃花源' })).toBe('每个账号只能创建 1 个星球')
   await world.close()
 })
 

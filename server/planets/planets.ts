@@ -26,10 +26,11 @@ export const postTypes = [
   { id: '3', code: 3, name: '创作', needImg: 0 as const },
 ]
 
-/** The planets with roles from a category of any level. */
+/** The planets with roles from a category of any level, and those that were founded for one. */
 export const OF_CATEGORY = `id in (
-  select planetId from roles join categories as work on work.id = categoryId
-  join categories as kind on kind.id = work.parentId where ? in (work.id, kind.id, kind.parentId))`
+  select planetId from (select planetId, categoryId from roles union all select planetId, categoryId from planetApplications)
+  join categories as work on work.id = categoryId
+  left join categories as kind on kind.id = work.parentId where ? in (work.id, kind.id, kind.parentId))`
 
 const SELECT = `
   select planets.*,

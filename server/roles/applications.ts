@@ -1,9 +1,10 @@
 import type { RoleApplication } from '@/api/records/role-application'
-import { CustomMessageType, ROLE_CREATE_TYPE } from '@/base/enums'
+import { ROLE_CREATE_TYPE } from '@/base/enums'
 import { flag, isPicture, text, whole } from '../arguments'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
 import { recordId, roleId as newRoleId } from '../ids'
+import { sendSystemNotice } from '../notices/system-notice'
 import type { World } from '../world'
 import { addToAccount, countRoles, ROLE_LIMIT } from './taking-on'
 
@@ -154,11 +155,8 @@ function bringIn(database: Database, { type, userId, body }: ApplicationRow) {
 }
 
 /** The operators' word on an application; whoever has sent it hears of it. */
-export function decideApplication(
-  { database, messaging }: Pick<World, 'database' | 'messaging'>,
-  id: string,
-  isGood: boolean,
-) {
+export function decideApplication(world: Pick<World, 'database' | 'messaging'>, id: string, isGood: boolean) {
+  const { database } = world
   const row = database.transaction(() => {
     const waiting = database.one<ApplicationRow>(
       `update roleApplications set status = ? where id = ? and status = ${WAITS} returning *`,
@@ -172,13 +170,8 @@ export function decideApplication(
   })
   if (!row) return
   const { name } = JSON.parse(row.body) as Body
-  messaging.pushNotice({
-    userID: row.userId,
-    text: isGood
-      ? `您申请的角色【${name}】已通过审核，快去扮演吧~`
-      : `您申请的角色【${name}】未通过审核，可以在“我的申请”里修改后重新提交`,
-    customData: { imMsgZovType: CustomMessageType.NOTICE_SYSTEM, extra: JSON.stringify({ title: '角色申请' }) },
-  })
+  const outcome = isGood ? '已通过审核，快去扮演吧~' : '未通过审核，可以在“我的申请”里修改后重新提交'
+  sendSystemNotice(world, row.userId, '角色申请', `您申请的角色【${name}】${outcome}`)
 }
 
 /** Nobody sits in this office: what has waited long enough is approved. */

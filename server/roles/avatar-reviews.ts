@@ -1,8 +1,8 @@
-import { CustomMessageType } from '@/base/enums'
 import type { Account } from '../accounts/accounts'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
 import { recordId } from '../ids'
+import { sendSystemNotice } from '../notices/system-notice'
 import type { World } from '../world'
 import { showAvatar } from './taking-on'
 
@@ -58,11 +58,8 @@ export const waitingAvatar = (database: Database, userRoleId: string) =>
   )?.headIconUrl ?? ''
 
 /** The operators' word on a picture; its player hears of it. */
-export function decideAvatar(
-  { database, messaging }: Pick<World, 'database' | 'messaging'>,
-  id: string,
-  isGood: boolean,
-) {
+export function decideAvatar(world: Pick<World, 'database' | 'messaging'>, id: string, isGood: boolean) {
+  const { database } = world
   const review = database.transaction(() => {
     const waiting = database.one<Review>(
       `update avatarReviews set status = ? where id = ? and status = ${WAITS} returning *`,
@@ -86,11 +83,7 @@ export function decideAvatar(
   if (!review) return
   const { userId } = database.one<{ userId: string }>('select userId from userRoles where id = ?', review.userRoleId)!
   const text = isGood ? '您上传的头像已通过审核' : '您上传的头像未通过审核，请换一张图片再试'
-  messaging.pushNotice({
-    userID: userId,
-    text,
-    customData: { imMsgZovType: CustomMessageType.NOTICE_SYSTEM, extra: JSON.stringify({ title: '头像审核' }) },
-  })
+  sendSystemNotice(world, userId, '头像审核', text)
 }
 
 /** Nobody sits in this office: what has waited long enough is approved. */
