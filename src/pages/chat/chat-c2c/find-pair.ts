@@ -12,8 +12,6 @@ export interface Pair {
   peer: RoleRef
   /** The peer's account; empty until it is known, and nothing can be sent before. */
   peerUserId: string
-  /** The user's own name for the peer. */
-  nickname?: string
 }
 
 const C2C = 'C2C'
@@ -56,7 +54,6 @@ async function fromFriend(roleIds: string[]): Promise<Pair | undefined> {
     me: sideOf(friend, isA ? 'A' : 'B'),
     peer: sideOf(friend, isA ? 'B' : 'A'),
     peerUserId: isA ? friend.userIdB : friend.userIdA,
-    nickname: (isA ? friend.roleNameBRemark : friend.roleNameARemark) || '',
   }
 }
 

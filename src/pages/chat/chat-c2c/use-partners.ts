@@ -49,13 +49,22 @@ export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFrien
     friendImageUrl: '',
   })
 
+  /** The own role's name for the other, as the list of friends has it. */
+  async function readRemark() {
+    const { userRoleId: mine } = partners.me
+    const friend = await readFriend([mine!, partners.peer.userRoleId!]).catch(() => undefined)
+    if (!friend || !sameId(partners.me.userRoleId, mine)) return
+    partners.nickname = (sameId(friend.userRoleIdA, mine) ? friend.roleNameBRemark : friend.roleNameARemark) || ''
+  }
+
   async function find() {
-    if (pair) return
-    const found = await findPair(sid)
-    partners.me = found.me
-    partners.peer = found.peer
-    partners.peerUserId ||= found.peerUserId
-    partners.nickname ||= found.nickname ?? ''
+    if (!pair) {
+      const found = await findPair(sid)
+      partners.me = found.me
+      partners.peer = found.peer
+      partners.peerUserId ||= found.peerUserId
+    }
+    if (!nickname) void readRemark()
   }
   /** Resolves once both sides are known. */
   const ready = find()
@@ -105,10 +114,7 @@ export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFrien
     const { me, peer } = partners
     Object.assign(partners, { me: peer, peer: me, nickname: '' })
     loadProfile().catch(() => {}) // one of them may be muted
-    const friend = await readFriend([me.userRoleId!, peer.userRoleId!]).catch(() => undefined)
-    if (!friend || !sameId(partners.me.userRoleId, peer.userRoleId)) return
-    const isA = sameId(friend.userRoleIdA, peer.userRoleId)
-    partners.nickname = (isA ? friend.roleNameBRemark : friend.roleNameARemark) || ''
+    await readRemark()
   }
 
   const isBlockedByMe = computed(() => store.blackList.sids.includes(sid))
