@@ -4,10 +4,10 @@ import { flag, text, whole } from '../arguments'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
 import { markNoticesRead } from '../notices/readings'
-import { isInGroup, isOwnChat } from './own-chat'
+import { isOwnChat } from './own-chat'
 
 /** What the user has read, by `ReadMarkerType`. */
-const readers: Record<number, (call: Call, userId: string, groupId: string) => void> = {
+const readers: Record<number, (call: Call, userId: string) => void> = {
   [ReadMarkerType.SYSTEM]: ({ messaging }, userId) => messaging.markRead(userId, 'C2Cadministrator'),
   [ReadMarkerType.ACTIVITY]: ({ database }, userId) => markNoticesRead(database, userId, 'activities'),
   [ReadMarkerType.FRIEND_REQUESTS]: ({ database }, userId) =>
@@ -16,20 +16,18 @@ const readers: Record<number, (call: Call, userId: string, groupId: string) => v
       userId,
     ),
   [ReadMarkerType.GROUP_NOTICES]: ({ database }, userId) => markNoticesRead(database, userId, 'groups'),
-  [ReadMarkerType.GROUP_CHAT](call, userId, groupId) {
-    if (isInGroup(call, groupId)) call.messaging.markRead(userId, `GROUP${groupId}`)
-  },
-  // Only the accounts of a one-to-one chat are named here. The app tells the messaging service which roles have talked.
+  // How far the user has read in a chat, the app tells the messaging service.
+  [ReadMarkerType.GROUP_CHAT]() {},
   [ReadMarkerType.C2C_CHAT]() {},
   [ReadMarkerType.C2C_GREETING]() {},
 }
 
 export const conversations = answer(messageRows, {
-  newReadMessage({ msgType, groupId }, call) {
+  newReadMessage({ msgType }, call) {
     const { id } = call.account
     const read = readers[whole(msgType)]
     if (!read) throw new Refusal('参数错误')
-    read(call, id, text(groupId))
+    read(call, id)
   },
 
   setconversationstate({ id, isDelete, isPinned, isMuted }, call) {

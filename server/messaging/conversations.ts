@@ -111,16 +111,16 @@ export function openConversations(database: Database, log: MessageLog, backEnd: 
     },
 
     /**
-     * The account has read what was said so far in one session of the conversation, or in all of them. Answers the last
-     * messages of those where that is new.
+     * The account has read what was said so far, or up to a sequence, in one session of the conversation or in all of
+     * them. Answers the last messages of those where that is new.
      */
-    markRead(userID: string, conversation: string, session?: string) {
+    markRead(userID: string, conversation: string, session?: string, upTo?: number) {
       const isGroup = typeOf(conversation) === 'GROUP'
       const all = isGroup
         ? [conversation.slice(groupConversation('').length)]
         : oneToOneSessions(userID).flatMap(one => (one.conversation === conversation ? one.id : []))
       return all.flatMap(id => {
-        const last = !session || id === session ? log.newestOfSession(id) : undefined
+        const last = !session || id === session ? log.newestOfSession(id, upTo) : undefined
         if (!last || last.sequence <= readSequence(userID, id)) return []
         database.run(
           `insert into chatSessions (userId, session, conversation, readSequence) values (?, ?, ?, ?)

@@ -78,7 +78,10 @@ export function createExchange(
       conversation: conversationType === 'GROUP' ? groupConversation(receiver) : conversationBetween(sender, receiver),
       session: sessionOf(draft),
       payload: JSON.stringify(payload),
-      attention: draft.type === messageTypes.MSG_GROUP_TIP ? Attention.SHOWN : attentionOf(readExtra(draft.customData)),
+      attention:
+        draft.type === messageTypes.MSG_GROUP_TIP
+          ? Attention.SHOWN
+          : attentionOf(readExtra(draft.customData), conversationType),
       fromServer: Number(fromServer),
     })
   }
@@ -116,9 +119,9 @@ export function createExchange(
         : entry,
 
     /** The account's other devices hear of it when they come back. */
-    markRead(userID: string, conversation: string, session?: string) {
+    markRead(userID: string, conversation: string, session?: string, upTo?: number) {
       database.transaction(() => {
-        const read = conversations.markRead(userID, conversation, session)
+        const read = conversations.markRead(userID, conversation, session, upTo)
         for (const { position } of read) accounts.addEvent([userID], 'read', position)
       })
       deliver([userID])

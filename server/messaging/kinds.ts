@@ -1,6 +1,8 @@
 import { readExtra } from '@/base/read-extra'
 import type { CloudCustomData } from '@/messages/kind'
 import { messageKind, stays } from '@/messages/kinds'
+import { isClaim } from '@/messages/kinds/red-packets'
+import type { ConversationType } from '@/messaging/client/types'
 
 const PUBLISHED_NOTICE = 12
 
@@ -20,9 +22,11 @@ export function statesIn(data: CloudCustomData, told: Record<string, unknown>) {
 /** How much a message asks of its receivers. */
 export const Attention = { HIDDEN: 0, SHOWN: 1, UNREAD: 2 } as const
 
-export function attentionOf(data: CloudCustomData) {
+export function attentionOf(data: CloudCustomData, conversationType: ConversationType) {
   const isShown = stays({ kind: kindOf(data), extra: readExtra(data.extra) })
   if (data.customMsgType !== undefined || !isShown) return Attention.HIDDEN
+  // Nobody has to read what others of a group have taken.
+  if (conversationType === 'GROUP' && isClaim({ kind: kindOf(data) })) return Attention.SHOWN
   if (data.imMsgZovType || data.notifiType === PUBLISHED_NOTICE) return Attention.UNREAD
   return Attention.SHOWN
 }

@@ -126,7 +126,8 @@ export function openLog(database: Database) {
         random,
       )[0],
     newest,
-    newestOfSession: (session: string) => select('session = ? order by position desc limit 1', session)[0],
+    newestOfSession: (session: string, upTo = Number.MAX_SAFE_INTEGER) =>
+      select('session = ? and sequence <= ? order by position desc limit 1', session, upTo)[0],
     /** `since` in seconds: what is older than an account's time in a group is none of its business. */
     newestShown: (conversation: string, since = 0) =>
       select(

@@ -130,8 +130,8 @@ export function createOperations(parts: Parts): AccountOperations {
       }
     },
 
-    markRead(userID, { conversationID, chat }) {
-      exchange.markRead(userID, open(userID, conversationID).conversation, chat)
+    markRead(userID, { conversationID, chat, sequence }) {
+      exchange.markRead(userID, open(userID, conversationID).conversation, chat, sequence)
       return null
     },
 

@@ -129,8 +129,8 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
       act('modify', { conversationID, sequence, time, random, cloudCustomData }),
     listChats: () => ask('listChats', null),
     listChat: query => ask('listChat', query),
-    async markRead(conversationID, chat) {
-      await ask('markRead', { conversationID, chat })
+    async markRead(conversationID, chat, sequence) {
+      await ask('markRead', { conversationID, chat, sequence })
       return done
     },
     createGroup: ({ groupID, name, introduction, avatar, maxMemberCount }) =>

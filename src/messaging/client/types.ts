@@ -244,8 +244,11 @@ export interface MessagingClient {
     before: number
     count?: number
   }): Answer<{ messageList: Message[]; isCompleted: boolean }>
-  /** What two roles have said leaves other roles of the same accounts unread. */
-  markRead(conversationID: string, chat: string): Answer<Record<string, never>>
+  /**
+   * What two roles have said leaves other roles of the same accounts unread. `sequence`: of the last message that was
+   * read, since others may come before the service hears of it.
+   */
+  markRead(conversationID: string, chat: string, sequence?: number): Answer<Record<string, never>>
 
   /** The back end has issued the id, and knows who is in the group. A repeat answers the group that exists. */
   createGroup(group: NewGroup): Answer<{ group: Group }>

@@ -74,7 +74,7 @@ export interface Operations {
     { conversationID: string; chat: string; from: number; before: number; count?: number },
     { messageList: Message[]; isCompleted: boolean },
   ]
-  markRead: [{ conversationID: string; chat: string }, null]
+  markRead: [{ conversationID: string; chat: string; sequence?: number }, null]
   createGroup: [NewGroup, { group: Group }]
   setRemindType: [{ groupID: string; type: 0 | 1 }, null]
   memberProfile: [{ groupID: string; userID: string }, { member: Member }]

@@ -77,10 +77,12 @@ export const markConversationAsRead = (chat: Pick<ChatRef, 'id' | 'isgroup'>) =>
   succeeds(async () => {
     await database.markChatRead(chat.id)
     tellChanged(chat)
-    const { items } = await database.queryItemsbykey({ tableName: 'conversation', key: 'id', keyvalue: chat.id })
-    const conversationID = chat.isgroup ? `GROUP${chat.id}` : items[0]?.conversationID
-    // Without the service the account's other devices count the messages until the next reading.
-    if (conversationID) messaging.client?.markRead(conversationID, chat.id).catch(() => {})
+    const { items } = await database.queryItemsbykey({ tableName: tableOf(chat), key: 'id', keyvalue: chat.id })
+    const [row] = items as ((typeof items)[number] & { conversationID?: string })[]
+    if (!row) return
+    const { conversationID = `GROUP${chat.id}`, lastReadSequence } = row
+    // The next sync tells it where the service can't be reached.
+    messaging.client?.markRead(conversationID, chat.id, Number(lastReadSequence) || 0).catch(() => {})
   })
 
 /** The newest message counts as unread again. A greeting can be marked even when its messages were taken back. */

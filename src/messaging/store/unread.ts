@@ -28,7 +28,7 @@ export const chatTableOf = ({ conversationID }: { conversationID: string }): Cha
   conversationID.startsWith('GROUP') ? 'group' : 'conversation'
 
 export const SEQUENCE = 'cast(sequence as integer)'
-const READ_SEQUENCE = 'coalesce(cast(lastReadSequence as integer), 0)'
+export const READ_SEQUENCE = 'coalesce(cast(lastReadSequence as integer), 0)'
 
 /**
  * Counts what is unread in the given chats anew, after messages have come or gone, or were read. The one rule for what a
@@ -81,7 +81,7 @@ export function readSteps(user: UserTables, name: ChatTable, which: string, bind
       bind,
     },
     {
-      sql: `update ${table} set unread = 0, isMarkedUnread = 0, lastReadSequence = coalesce(${last}, lastReadSequence),
+      sql: `update ${table} set unread = 0, isMarkedUnread = 0, lastReadSequence = max(coalesce(${last}, 0), ${READ_SEQUENCE}),
           lastReadTime = coalesce(nullif(lastTime, 0), unixepoch())
         where ${which}`,
       bind,

@@ -8,12 +8,14 @@ import { signedInAccount } from './account'
 import { chatTableOf, unreadSteps } from '../store/unread'
 import { lastGroupColumns } from './group-messages'
 import { refreshLastMessages } from './last-messages'
+import { noteTold } from './told-last'
 
 /** Marks messages that were revoked, and what their conversations and groups show of them. */
 export async function applyRevokedMessages(revoked: Message[]) {
   const account = signedInAccount()
   const { tables, userId } = account
   const messages = revoked.map(message => fromClient(message, userId))
+  noteTold(messages)
   const steps = messages.flatMap(message => {
     const { inGroup, revoked: isRevoke, adminRecall, sequence, to } = message
     const id = [messageRowId(message)]
@@ -31,7 +33,8 @@ export async function applyRevokedMessages(revoked: Message[]) {
 
 /** Stores what cards have become: the changed `extra` of messages. */
 export async function applyModifiedMessages(modified: Message[]) {
-  const { tables } = signedInAccount()
+  const { tables, userId } = signedInAccount()
+  noteTold(modified.map(message => fromClient(message, userId)))
   const steps = modified.flatMap(message => {
     const name = message.conversationType === 'GROUP' ? 'groupmessage' : 'message'
     const { extra } = readExtra(message.cloudCustomData)

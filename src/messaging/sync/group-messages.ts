@@ -1,10 +1,10 @@
 import type { GroupHistoryMessage } from '@/api/records/group'
-import { CustomMessageType as Kind, messageTypes } from '@/base/enums'
+import { messageTypes } from '@/base/enums'
 import { writeExtra } from '@/base/read-extra'
 import { serviceTime } from '@/base/service-clock'
 import type { Step } from '@/host/database'
 import type { CloudCustomData } from '@/messages/kind'
-import { isOwnClaim } from '@/messages/kinds/red-packets'
+import { isClaim, isOwnClaim } from '@/messages/kinds/red-packets'
 import { fromClient, fromServerGroup, type ChatMessage } from '@/messages/message'
 import { groupLastText, SYSTEM_ACCOUNT } from '@/messages/preview'
 import { groupMessageRow } from '@/messages/rows'
@@ -16,6 +16,7 @@ import type { UserTables } from '../store/user-tables'
 import { unreadSteps } from '../store/unread'
 import { signedInAccount, type Account } from './account'
 import { robotSteps, type Together } from './save-messages'
+import { asToldLast } from './told-last'
 
 /** Whether a message comes after the last one that a group shows. Sequences decide where both sides have one. */
 export function isIncomingNewer({
@@ -98,9 +99,10 @@ export function groupMessageSteps(tables: UserTables, messages: ChatMessage[]): 
 /** Stores messages of groups. Which of them the user keeps is decided before. */
 export async function saveGroupMessages(
   { tables }: Pick<Account, 'tables'>,
-  messages: ChatMessage[],
+  given: ChatMessage[],
   { before = [], after = [] }: Together = {},
 ) {
+  const messages = asToldLast(given)
   const ids = [...new Set(messages.map(message => message.to))]
   await tables.transaction(async tx => {
     const groups = await tx.query<LastOfGroup>(
@@ -134,15 +136,14 @@ const DONE = 2
 
 /** Of the back end's list, the quitting of others and claims among others are not for this user. */
 function concernsUser(message: ChatMessage) {
-  const { kind, meta, me } = message
+  const { meta, me } = message
   const { notifiType, notifiStatus, fromUserId }: CloudCustomData = meta
   if (Number(notifiType) === QUIT && Number(notifiStatus) === DONE) return String(fromUserId) === me
-  const isClaim = kind === Kind.RED_PACKET_RECEIVED || kind === Kind.EXCLUSIVE_RED_PACKET_RECEIVE
-  return !isClaim || isOwnClaim(message)
+  return !isClaim(message) || isOwnClaim(message)
 }
 
 export const readGroupMessages = (messages: GroupHistoryMessage[], userId: string) =>
-  messages.map(message => fromServerGroup(message, userId)).filter(concernsUser)
+  asToldLast(messages.map(message => fromServerGroup(message, userId)).filter(concernsUser))
 
 /** Stores messages of groups as the back end lists them. */
 export async function syncgroupmsgFromZovServer(messages: GroupHistoryMessage[]) {

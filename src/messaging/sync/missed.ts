@@ -4,7 +4,7 @@ import { isKept } from '@/messages/filing'
 import { fromClient } from '@/messages/message'
 import type { ChatState, Missed, Reading } from '../client/types'
 import { messaging } from '../current-client'
-import { chatTableOf, unreadSteps, type ChatTable } from '../store/unread'
+import { chatTableOf, READ_SEQUENCE, unreadSteps, type ChatTable } from '../store/unread'
 import type { UserTables } from '../store/user-tables'
 import { isClosed, messageFilter, type Account } from './account'
 import { chunksOf } from './chunks'
@@ -21,7 +21,7 @@ const readingSteps = (user: UserTables, name: ChatTable, readings: Reading[]): S
   {
     sql: `update ${user.table(name)} set lastReadSequence = ?2,
         lastReadTime = max(coalesce(cast(lastReadTime as integer), 0), ?3)
-      where id = ?1 and coalesce(cast(lastReadSequence as integer), 0) < ?2`,
+      where id = ?1 and ${READ_SEQUENCE} < ?2`,
     many: readings.map(({ chat, sequence, time }) => [chat, sequence, time]),
   },
   ...unreadSteps(
@@ -37,19 +37,32 @@ const byTable = <Item extends Reading>(items: Item[]) =>
     return own.length ? [[name, own] as const] : []
   })
 
+/** How far the user has read on this device, where that is less or more than the readings tell. */
+async function readHere({ tables }: Account, name: ChatTable, readings: Reading[], comparison: '<' | '>') {
+  const rows = await tables.query<{ id: string; sequence: number }>(
+    `select chat.id, ${READ_SEQUENCE} as sequence from ${tables.table(name)} as chat join json_each(?) as reading
+      on chat.id = reading.value ->> 'id' where ${READ_SEQUENCE} ${comparison} reading.value ->> 'sequence'`,
+    [JSON.stringify(readings.map(({ chat: id, sequence }) => ({ id, sequence })))],
+  )
+  return new Map(rows.map(({ id, sequence }) => [id, sequence]))
+}
+
 /** What the account has read on other devices. */
-export async function applyReadings({ tables }: Account, readings: Reading[]) {
-  const states = JSON.stringify(readings.map(({ chat: id, sequence }) => ({ id, sequence })))
+export async function applyReadings(account: Account, readings: Reading[]) {
+  const { tables } = account
   for (const [name, own] of byTable(readings)) {
-    const rows = await tables.query<{ id: string }>(
-      `select chat.id from ${tables.table(name)} as chat join json_each(?) as reading
-        on chat.id = reading.value ->> 'id'
-        where coalesce(cast(lastReadSequence as integer), 0) < reading.value ->> 'sequence'`,
-      [states],
-    )
-    const behind = new Set(rows.map(row => row.id))
+    const behind = await readHere(account, name, own, '<')
     const news = own.filter(({ chat }) => behind.has(chat))
     if (news.length) await tables.batch(readingSteps(tables, name, news))
+  }
+}
+
+/** What was read here while the service was out of reach: its other devices count it as unread until it is told. */
+async function tellReadings(account: Account, name: ChatTable, readings: Reading[]) {
+  const ahead = await readHere(account, name, readings, '>')
+  for (const { conversationID, chat } of readings) {
+    const sequence = ahead.get(chat)
+    if (sequence) messaging.client?.markRead(conversationID, chat, sequence).catch(() => {}) // the next sync does
   }
 }
 
@@ -94,6 +107,7 @@ export async function storeMissed(account: Account, { chats, isExact }: Missed) 
     const lacking = isExact ? own : await findLacking(account.tables, name, own)
     for (const some of chunksOf(lacking, AT_ONCE)) await storeChats(account, name, some)
     if (!isExact) await applyReadings(account, own)
+    await tellReadings(account, name, own)
   }
   events.emit('TIM_CONVERSATION_LIST_UPDATED', { needGroupAPI: true })
 }

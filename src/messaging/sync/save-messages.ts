@@ -11,6 +11,7 @@ import type { TableName } from '../store/tables'
 import { unreadSteps } from '../store/unread'
 import type { UserTables } from '../store/user-tables'
 import type { Account } from './account'
+import { asToldLast } from './told-last'
 
 export const isLater = (a: { time: number; sequence: number }, b: { time: number; sequence: number }) =>
   a.time > b.time || (a.time === b.time && a.sequence > b.sequence)
@@ -99,11 +100,8 @@ export interface Together {
 }
 
 /** Stores one-to-one messages that have passed the filter. Answers their rows, those of known messages too. */
-export async function saveMessages(
-  account: Account,
-  messages: ChatMessage[],
-  { before = [], after = [] }: Together = {},
-) {
+export async function saveMessages(account: Account, given: ChatMessage[], { before = [], after = [] }: Together = {}) {
+  const messages = asToldLast(given)
   const rows = messages.map(message => decodeDisplayFields('message', messageRow(message)))
   const steps = [...before, ...messageSteps(account, messages, rows), ...after]
   if (steps.length) await account.tables.batch(steps)

@@ -6,10 +6,12 @@ import {
   dispatchCleared,
   dispatchDeleted,
   dispatchMissed,
+  dispatchModified,
   dispatchRead,
   dispatchReceived,
   dispatchRevoked,
 } from '@/core/dispatch'
+import { readExtra } from '@/base/read-extra'
 import { events } from '@/host/events'
 import { HostError } from '@/host/error'
 import { messageRowId } from '@/messages/message'
@@ -75,6 +77,7 @@ async function start() {
   const { client, userSig } = world.connect(me, { store: position, device: `phone ${phones}` })
   client.on('received', ({ data }) => dispatchReceived(data))
   client.on('revoked', ({ data }) => dispatchRevoked(data))
+  client.on('modified', ({ data }) => dispatchModified(data))
   client.on('deleted', ({ data }) => dispatchDeleted(data))
   client.on('cleared', ({ data }) => dispatchCleared(data))
   client.on('read', ({ data }) => dispatchRead(data))
@@ -193,6 +196,54 @@ it('has read what another device has, of each pair of roles, and keeps what was 
   expect(await chat()).toMatchObject({ unread: 1 })
   await markConversationAsRead({ id: PAIR, isgroup: false })
   expect(await chat()).toMatchObject({ unread: 0 })
+})
+
+it('tells the service what was read, once it can, and nothing that came meanwhile', async () => {
+  const read = () => world.service.history.readSequences(me).get(PAIR)
+  await start()
+  const { sequence } = await say('早')
+  await expect.poll(async () => (await chat())?.unread).toBe(1)
+  world.service.cut(me)
+  await markConversationAsRead({ id: PAIR, isgroup: false })
+  await say('在吗')
+  await expect.poll(read).toBe(sequence)
+  await expect.poll(() => texts()).toEqual(['早', '在吗'])
+  expect(await chat()).toMatchObject({ unread: 1 })
+
+  await messaging.client!.logout()
+  await markConversationAsRead({ id: PAIR, isgroup: false })
+  await start()
+  await MessageSync.syncOfflineMessagesOnly({ skipFriendSync: true }).catch(() => {})
+  await expect.poll(read).toBe(sequence + 1)
+})
+
+it('knows what has become of a message before the message comes', async () => {
+  const packet = { imMsgZovType: 24, extra: '{"redPacketId":"closed"}' }
+  const [taken, opened] = [await say('错了'), await say('红包', 'r1', packet)]
+  await sayMany(MANY)
+  let changes: Promise<unknown>[] | undefined
+  world.service.faults.answerDelay = () => {
+    changes ??= [
+      two.revokeMessage(taken),
+      two.modifyMessage({ ...opened, cloudCustomData: '{"extra":"{\\"isClaimed\\":true}"}' }),
+    ]
+    return 300
+  }
+  await start()
+  await expect.poll(async () => (await texts()).length).toBe(MANY + 2)
+  await Promise.all(changes!)
+  const [first, second] = (await database.queryRecentMessageList({ sid: PAIR, limit: 100 })).items
+  expect([first!.isRevoke, readExtra(second!.extra)]).toEqual([1, { redPacketId: 'closed', isClaimed: true }])
+})
+
+it('does not ask a new device to read what others of a group have taken', async () => {
+  await database.insertItems({ tableName: 'group', items: [{ id: '900', unread: 0, isdel: 0 }] })
+  await sayInGroup('红包来了')
+  const extra = JSON.stringify({ redToUserId: 'u2', redSendUserId: 'u3' })
+  const customData = { imMsgZovType: 16, fromUserId: 'u2', toUserId: 'u3', extra }
+  world.service.sendAs('u2', { groupID: '900', text: '领取了红包', customData })
+  await start()
+  await expect.poll(group).toMatchObject({ messageForShow: expect.stringContaining('红包来了'), unread: 1 })
 })
 
 it('keeps messages to a role that was gained on another device', async () => {

@@ -1,3 +1,4 @@
+import { CustomMessageType as Kind } from '@/base/enums'
 import type { KindMessage, MessageKind } from '../../kind'
 import { given, isReadable, line, receiver, withPid } from '../wording'
 
@@ -49,6 +50,9 @@ export interface ClaimExtra {
   redSendRoleName: string
   redSendPid: string
 }
+
+export const isClaim = ({ kind }: Pick<KindMessage, 'kind'>) =>
+  kind === Kind.RED_PACKET_RECEIVED || kind === Kind.EXCLUSIVE_RED_PACKET_RECEIVE
 
 const isMe = ({ me }: KindMessage, id: unknown) => Boolean(id) && String(id) === me
 
