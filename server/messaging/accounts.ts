@@ -75,14 +75,17 @@ export function openAccounts(database: Database) {
     },
     eventsAfter,
 
-    /** Where a client's stream goes on: after the event it names and those behind it that are no longer kept. */
+    /** The account's newest event, and whether all behind the one that a client names are there to go on with. */
     resumeAt(userID: string, number: number | null) {
       const { lastEvent: last } = known(userID)
-      const [next] = number !== null && number < last ? eventsAfter(userID, number, 1) : []
-      return { after: next ? next.number - 1 : last, last }
+      const kept = 'select count(*) as count from chatEvents where userId = ? and number > ?'
+      const isKnown = number !== null && database.one(kept, userID, number).count === last - number
+      return { last, isKnown }
     },
     forgetEvent: (userID: string, number: number) =>
       database.run('delete from chatEvents where userId = ? and number = ?', userID, number),
-    forgetEventsBefore: (time: number) => database.run('delete from chatEvents where time < ?', time),
+    /** Save those that take messages away: the lists of chats can't tell them. */
+    forgetEventsBefore: (time: number) =>
+      database.run("delete from chatEvents where time < ? and name not in ('revoked', 'deleted', 'cleared')", time),
   }
 }

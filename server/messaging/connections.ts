@@ -139,8 +139,8 @@ export function createConnections({ accounts, operations, catchUp, settings, fau
   /** Many events go as one, which tells what has become of them. */
   const resume = (session: Session, asked: number | null): ResumeAnswer => {
     const { userID } = session
-    const { after, last } = accounts.resumeAt(userID, asked)
-    const isKnown = after === asked
+    const { last, isKnown } = accounts.resumeAt(userID, asked)
+    const after = isKnown ? asked! : last
     if (last === 0 || (isKnown && last - after <= settings.mostEvents)) {
       session.sent = after
       return { after, last }

@@ -58,6 +58,7 @@ beforeEach(async () => {
 })
 afterEach(async () => {
   await world.close()
+  vi.useRealTimers()
   vi.restoreAllMocks()
 })
 
@@ -234,6 +235,21 @@ it('knows what has become of a message before the message comes', async () => {
   await Promise.all(changes!)
   const [first, second] = (await database.queryRecentMessageList({ sid: PAIR, limit: 100 })).items
   expect([first!.isRevoke, readExtra(second!.extra)]).toEqual([1, { redPacketId: 'closed', isClaimed: true }])
+})
+
+it('takes away what was revoked, however long the phone was off', async () => {
+  await start()
+  const taken = await say('错了')
+  await expect.poll(() => texts()).toEqual(['错了'])
+  await messaging.client!.logout()
+  await two.revokeMessage(taken)
+  await say('好久不见')
+  vi.setSystemTime(Date.now() + 60 * 24 * 3_600_000)
+  const kept = () => world.database.all("select 1 from chatEvents where name = 'received'").length
+  await expect.poll(kept, { timeout: 5000 }).toBe(0)
+  await start()
+  await expect.poll(() => texts()).toEqual(['错了', '好久不见'])
+  await expect.poll(async () => (await database.queryRecentMessageList({ sid: PAIR })).items[0]!.isRevoke).toBe(1)
 })
 
 it('does not ask a new device to read what others of a group have taken', async () => {
