@@ -55,7 +55,7 @@ export interface AppEvents {
 
   /** The start-up has completed. */
   APP_LOADED: []
-  /** The app loads itself anew, from a newer build: text that the user has not sent is to be stored now. */
+  /** The app goes on in a newer build or in another window: text that the user has not sent is to be stored now. */
   APP_LEAVES_BUILD: []
   STARTUP_NO_NETWORK: []
   STARTUP_NO_NETWORK_DONE: []

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { talkTo, useWorld, type Phone } from './kit'
+import { talkTo, useWorld, type Me, type Phone } from './kit'
 
 const { newPhone, log } = useWorld()
 
@@ -22,6 +22,26 @@ test('what comes while the phone is full is stored as soon as there is room', as
     .not.toContainEqual(expect.objectContaining({ status: 'sending' }))
   expect((await stored(reader, talk)).length).toBeLessThan(sent().length)
   await free()
+  await expect.poll(() => stored(reader, talk)).toEqual(sent())
+})
+
+test('another account can log in on a full phone, and the first one finds everything when it returns', async () => {
+  const { reader, writer, talk, back, sent } = await openBoth()
+  const changeTo = (number: string) =>
+    reader.page.evaluate(number => phone.logOut().then(() => phone.logIn(number)), number)
+  const free = await reader.fillStorage()
+  const other = await changeTo('13800000005')
+  const peer = { userId: talk.context.toId, ...talk.context.toRole } as Me
+  const [toOther, toPeer] = [talkTo(peer, other), talkTo(other, peer)]
+  await writer.page.evaluate(talk => phone.open(talk), toOther)
+  for (const to of [back, toOther]) await writer.page.evaluate(talk => phone.write(talk, 'text'), to)
+  const last = log(other, peer).slice(-1)
+  await expect.poll(async () => (await stored(reader, toPeer)).slice(-1)).toEqual(last)
+  await free()
+  await reader.close()
+  await reader.startDriver()
+  await expect.poll(async () => (await stored(reader, toPeer)).slice(-1)).toEqual(last)
+  await changeTo('13800000003')
   await expect.poll(() => stored(reader, talk)).toEqual(sent())
 })
 

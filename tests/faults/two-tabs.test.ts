@@ -43,9 +43,12 @@ test('the newest tab has the messages at once, whatever the older one was about 
   await newer.reload()
   await openChats(newer)
   await readChat(newer)
+  const composer = (page: Page) => pageInFront(page, 'pages/chat/chat-c2c').locator('textarea')
+  await composer(newer).fill('还没说完')
 
   await older.getByText('在此使用').click()
   await openChats(older)
   await readChat(older)
+  expect(await composer(older).inputValue()).toBe('还没说完')
   await leftNote(newer).waitFor()
 })

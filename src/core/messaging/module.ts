@@ -7,7 +7,7 @@ import type { ClientSettings } from '@/messaging/client/settings'
 import { messageTypes } from '@/messaging/client/types'
 import { SOCKET_PATH } from '@/messaging/client/wire'
 import { messaging } from '@/messaging/current-client'
-import { readEventPosition, storeEventPosition } from '@/messaging/store/event-position'
+import { readPosition, storePosition } from '@/messaging/store/positions'
 import { ensureTIMReady } from './connection'
 import { mayReconnect } from './debug'
 
@@ -25,9 +25,9 @@ export const clientSettings: ClientSettings = {
   },
   lastEvent: {
     // Without a store the device has nothing: it gets everything, as a new one does.
-    get: userID => readEventPosition(userID).catch(() => null),
+    get: userID => readPosition(userID, 'events').catch(() => null),
     // One that is not stored brings events again.
-    set: (userID, number) => void storeEventPosition(userID, number).catch(() => {}),
+    set: (userID, number) => void storePosition(userID, 'events', number).catch(() => {}),
   },
   uploadFile: async (path, onProgress) => (await media()).uploadFile(path, onProgress),
   imageSize: async path => (await media()).imageInfo(path),

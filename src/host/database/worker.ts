@@ -87,13 +87,16 @@ async function openPool(sqlite: Sqlite, directory: string) {
   }
 }
 
-async function openKept(directory: string, rescued: string, isDamaged: boolean) {
+export type Fault = 'damaged' | 'full'
+
+async function openKept(directory: string, rescued: string, fault?: Fault) {
   const loading = init()
   await takeTurn(directory)
+  if (fault === 'full') throw new Error('The device is full')
   const sqlite = await loading
   const pool = await openPool(sqlite, directory)
   releaseFiles = () => void pool.pauseVfs()
-  if (isDamaged) return startAnew(sqlite, pool, rescued)
+  if (fault === 'damaged') return startAnew(sqlite, pool, rescued)
   try {
     return openFile(sqlite, pool)
   } catch (error) {
@@ -110,9 +113,9 @@ async function openInMemory() {
 }
 
 /** Answers whether the device keeps it. */
-async function open(directory: string, rescued: string, isDamaged: boolean) {
+async function open(directory: string, rescued: string, fault?: Fault) {
   try {
-    core = await openKept(directory, rescued, isDamaged)
+    core = await openKept(directory, rescued, fault)
     return true
   } catch (error) {
     if (isTaken) throw taken

@@ -6,7 +6,7 @@ import { legacyIndexSteps } from './definitions'
 import { cleanOldGroupMessages } from './group-messages'
 import { rowOperations } from './rows'
 import { tables, type TableName } from './tables'
-import { forgetTables, prepareTables, tablesOf, type UserTables } from './user-tables'
+import { forgetTables, makeTables, tablesOf, type UserTables } from './user-tables'
 
 const LEGACY_INDEXES_REMOVED = 'databaseLegacyIndexesRemovedV1'
 
@@ -38,7 +38,7 @@ async function cleanOncePerDay(user: UserTables) {
 }
 
 async function bootstrap(user: UserTables) {
-  await prepareTables(user.userId)
+  await makeTables(user.userId)
   const conversations = conversationOperations(() => user)
   const upkeep = [
     removeLegacyIndexes,

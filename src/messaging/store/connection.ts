@@ -2,7 +2,7 @@ import { chatApi } from '@/api'
 import { session } from '@/api/session'
 import { globalData } from '@/base/global-data'
 import { createThrottle } from '@/base/timing'
-import { database as host, isDamage, isFull, type Database } from '@/host/database'
+import { database as host, isDamage, isFull, type Database, type Fault } from '@/host/database'
 import { HostError } from '@/host/error'
 import { events } from '@/host/events'
 import { toast } from '@/host/notices'
@@ -34,12 +34,12 @@ function tellForgetful() {
   toast('此浏览器无法保存聊天记录，退出后本机不会留存', { ms: 4000 })
 }
 
-async function open(isDamaged = false): Promise<Connection> {
+async function open(fault?: Fault): Promise<Connection> {
   const onTaken = () => {
     isLeft = true
     events.emit('DATABASE_TAKEN')
   }
-  const options = { rescued: 'unsent' satisfies TableName, isDamaged, onTaken, onForgetful: tellForgetful }
+  const options = { rescued: 'unsent' satisfies TableName, fault, onTaken, onForgetful: tellForgetful }
   return { database: await host.open(schemaKeys.dbpath, options), tables: new Map() }
 }
 
@@ -58,11 +58,14 @@ export function connect(): Promise<Connection> {
 /** Whether a new file has taken the place of the one that was used: what it has failed to do can be done there. */
 export const isReplaced = (used: Promise<Connection>) => current !== undefined && current !== used
 
-/** Starts a new file in place of one that turned out to be damaged. */
-function replaceDamaged({ database }: Connection, used: Promise<Connection>) {
+/**
+ * Starts a new file in place of one that turned out to be damaged. Where the phone is too full for an account's tables,
+ * the new one lasts as long as the page.
+ */
+export function replaceFile(used: Promise<Connection>, fault: Fault) {
   if (current !== used) return // another statement has found it first
-  const replacing = database.close().catch(() => {})
-  void use(replacing.then(() => open(true))).then(() => events.emit('DATABASE_REPLACED'))
+  const closing = used.then(({ database }) => database.close()).catch(() => {})
+  void use(closing.then(() => open(fault))).then(() => events.emit('DATABASE_REPLACED'))
 }
 
 const TELL_EVERY = 60_000
@@ -85,7 +88,7 @@ export async function runOn<Result>(
     return await work(connection.database)
   } catch (error) {
     if (!(error instanceof HostError)) throw error // the caller's own
-    if (isDamage(error)) replaceDamaged(connection, connecting)
+    if (isDamage(error)) replaceFile(connecting, 'damaged')
     if (isFull(error)) once(tellFull, TELL_EVERY)
     const report = {
       msgType: SQL_REPORT,

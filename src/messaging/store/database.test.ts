@@ -31,7 +31,7 @@ describe('the file', () => {
     const replaced = new Promise<void>(resolve => events.on('DATABASE_REPLACED', resolve))
     vi.spyOn(file, 'query').mockRejectedValueOnce(new HostError('database.run:fail malformed', { code: 11 }))
     expect(await database.queryItems({ tableName: t_friend })).toEqual({ items: [], count: 0 })
-    expect(device.opened.at(-1)).toMatchObject({ isDamaged: true, rescued: 'unsent' })
+    expect(device.opened.at(-1)).toMatchObject({ fault: 'damaged', rescued: 'unsent' })
     expect(storage.get(lastSyncKey(user.id))).toBe('')
     await replaced
   })
@@ -78,6 +78,14 @@ it('tells the user once when the phone is full', async () => {
   const store = () => database.insertItems({ tableName: t_friend, items: [{ id: 'f' }] })
   for (const attempt of [store, store]) await expect(attempt()).rejects.toBe(full)
   expect(tell).toHaveBeenCalledOnce()
+})
+
+it("keeps an account's chats as long as the page lasts when the phone is too full for its tables", async () => {
+  const { database: file } = await connect()
+  vi.spyOn(file, 'batch').mockRejectedValueOnce(new HostError('database.run:fail disk is full', { code: 13 }))
+  await ensureUserTables()
+  expect(device.opened.at(-1)).toMatchObject({ fault: 'full' })
+  expect(await database.queryItems({ tableName: t_friend })).toEqual({ items: [], count: 0 })
 })
 
 it('reports a failed statement without its values', async () => {

@@ -127,7 +127,7 @@ const unsent = { ...id, ...text('chat', 'saved') }
 /** What has become of the offer behind a card, by its kind and id; `told` is the JSON of what `card-states.ts` keeps. */
 const cardstate = { ...id, ...text('told') }
 
-/** How far the device is: `events` is the last of the messaging service's numbered events that is stored. */
+/** How far the device has come, in what `positions.ts` names. */
 const progress = { ...id, ...int('number') }
 
 export const tables = {

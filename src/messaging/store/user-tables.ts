@@ -1,6 +1,6 @@
-import type { Database, Row, Statements, Step, Value } from '@/host/database'
+import { isFull, type Database, type Row, type Statements, type Step, type Value } from '@/host/database'
 import { storage } from '@/host/storage'
-import { connect, isReplaced, runOn } from './connection'
+import { connect, isReplaced, replaceFile, runOn } from './connection'
 import { indexSteps, tableSteps } from './definitions'
 import type { TableName } from './tables'
 
@@ -32,7 +32,7 @@ async function createTables(database: Database, userId: string) {
 }
 
 /** Makes sure that the user's tables exist and have every column and index, once for each opened file. */
-export async function prepareTables(userId: string, file = connect()) {
+async function prepareTables(userId: string, file = connect()) {
   const { tables } = await file
   let preparing = tables.get(userId)
   if (!preparing) {
@@ -42,7 +42,10 @@ export async function prepareTables(userId: string, file = connect()) {
       database => createTables(database, userId),
     )
     tables.set(userId, preparing)
-    preparing.catch(() => tables.delete(userId))
+    preparing.catch(error => {
+      tables.delete(userId)
+      if (isFull(error)) replaceFile(file, 'full')
+    })
   }
   return preparing
 }
@@ -68,6 +71,14 @@ export async function runWithTables<Result>(
     return run(connect())
   }
 }
+
+/** Makes the user's tables ahead of their use. */
+export const makeTables = (userId: string) =>
+  runWithTables(
+    userId,
+    () => '',
+    async () => {},
+  )
 
 /** To be called when a user's tables were dropped. */
 export const forgetTables = async (userId: string) => void (await connect()).tables.delete(userId)

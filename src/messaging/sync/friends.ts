@@ -2,17 +2,16 @@ import { chatApi } from '@/api'
 import { serviceTime } from '@/base/service-clock'
 import { singleFlight } from '@/base/single-flight'
 import { timeoutOrResolve } from '@/base/timing'
-import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
 import { friendStatusStep } from '../store/conversations'
+import { readPosition, storePosition } from '../store/positions'
 import { insertStep } from '../store/steps'
 import { signedInAccount, type Account } from './account'
 
 async function syncFriends(account: Account) {
   const { tables, userId, database } = account
-  const key = `friendupdatetime${userId}`
   const startedAt = Math.floor(serviceTime())
-  const lastSync = storage.get(key)
+  const lastSync = await readPosition(userId, 'friends')
   // Decided once: an emptied table needs the whole list to its last page.
   const onlyChanges = lastSync && (await database.queryItems({ tableName: 'friend', limitNum: 1 })).count
   const query = onlyChanges ? { pageSize: 100, updatedAt: lastSync } : { pageSize: 1000 }
@@ -21,7 +20,7 @@ async function syncFriends(account: Account) {
     if (!data?.dataList?.length) break
     await tables.batch([insertStep(tables, 'friend', data.dataList, 'replace'), friendStatusStep(tables)])
   }
-  storage.set(key, startedAt)
+  await storePosition(userId, 'friends', startedAt)
 }
 
 /** Brings the friends that are new or have changed. One run at a time for each user. */

@@ -2,10 +2,10 @@ import { useNewUser } from '../fixture'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { chatApi } from '@/api'
 import { learnServiceTime } from '@/base/service-clock'
-import { storage } from '@/host/storage'
 import type { Message } from '../client/types'
 import { markConversationAsUnread } from '../conversations/chat-state'
 import { database } from '../store/database'
+import { readPosition, storePosition } from '../store/positions'
 import { isIncomingNewer } from './group-messages'
 import { useGroupInfoData } from './group-states'
 import { MessageSync } from './message-sync'
@@ -303,11 +303,11 @@ describe('the friend sync', () => {
   })
 
   it('reads the whole list again when the table was lost, and notes no time for a failed run', async () => {
-    storage.set(`friendupdatetime${user.id}`, 5)
+    await storePosition(user.id, 'friends', 5)
     pages(['a'])
     friends.mockRejectedValueOnce(new Error('offline'))
     await expect(MessageSync.syncfriendFromZovServer()).rejects.toThrow('offline')
     expect(asked().every(query => !('updatedAt' in query!))).toBe(true)
-    expect(storage.get(`friendupdatetime${user.id}`)).toBe(5)
+    expect(await readPosition(user.id, 'friends')).toBe(5)
   })
 })
