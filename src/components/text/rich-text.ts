@@ -1,20 +1,50 @@
 import { h, type FunctionalComponent, type VNode } from 'vue'
 import { parseHtml, type HtmlNode } from '@/host/drawing'
+import { cssLength } from '@/host/layout'
 
 const tags = new Set(
   'b strong i em u s del ins br p div span font ul ol li small blockquote code h1 h2 h3 h4 h5 h6 sub sup'.split(' '),
 )
 /** Their content is no text for readers. */
-const dropped = new Set(['script', 'style', 'template', 'iframe', 'object', 'svg', 'math'])
-const styles = new Set(['color', 'font-size', 'font-weight', 'font-style', 'text-align', 'text-decoration'])
+const dropped = new Set(
+  `script style template iframe object embed form input button textarea select option link meta base svg math canvas
+   audio video`.split(/\s+/),
+)
 
-/** Values that could load something or reach beyond their property are left out. */
-const isPlain = (value: string) => /^[\w\s#%.,()-]+$/.test(value) && !/url/i.test(value)
+// What one text may ask of a phone.
+const LONGEST = 50_000
+const MOST_NODES = 500
+const DEEPEST = 20
+
+/** In px or rpx. */
+const lengthUpTo = (most: number) => (value: string) => {
+  const length = /^(\d+(?:\.\d+)?)r?px$/i.exec(value)?.[1]
+  return Number(length) > 0 && Number(length) <= most
+}
+const oneOf = (pattern: RegExp) => (value: string) => pattern.test(value)
+const isColour = oneOf(/^(#[\da-f]{3,8}|rgba?\([\d.%\s,]+\))$/i)
+const isFactor = oneOf(/^([123]|[12]\.\d{1,2})$/)
+
+/** Any other property could load something, or reach beyond its text. */
+const rules: Partial<Record<string, (value: string) => boolean>> = {
+  color: isColour,
+  'background-color': isColour,
+  'font-weight': oneOf(/^(normal|bold|[1-9]00)$/i),
+  'font-style': oneOf(/^(normal|italic|oblique)$/i),
+  'text-align': oneOf(/^(left|right|center|justify)$/i),
+  'text-decoration': oneOf(/^(none|underline|line-through)$/i),
+  'white-space': oneOf(/^(normal|pre|pre-wrap)$/i),
+  'font-size': lengthUpTo(64),
+  'line-height': value => isFactor(value) || lengthUpTo(72)(value),
+}
 
 function styleOf({ style = '', color = '' }: Record<string, string>) {
-  const declarations = [`color:${color}`, ...style.split(';')].map(line => line.split(':').map(part => part.trim()))
+  const declarations = [`color:${color}`, ...style.split(';')].map(line => {
+    const [name = '', ...value] = line.split(':')
+    return [name.trim().toLowerCase(), value.join(':').trim()] as const
+  })
   return Object.fromEntries(
-    declarations.filter(([name = '', value = '']) => styles.has(name.toLowerCase()) && isPlain(value)),
+    declarations.filter(([name, value]) => rules[name]?.(value)).map(([name, value]) => [name, cssLength(value)]),
   )
 }
 
@@ -22,14 +52,19 @@ function styleOf({ style = '', color = '' }: Record<string, string>) {
 const picture = ({ src = '', alt = '' }: Record<string, string>) =>
   /^(https:\/)?\/[^\s"'<]+$/.test(src) ? h('img', { src, alt: alt.slice(0, 200), style: { maxWidth: '100%' } }) : ''
 
-function draw(node: HtmlNode): VNode | string | (VNode | string)[] {
-  if (typeof node === 'string') return node
-  if (dropped.has(node.tag)) return ''
-  if (node.tag === 'img') return picture(node.attributes)
-  const children = node.children.flatMap(draw)
-  return tags.has(node.tag) ? h(node.tag, { style: styleOf(node.attributes) }, children) : children
+function draw(nodes: HtmlNode[], depth: number, left: { nodes: number }): (VNode | string)[] {
+  if (depth > DEEPEST) return []
+  return nodes.flatMap(node => {
+    if (left.nodes-- <= 0) return []
+    if (typeof node === 'string') return [node]
+    if (dropped.has(node.tag)) return []
+    if (node.tag === 'img') return [picture(node.attributes)]
+    const children = draw(node.children, depth + 1, left)
+    return tags.has(node.tag) ? [h(node.tag, { style: styleOf(node.attributes) }, children)] : children
+  })
 }
 
 /** Markup of operators and pages with what a text needs: emphasis, colours, lines. Anything else shows as its text. */
-export const RichText: FunctionalComponent<{ markup: string }> = ({ markup }) => parseHtml(markup).flatMap(draw)
+export const RichText: FunctionalComponent<{ markup: string }> = ({ markup }) =>
+  draw(parseHtml(markup.slice(0, LONGEST)), 0, { nodes: MOST_NODES })
 RichText.props = ['markup']

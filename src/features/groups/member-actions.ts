@@ -9,6 +9,7 @@ import { ps } from '@/core/navigation'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
+import { useAgreement } from './use-agreement'
 import { actingRole } from './use-group'
 
 const { ADMIN, OWNER } = GroupPermissionType
@@ -26,7 +27,8 @@ type Choice = { name: string; act: () => unknown }
 
 /** What members can do to one another, wherever a member shows: the rank of the acting role decides. */
 export function useMemberActions(groupId: string) {
-  const { chooseActions, askConfirm } = usePageShell()
+  const { chooseActions } = usePageShell()
+  const agrees = useAgreement()
   const { user } = useUserStore()
 
   const isMuted = ({ shutupEndTime }: Target) => Boolean(shutupEndTime) && toSeconds(shutupEndTime) > serviceTime()
@@ -44,14 +46,17 @@ export function useMemberActions(groupId: string) {
     const pair = { groupId, handlerUserRoleId: me.userroleid, disposedUserRoleId: groupUser.id }
     const isAdmin = permissionType === ADMIN
 
-    const appoint = async () =>
-      (await askConfirm({ title: '设置管理员', content: '确定设置该成员为管理员吗?' })) && chatApi.setAdmin(pair)
-    const dismiss = async () =>
-      (await askConfirm({ title: '取消管理员', content: '确定取消该成员为管理员吗?' })) && chatApi.cancelAdmin(pair)
+    const appoint = async () => (await agrees('设置管理员', '确定设置该成员为管理员吗?')) && chatApi.setAdmin(pair)
+    const dismiss = async () => (await agrees('取消管理员', '确定取消该成员为管理员吗?')) && chatApi.cancelAdmin(pair)
     const remove = async () => {
       if (isAdmin) return toast('请先取消管理员身份')
-      const agreed = await askConfirm({ title: '移出角色', content: '是否确定将该角色移出群聊' })
-      return agreed && chatApi.removeUserRole(pair)
+      if (!(await agrees('移出角色', '是否确定将该角色移出群聊'))) return
+      await chatApi.removeUserRole(pair)
+      toast('移除成功！')
+    }
+    const unmute = async () => {
+      await chatApi.cancelMuteTime(pair)
+      toast('解除禁言成功！')
     }
     const sendPacket = () =>
       pages.open('pages/red-packet/send-red-packet', {
@@ -74,7 +79,7 @@ export function useMemberActions(groupId: string) {
         ? [
             { name: '角色移出群聊', act: remove },
             isMuted(target)
-              ? { name: '取消禁言', act: () => chatApi.cancelMuteTime(pair) }
+              ? { name: '取消禁言', act: unmute }
               : { name: '禁言', act: () => openMute(me.userroleid, groupUser.id) },
           ]
         : []),

@@ -70,6 +70,9 @@ export function useGroup(groupId: string) {
   }
 }
 
+/** Of how many; a group may have no limit. */
+export const placesText = (used = 0, limit = 0) => (limit > 0 ? `${used}/${limit}` : String(used))
+
 /** How many members and admins the group has and may have, counted anew whenever it has changed. */
 export function useGroupPlaces(groupId: string, { details }: Pick<ReturnType<typeof useGroup>, 'details'>) {
   const { userRole } = useUserStore()

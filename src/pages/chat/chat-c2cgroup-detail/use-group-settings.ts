@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 import { chatApi } from '@/api'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
+import { useAgreement } from '@/features/groups/use-agreement'
 import { useGroup } from '@/features/groups/use-group'
 import { events, listen } from '@/host/events'
 import { toast } from '@/host/notices'
@@ -10,14 +11,16 @@ import type { GroupRow } from '@/messaging/store/tables'
 
 const HIGHEST_LEVEL = 40
 
-/** How messages of the group come, by `selfInfo`. */
-export const reminders = ['接收消息并提醒', '接收消息但不提醒'] as const
+/** How messages of the group come, by `selfInfo`: as it is offered, and as it stands among the settings. */
+const reminders = ['接收消息并提醒', '接收消息但不提醒']
+export const reminderTexts = ['接收消息并提示', '接收消息但不提醒'] as const
 
 /** What is set for a group: by its owner and admins for everybody, and by the user for this device. */
 export function useGroupSettings(groupId: string) {
   const group = useGroup(groupId)
   const { details, me, load } = group
-  const { chooseActions, askConfirm } = usePageShell()
+  const { chooseActions } = usePageShell()
+  const agrees = useAgreement()
 
   /** What the device keeps of the group. */
   const row = shallowRef<GroupRow>()
@@ -75,7 +78,9 @@ export function useGroupSettings(groupId: string) {
     },
 
     async chooseReminder() {
-      const choice = await chooseActions({ items: reminders.map(name => ({ name })) })
+      const current = Number(row.value?.selfInfo) === 1 ? 1 : 0
+      const items = reminders.map((name, index) => ({ name, note: index === current ? '当前' : '' }))
+      const choice = await chooseActions({ items })
       const msgFlag = choice ? reminders.findIndex(name => name === choice.name) : -1
       if (msgFlag < 0) return
       await chatApi.setMsgFlag({ groupId, msgFlag })
@@ -90,7 +95,7 @@ export function useGroupSettings(groupId: string) {
     },
 
     async dissolve() {
-      if (!(await askConfirm({ title: '解散群聊', content: '是否确定解散群聊?' }))) return
+      if (!(await agrees('解散群聊', '是否确定解散群聊?'))) return
       await chatApi.securedestroyGroup(asMe())
       await pages.switchTab('pages/chat/chat-home')
     },

@@ -17,7 +17,7 @@ interface Options {
 }
 
 /** What a long press on the picture of a speaker offers. */
-export function useMemberMenu({ group, me, isOwner, isAdmin }: GroupChat, { mention, giveGift }: Options) {
+export function useMemberMenu({ group, roles, me, isOwner, isAdmin }: GroupChat, { mention, giveGift }: Options) {
   const { chooseActions } = usePageShell()
   const openActions = useMemberActions(group.id)
   const { friend } = useUserStore()
@@ -53,9 +53,22 @@ export function useMemberMenu({ group, me, isOwner, isAdmin }: GroupChat, { ment
     ])
   }
 
+  /** Another role of one's own may get a gift too. */
+  async function offerOwn(row: ShownRow) {
+    const role = roles.value?.find(({ userroleid }) => sameId(userroleid, row.fromUserRoleId))
+    if (!role || role === me.value) return openHome(row)
+    const { userroleid: id, userrolename: roleName, userpid: pid, userid: userId } = role
+    const items = [
+      { name: '查看主页', act: () => openHome(row) },
+      { name: '赠送礼物', act: () => giveGift({ id, roleName, pid, userId }) },
+    ]
+    const choice = await chooseActions({ items })
+    items.find(({ name }) => choice && name === choice.name)?.act()
+  }
+
   return {
     avatarClick: openHome,
     avatarLongpress: (row: ShownRow) => void avatarLongpress(row).catch(() => {}), // the user has been told why
-    avatarLongpressMe: openHome,
+    avatarLongpressMe: (row: ShownRow) => void offerOwn(row),
   }
 }
