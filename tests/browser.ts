@@ -78,9 +78,10 @@ export function useBrowser() {
     for (const name of newcomer ? [] : ['开心收下', '跳过']) {
       await page.addLocatorHandler(page.getByRole('button', { name, exact: true }), button => button.click())
     }
-    // Then they are shown about.
+    // Then they are shown about, and who doesn't care goes back.
     const tour = page.locator('#tab-dialogs .step-guide button')
-    if (!newcomer) await page.addLocatorHandler(tour, button => button.click(), { noWaitAfter: true })
+    const leave = (button: Locator) => button.evaluate(() => history.back(), null, { timeout: 1000 }).catch(() => {})
+    if (!newcomer) await page.addLocatorHandler(tour, leave, { noWaitAfter: true })
     await prepare?.(page)
     await page.goto((address ?? inject('address')) + (path && '#/' + path))
     return page
