@@ -13,13 +13,12 @@ const sizeType: ('original' | 'compressed')[] = ['original', 'compressed']
 const pictureExtensions = ['jpg', 'jpeg', 'png', 'gif', 'bmp', 'webp']
 const TOO_LARGE = '添加失败，图片尺寸过大'
 
+const tellOnIphone = (content: string) => events.emit('SHOW_IOS_PERMISSION_MODAL', { title: '权限提示', content })
+
 /** An iPhone user who refused the album is told where to change that. */
 async function checkPhotoPermission() {
   if (!ekuCommon.isIos() || (await permission.state('album')) !== 'denied') return
-  events.emit('SHOW_IOS_PERMISSION_MODAL', {
-    title: '权限提示',
-    content: '需要访问您的相册权限才能使用此功能，如需使用该功能，请前往系统设置中开启相关权限',
-  })
+  tellOnIphone('需要访问您的相册权限才能使用此功能，如需使用该功能，请前往系统设置中开启相关权限')
   throw new HostError('iOS photo permission denied', { denied: true })
 }
 
@@ -31,8 +30,12 @@ export async function pick<Result>(open: () => Promise<Result>): Promise<Result>
   } catch (error) {
     const { errMsg } = error as HostError
     if (!/no (permission|access)/i.test(errMsg)) throw error
-    toast('请在权限设置中允许应用访问存储和相机的权限')
-    openAppSettings()
+    if (ekuCommon.isIos()) {
+      tellOnIphone('需要访问您的相册和相机权限才能使用此功能，请在系统设置中开启相关权限')
+    } else {
+      toast('请在权限设置中允许应用访问存储和相机的权限')
+      openAppSettings()
+    }
     throw new HostError(errMsg, { denied: true })
   }
 }

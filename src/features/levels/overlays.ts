@@ -2,6 +2,7 @@ import type { RoleLevelUpInfo } from '@/base/app-events'
 import { createPrompt } from '@/core/prompts/prompt'
 import { events } from '@/host/events'
 import { registerOverlay } from '@/components/page-shell/overlay-list'
+import { signInResult } from './prompts'
 
 interface Gain {
   info: RoleLevelUpInfo
@@ -16,3 +17,4 @@ events.on('ROLE_LEVEL_UP', info => {
 })
 
 registerOverlay({ prompt: gains, view: () => import('./c-experience-info.vue') })
+registerOverlay({ prompt: signInResult, view: () => import('./my-sign-modal.vue') })
