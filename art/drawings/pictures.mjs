@@ -30,6 +30,7 @@ import * as scenes from './scenes.mjs'
 import { emoji, icon, svg } from './svg.mjs'
 import * as tabBar from './tab-bar.mjs'
 import { readTable } from './table.mjs'
+import * as textCards from './text-cards.mjs'
 import * as titles from './titles.mjs'
 
 /** Small marks, one row of tables/marks.tsv each: an icon in one of the palette's colours, or an emoji. */
@@ -55,6 +56,7 @@ export const pictures = {
   ...playing.pictures,
   ...dice.pictures,
   ...scenes.pictures,
+  ...textCards.pictures,
   ...empty.pictures,
 }
 

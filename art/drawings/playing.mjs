@@ -1,11 +1,11 @@
-/** The tutorial's scenes, the guessing game, the grounds of text cards, and the labels of lists. */
-import { lights, placeMascot, specks, stars } from './details.mjs'
+/** The tutorial's scenes, the guessing game, and the labels of lists. */
+import { placeMascot, stars } from './details.mjs'
 import { mascotDefs } from './mascot.mjs'
 import { ornament } from './ornaments.mjs'
 import { palette as p } from './palette.mjs'
 import { portrait, readLook } from './portrait/index.mjs'
 import { beginPortrait, shade } from './portrait/shapes.mjs'
-import { icon, lettering, linear, radial, resized, rounded, sparkle, svg } from './svg.mjs'
+import { icon, lettering, linear, radial, rounded, sparkle, svg } from './svg.mjs'
 import { readTable } from './table.mjs'
 
 const characters = Object.fromEntries(readTable('portraits').map(row => [row.name, row]))
@@ -148,76 +148,6 @@ const addEmoji = () =>
     `<rect x="4" y="4" width="112" height="112" rx="24" fill="#B4B7BC" opacity=".14"/><rect x="4" y="4" width="112" height="112" rx="24" fill="none" stroke="#B4B7BC" stroke-width="4" stroke-dasharray="11 9" stroke-linecap="round"/><path d="M60 38V82M38 60H82" stroke="#8E929A" stroke-width="8" stroke-linecap="round"/>`,
   )
 
-// Grounds of text cards; the app writes over their middle
-
-const sheet = inside => `<rect x="50" y="50" width="650" height="900" rx="44" fill="#fff" opacity=".8"/>${inside}`
-const scatterOf = (kind, colours, count, seed, size = 60) =>
-  specks(750, 1000, count, seed, (x, y, n) =>
-    ornament(kind, x, y, size * (0.5 + n), {
-      colours: [colours[Math.floor(n * 97) % colours.length]],
-      turn: Math.round(n * 120 - 60),
-    }),
-  )
-
-const textCards = {
-  1: {
-    sky: ['#FFE3D6', '#FFF3EC'],
-    draw: () => `${scatterOf('flower', ['#FFB3CF', '#FFFFFF', '#FFD98A'], 30, 101, 80)}${sheet('')}`,
-  },
-  2: {
-    sky: ['#DDEBFF', '#F4F9FF'],
-    draw: () => `${scatterOf('cloud', ['#FFFFFF', '#EAF3FF'], 20, 103, 130)}${sheet('')}`,
-  },
-  4: {
-    sky: ['#FFF6DF', '#FFEFC9'],
-    draw: () =>
-      `${Array.from({ length: 13 }, (_, i) => `<path d="M70 ${150 + i * 62}H680" stroke="#EBD9AE" stroke-width="3"/>`).join('')}<path d="M110 0V1000" stroke="#F2A9A0" stroke-width="4"/>${[120, 380, 640, 880].map(y => `<circle cx="54" cy="${y}" r="17" fill="#fff" stroke="#E0CFA4" stroke-width="4"/>`).join('')}${ornament('pen', 650, 900, 150, { colours: ['#F57B66'] })}`,
-  },
-  6: {
-    sky: ['#2B2A55', '#5A4A8E'],
-    draw: () =>
-      `${stars(750, 1000, 90, 107)}${ornament('moon', 600, 130, 170, { colours: ['#FFE08A'] })}${ornament('planet', 130, 860, 150, { colours: ['#F28ABF'] })}`,
-  },
-  8: {
-    sky: ['#DFF3E6', '#F4FBF2'],
-    draw: () => `${scatterOf('leaf', ['#7CC98A', '#A9DDB0', '#5FAE7A'], 34, 109, 90)}${sheet('')}`,
-  },
-  9: {
-    sky: ['#FFDCE6', '#E6DDFF'],
-    draw: () => `${scatterOf('heart', ['#FF9CB8', '#C9B0FF', '#FFFFFF'], 30, 111, 70)}${sheet('')}`,
-  },
-  10: {
-    sky: ['#F7EBD6', '#FBF4E6'],
-    draw: () =>
-      `<rect x="36" y="36" width="678" height="928" fill="none" stroke="#B5803F" stroke-width="5"/><rect x="52" y="52" width="646" height="896" fill="none" stroke="#B5803F" stroke-width="2"/>${ornament('bamboo', 650, 830, 240, { colours: ['#6FA37C'] })}${ornament('knot', 94, 110, 90, { colours: ['#C8443F'] })}`,
-  },
-  11: {
-    sky: ['#E9EEF5', '#FFFFFF'],
-    draw: () =>
-      `${Array.from({ length: 16 }, (_, i) => `<path d="M${i * 50} 0V1000M0 ${i * 64}H750" stroke="#D3DCEA" stroke-width="2.500"/>`).join('')}<rect x="270" y="-10" width="210" height="64" fill="#FFD98A" opacity=".85" transform="rotate(-3 375 22)"/>${ornament('star', 660, 910, 90, { colours: ['#FFC94A'] })}`,
-  },
-  12: {
-    sky: ['#FFB9A0', '#F59BC0'],
-    draw: () =>
-      `<circle cx="375" cy="1000" r="420" fill="#fff" opacity=".25"/><circle cx="375" cy="1000" r="300" fill="#fff" opacity=".3"/><path d="M0 820Q190 730 400 800T750 760V1000H0Z" fill="#B5567E" opacity=".45"/><path d="M0 900Q220 820 420 880T750 850V1000H0Z" fill="#7A3F6E" opacity=".6"/>${lights(750, 780, 18, 113, '#FFFFFF')}`,
-  },
-}
-const extension = number => (['4', '10'].includes(number) ? 'png' : 'jpg')
-
-function textCard(number) {
-  beginPortrait()
-  const { sky, draw } = textCards[number]
-  return svg(750, 1000, `<rect width="750" height="1000" fill="url(#sky)"/>${draw()}`, linear('sky', 70, ...sky))
-}
-
-export const textCardViews = card3 =>
-  Object.fromEntries(
-    [...Object.keys(textCards), '3'].map(number => [
-      `text-2-img/${number}_small_dy.png`,
-      () => resized(number === '3' ? card3() : textCard(number), 120, 160),
-    ]),
-  )
-
 export const pictures = {
   'guide/jx_1.png': () => burst('好戏', 420, 170, ['#FFE08A', '#F57B66'], { tilt: -6 }),
   'guide/jx_2.png': () => burst('开场', 420, 170, ['#FFD9EA', '#B56AD0'], { tilt: 5, edge: '#4A2C7A' }),
@@ -292,7 +222,4 @@ export const pictures = {
   'star/icon_activity_tagmark.png': activityMark,
   'chat/fail.png': sendingFailed,
   'chat/icon_add.png': addEmoji,
-  ...Object.fromEntries(
-    Object.keys(textCards).map(number => [`text-2-img/${number}.${extension(number)}`, () => textCard(number)]),
-  ),
 }
