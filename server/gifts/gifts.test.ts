@@ -107,3 +107,15 @@ it('keeps a thing to wear for the friend who gets it, and hands it out once', as
   const held = 'select count from bag where userId = ? and itemId = ?'
   expect(world.world.database.one(held, friend!.userId, frame)).toEqual({ count: 1 })
 })
+
+it('sells what an apprentice brings, and finds it among the gifts in the bag only when it is asked for', async () => {
+  const device = await world.logIn('13800000001')
+  const names = async (tab: object) =>
+    (await device.call(giftRows.getGiftOverview, tab)).data.dataList.map(({ giftName }) => giftName)
+  const [card] = (await device.call(giftRows.getGiftOverview, { tabType: 4 })).data.dataList
+  expect(card!.masterValue).toBeGreaterThan(0)
+  const bought = await device.call(shopRows.exchangeItem, { itemId: card!.id, num: 1, type: ItemType.APPRENTICESHIP })
+  expect(bought.code).toBe(200)
+  expect(await names({ tabType: 2, bagOnlyMaster: 1 })).toEqual([card!.giftName])
+  expect(await names({ tabType: 2, bagContainBond: 1 })).not.toContain(card!.giftName)
+})

@@ -96,6 +96,14 @@ const ofType = (type: number, names: Record<string, string>, currencyValue: numb
 /** What roles wear. */
 export const items = [...ofType(ItemType.AVATAR_FRAME, frames, 188), ...ofType(ItemType.CHAT_BUBBLE, bubbles, 128)]
 
+/** What plays when somebody comes to a home, by its animation. */
+export const homeWelcomes: Record<string, string> = {
+  bubble: '泡泡雨',
+  plants: '草木生',
+  cat: '猫来了',
+  magpie: '喜鹊报喜',
+}
+
 /** Themes of a role's home, by their codes. */
 export const homeThemes: Record<string, string> = {
   glass: '星海回响',
@@ -197,6 +205,20 @@ export const bondCards = bondCardRows.map(([key, name, descr, currencyType, curr
   currencyValue,
   bondValue,
 }))
+
+/** Picture and name of each gift that an apprentice brings, its words, its price, and what the master is worth with it. */
+const apprenticeCardRows: [string, string, string, number, number, number][] = [
+  ['study', '书斋', '束脩十条，另带一壶好茶。', QIB, 99, 10],
+  ['sword-hall', '剑庐', '先劈三年柴，再谈剑法。', QIB, 288, 30],
+  ['stage', '梨园', '台上一声师父，台下一辈子。', STAR, 66, 60],
+  ['star-tower', '观星台', '今夜有星，弟子愿学。', STAR, 188, 150],
+]
+
+export const apprenticeCards = apprenticeCardRows.map(
+  ([key, name, descr, currencyType, currencyValue, masterValue]) => ({
+    ...{ key, name, descr, currencyType, currencyValue, masterValue },
+  }),
+)
 
 /** What everybody has in the bag to begin with. */
 export const firstBag: Record<string, number> = { rose: 6, 'milk-tea': 2, 'teddy-bear': 1 }

@@ -19,6 +19,9 @@ const themed: Record<string, string> = {
   spotlight: 'lin-daiyu ferry-man',
 }
 
+/** The animation that greets who comes to a home, and whose homes. */
+const welcoming: Record<string, string> = { magpie: 'zhinu', cat: 'cheshire-cat', plants: 'persephone' }
+
 const topics: Record<string, [liked: string, disliked: string]> = {
   'sun-wukong': ['齐天大圣,取经路上,蟠桃自由', '紧箍咒,白骨精'],
   'lin-daiyu': ['葬花吟,木石前盟', '冷场'],
@@ -84,6 +87,11 @@ export function seedHomes(database: Database, roleOf: Role) {
 
   for (const [theme, characters] of Object.entries(themed)) {
     const item = { type: ItemType.HOME_THEME, itemId: recordId(`item theme ${theme}`) }
+    each(characters, userRoleId => database.insert('wornItems', { userRoleId, ...item }))
+  }
+
+  for (const [welcome, characters] of Object.entries(welcoming)) {
+    const item = { type: ItemType.HOME_WELCOME, itemId: recordId(`item welcome ${welcome}`) }
     each(characters, userRoleId => database.insert('wornItems', { userRoleId, ...item }))
   }
 

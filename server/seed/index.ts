@@ -9,7 +9,7 @@ import type { World } from '../world'
 import { accounts, areaAdmin, friendships } from './accounts'
 import { catalogueRoleId, picture, seedCatalogue } from './catalogue'
 import { seedConversations } from './conversations'
-import { bondCards, firstBag, firstWon, gifts, homeThemes, items } from './goods'
+import { apprenticeCards, bondCards, firstBag, firstWon, gifts, homeThemes, homeWelcomes, items } from './goods'
 import { seedHomes } from './homes'
 import { seedNotices } from './notices'
 import { seedCardLabels } from './card-labels'
@@ -33,10 +33,19 @@ function seedGoods(database: Database) {
     const theme = { type: ItemType.HOME_THEME, name, imageUrl: picture('themes', code), resource: code }
     database.insert('items', { id: recordId(`item theme ${code}`), ...theme })
   }
+  for (const [code, name] of Object.entries(homeWelcomes)) {
+    const welcome = { type: ItemType.HOME_WELCOME, name, imageUrl: '', resource: code }
+    database.insert('items', { id: recordId(`item welcome ${code}`), ...welcome })
+  }
   for (const { key, ...card } of bondCards) {
     const imageUrl = `/content/bonds/${key}.webp`
     const id = recordId(`item ${key}`)
     database.insert('items', { id, type: ItemType.RELATIONSHIP_CARD, imageUrl, resource: key, ...card })
+  }
+  for (const { key, ...card } of apprenticeCards) {
+    const imageUrl = `/content/apprentices/${key}.webp`
+    const id = recordId(`item ${key}`)
+    database.insert('items', { id, type: ItemType.APPRENTICESHIP, imageUrl, resource: key, ...card })
   }
   for (const [position, { key, ...gift }] of gifts.entries()) {
     database.insert('gifts', { id: recordId(`gift ${key}`), ...gift, icon: picture('gifts', key), position })

@@ -100,7 +100,7 @@ export const CurrencyType = { STAR: 1, QIB: 2 } as const
 export const ItemQuality = { COMMON: 1, UNCOMMON: 2, RARE: 3, EPIC: 4, LEGENDARY: 5 } as const
 export const ItemQualityLabel: Record<number, string> = { 1: '普通', 2: '高级', 3: '稀有', 4: '史诗', 5: '传说' }
 
-export const GIFT_TYPE = { GIFT_SHOP: 1, GIFT_TASK: 2, GIFT_ACTIVITY: 3, BOND_CARD: 4 } as const
+export const GIFT_TYPE = { GIFT_SHOP: 1, GIFT_TASK: 2, GIFT_ACTIVITY: 3, BOND_CARD: 4, APPRENTICE_CARD: 5 } as const
 
 export const GiveType = {
   GIVE_FRIEND: 1,

@@ -18,7 +18,7 @@ const RESTORE = '恢复默认背景图'
 const LONGEST_SIGNATURE = 100
 
 /** In set-up: what the picture and the profile of a home do, for its owner and for guests. */
-export function useHomeActions(home: RoleHome, background: () => string) {
+export function useHomeActions(home: RoleHome, background: () => string, isThemed: () => boolean) {
   const { userRoleId, role, isSameUserRole } = home
   const { userRole: me } = useUserStore()
   const { askConfirm, chooseActions } = usePageShell()
@@ -31,7 +31,7 @@ export function useHomeActions(home: RoleHome, background: () => string) {
   async function restoreBackground() {
     try {
       await home.change({ isRecoverHead: 1 })
-      toast('已恢复默认背景图')
+      toast(isThemed() ? '已恢复主题背景图' : '已恢复默认背景图')
     } catch (error) {
       toast((error as Error).message || '恢复默认背景图失败')
     }
@@ -76,7 +76,7 @@ export function useHomeActions(home: RoleHome, background: () => string) {
       currentTitle: home.currentTitle.value,
       likeTopics: home.likeTopics.value,
       dislikeTopics: home.dislikeTopics.value,
-      remark: role.value?.roleNameBRemark ?? role.value?.roleNameRemark,
+      remark: home.remark.value,
       isSameUserRole: isSameUserRole.value,
       isUserDeleted: home.isUserDeleted.value,
       isHidden: home.isHideRole.value,

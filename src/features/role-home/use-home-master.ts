@@ -1,4 +1,6 @@
+import { userApi } from '@/api'
 import { GiveType } from '@/base/enums'
+import { openApprenticeShop } from '@/features/apprentice-shop/prompts'
 import { openGiftPanel } from '@/features/gifts/prompts'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
@@ -17,8 +19,12 @@ export function useHomeMaster({ userRoleId, role }: RoleHome, apprenticeInfo: Ap
   async function apply() {
     const pair = { sourceUserRoleId: me.id, targetUserRoleId: userRoleId }
     if (await useShieldStatus().interceptShieldedUser({ ...pair, action: '拜师' })) return
+    const { data: bag } = await userApi.getGiftOverview({ tabType: 2, bagOnlyMaster: 1 })
+    const carditem = bag.dataList.length ? undefined : await openApprenticeShop()
+    if (!bag.dataList.length && !carditem) return
     const { id, roleName, pid, roleHeadIcon, userId } = role.value!
     void pages.open('pages/apprentice/apprentice-apply', {
+      ...(carditem && { carditem }),
       ...{ fromroleid: me.id, fromrolename: me.roleName, frompid: me.pid, fromroleicon: me.roleHeadIcon },
       ...{ toroleid: id, torolename: roleName, topid: pid, toroleicon: roleHeadIcon, touserid: userId },
       source: 1,

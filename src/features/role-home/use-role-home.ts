@@ -7,6 +7,7 @@ import { DeletionStatus } from '@/base/enums'
 import { genR2RSid, sameId } from '@/base/ids'
 import { listen } from '@/host/events'
 import { useUserStore } from '@/stores/user'
+import { useFriendRow } from './use-friend-row'
 import { RoleHomeViewType } from './view-type'
 
 const names = (topics: (Topic | string)[] | undefined) =>
@@ -53,6 +54,8 @@ export function useRoleHome(userRoleId: string) {
   listen('DONE_EDIT_ROLE_INFO', loadRoleProfile)
   void load()
 
+  const { remark } = useFriendRow(userRoleId)
+
   const isSameUserRole = computed(() => sameId(store.userRole.id, userRoleId))
   const isFriend = computed(() => store.friend.sids.includes(genR2RSid([store.userRole.id, userRoleId])))
   const viewType = computed<RoleHomeViewType>(() => {
@@ -80,6 +83,8 @@ export function useRoleHome(userRoleId: string) {
       name: profile.value.titleDetail?.currentTitleName ?? '',
       image: profile.value.titleDetail?.currentTitleImage ?? '',
     })),
+    /** The current role's own name for it. */
+    remark,
     isHideRole,
     isUserDeleted: computed(() => store.getUserAvatarInfo(userRoleId)?.deletionStatus === DeletionStatus.DELETING_DONE),
     hasFailed,

@@ -6,9 +6,13 @@ export const MOST = 99_999
 
 export const isBondCard = (entry?: Pick<Gift, 'type'>) => entry?.type === GIFT_TYPE.BOND_CARD
 
-/** What is in the bag has been paid for, and a bond takes one card whatever the count says. */
+/** Of a bond or an apprenticeship. */
+export const isCard = ({ type }: Pick<Gift, 'type'>) =>
+  type === GIFT_TYPE.BOND_CARD || type === GIFT_TYPE.APPRENTICE_CARD
+
+/** What is in the bag has been paid for, and a tie takes one card whatever the count says. */
 export function priceOf(entry: Gift, count: number, isOwned: boolean): Price {
-  const worth = isBondCard(entry) ? entry.currencyValue : entry.qib * count
+  const worth = isCard(entry) ? entry.currencyValue : entry.qib * count
   return { price: isOwned ? 0 : worth, currencyType: entry.currencyType }
 }
 
