@@ -110,7 +110,7 @@ it('keeps a thing to wear for the friend who gets it, and hands it out once', as
 
 it('sells what an apprentice brings, and finds it among the gifts in the bag only when it is asked for', async () => {
   const device = await world.logIn('13800000001')
-  const names = async (tab: object) =>
+  const names = async (tab: Record<string, unknown>) =>
     (await device.call(giftRows.getGiftOverview, tab)).data.dataList.map(({ giftName }) => giftName)
   const [card] = (await device.call(giftRows.getGiftOverview, { tabType: 4 })).data.dataList
   expect(card!.masterValue).toBeGreaterThan(0)

@@ -51,7 +51,7 @@ const required: Record<number, (keyof Body)[]> = {
   [ROLE_CREATE_TYPE.ORIGINAL]: [...character, 'categoryId'],
   [ROLE_CREATE_TYPE.DERIVATIVE]: [...character, 'category3Name', 'createReason'],
 }
-const optional: (keyof Body)[] = ['weight', 'categoryId1', 'categoryId2', 'categoryId3']
+const optional: (keyof Body)[] = ['weight', 'planetId', 'categoryId1', 'categoryId2', 'categoryId3']
 
 const ORIGINAL_WORLD = `select 1 from categories where id = ? and level = 3 and type = ${ROLE_CREATE_TYPE.ORIGINAL}`
 

@@ -15,6 +15,8 @@ const emptyForm = () => ({
   /** The work as it was typed or picked; only a picked one has an id. */
   work: '',
   workId: '',
+  /** Where characters derived from works live. */
+  planetId: '',
   category: null as Named | null,
   category2: null as Named | null,
   intro: '',
@@ -130,7 +132,7 @@ export function missing(form: RoleForm, kind: Kind) {
 
 /** The application as the back end takes it. */
 export function buildApplication(form: RoleForm, kind: Kind, userId: string) {
-  const body: Record<string, unknown> = { userId, planetId: '' }
+  const body: Record<string, unknown> = { userId, planetId: kind === DERIVATIVE ? form.planetId : '' }
   for (const { field, key } of fieldsOf(kind)) body[key] = form[field]
   for (const { field, key } of flagsOf(kind)) body[key] = form[field] ? 1 : 0
   if (kind !== ORIGINAL) Object.assign(body, { categoryId1: form.category?.id ?? '', categoryId3: form.workId })

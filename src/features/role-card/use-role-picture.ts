@@ -6,17 +6,22 @@ import { chooseAvatar } from './choose-avatar'
 
 interface Purpose {
   scene: string
+  /** What the user gets for the right to the album. */
+  gain?: string
   width: number
   height: number
 }
 
 /** In set-up: lets the user pick a picture for the background of a card or a home, and hands over its address. */
-export function useRolePicture({ scene, width, height }: Purpose, save: (address: string) => Promise<unknown>) {
+export function useRolePicture(
+  { scene, gain = '自定义背景', width, height }: Purpose,
+  save: (address: string) => Promise<unknown>,
+) {
   const explainPicker = usePickerNotice()
   const isUploading = ref(false)
 
   async function changePicture() {
-    if (isUploading.value || !(await explainPicker('GRZYBJ', '为了满足您的个性化需求,可以使用自定义背景'))) return
+    if (isUploading.value || !(await explainPicker('GRZYBJ', `为了满足您的个性化需求,可以使用${gain}`))) return
     isUploading.value = true
     try {
       const tempFilepath = await chooseAvatar({ width, height })
