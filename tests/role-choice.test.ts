@@ -121,4 +121,10 @@ test('a role is found by the kind of work and the work that it comes from, and p
   await row.locator('h3, .name').first().waitFor()
   await row.getByRole('button', { name: '确认' }).click()
   await isPlayed(page)
+
+  await page.evaluate(() => void (location.hash = '#/pages/role/role-choose-new?new=1'))
+  const first = pageInFront(page, 'pages/role/role-choose-new')
+  await first.locator('.role-search-row').first().waitFor()
+  expect(await first.getByRole('tab', { selected: true }).innerText()).toBe('推荐')
+  expect(await first.getByRole('tab', { name: '我的' }).count()).toBe(0)
 })

@@ -73,6 +73,19 @@ test('a role that its player has hidden is gone for guests', async () => {
   expect(await home.getByRole('tab').count()).toBe(0)
 })
 
+test('who wants a master buys the gift that goes with the request, on the master’s own page', async () => {
+  const page = await arrive('13800000003')
+  const home = await visit(page, '02/lin-daiyu')
+  await home.getByText('TA的师徒').scrollIntoViewIfNeeded()
+  await tapNext(home.getByRole('button', { name: '拜TA为师' }))
+  const shop = page.getByRole('dialog').filter({ hasText: '初始名师值' })
+  await shop.getByRole('button', { name: '购买' }).click()
+  await page.getByText('请选择一个拜师礼~').waitFor()
+  await shop.getByRole('button', { name: '书斋' }).click()
+  await tapNext(shop.getByRole('button', { name: '购买' }))
+  await pageInFront(page, 'pages/apprentice/apprentice-apply').waitFor()
+})
+
 test('another role gets a home of its own, whatever answer of the last one is still on its way', async () => {
   const page = await arrive('13800000003')
   await page.route(
