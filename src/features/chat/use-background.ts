@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { userApi } from '@/api'
 import { session } from '@/api/session'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
@@ -18,15 +18,20 @@ function pathOf(sid: string) {
   return typeof stored === 'string' ? stored : ''
 }
 
+/** Counts the pictures that were put in place: who has chosen one may be back in the chat before it is stored. */
+const changes = ref(0)
+
 /** The picture that the user has put behind a conversation; the settings page may change it. */
 export function useBackground(sid: string) {
   const background = ref('')
-  onShow(async () => {
+  async function read() {
     const stored = pathOf(sid)
     const path = stored && (await mediaFileCache.migratePersistent(stored))
     if (path !== stored) storage.set(keyOf(sid), path)
     background.value = path && (await files.url(path).catch(() => ''))
-  })
+  }
+  onShow(read)
+  watch(changes, read)
   return background
 }
 
@@ -39,6 +44,7 @@ export function useBackgroundChoice(sid: string) {
     if (path) storage.set(keyOf(sid), path)
     else storage.remove(keyOf(sid))
     if (before) void files.remove(before).catch(() => {})
+    changes.value++
   }
 
   async function pick() {
