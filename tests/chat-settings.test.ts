@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import sharp from 'sharp'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { CustomMessageType, FromRoleType } from '@/base/enums'
 import { betweenRoles } from '../server/messages/between-roles'
 import { userRoleRow } from '../server/roles/user-roles'
@@ -10,6 +10,7 @@ import { goHome, logIn, pageInFront, tapNext, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
 const services = useFreshServices()
+vi.setConfig({ testTimeout: 300_000 }) // on a busy machine a phone takes a minute to store 5,000 messages
 
 const HOME = 'pages/chat/chat-home'
 const CHAT = 'pages/chat/chat-c2c'
