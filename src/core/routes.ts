@@ -286,7 +286,7 @@ export const routes: Route[] = Object.entries(table)
 
 /** In the colours of the light theme, which the app takes over when it starts. */
 export const tabBarSettings: TabBarSettings = {
-  style: { color: '#474B4D', selectedColor: '#F57B66', backgroundColor: '#FFF', borderStyle: 'black' },
+  style: { color: '#474B4D', selectedColor: '#CF4630', backgroundColor: '#FFF', borderStyle: 'black' },
   items: [
     { label: '消息', page: 'pages/chat/chat-home', icon: '/static/chat.png', selectedIcon: '/static/chat_active.png' },
     { label: '星球', page: 'pages/star/star-home', icon: '/static/star.png', selectedIcon: '/static/star_active.png' },

@@ -88,6 +88,7 @@ const Notices = () => {
     h(Toast, {
       show: loading.show,
       type: 'loading',
+      role: 'status',
       message: loading.message,
       forbidClick: loading.mask,
       duration: 0,
@@ -96,6 +97,7 @@ const Notices = () => {
     h(Toast, {
       show: toast.show,
       type: toast.type,
+      role: 'status',
       message: toast.message,
       forbidClick: toast.mask,
       duration: 0,

@@ -6,7 +6,7 @@ import { tabBar } from '@/host/tab-bar'
 export type ThemeName = 'light' | 'dark'
 
 const barStyles = {
-  light: { color: '#474B4D', selectedColor: '#F57B66', backgroundColor: '#FFF', borderStyle: 'black' },
+  light: { color: '#474B4D', selectedColor: '#CF4630', backgroundColor: '#FFF', borderStyle: 'black' },
   dark: { color: '#B9BDC6', selectedColor: '#FFACD7', backgroundColor: '#303035', borderStyle: 'white' },
 } as const
 const folders = { light: '/static', dark: '/static/dark_theme' }

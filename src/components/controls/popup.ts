@@ -1,5 +1,5 @@
 import { Popup as VantPopup } from 'vant'
-import { getCurrentInstance, type SetupContext, type VNodeChild } from 'vue'
+import { getCurrentInstance, useId, watch, type Ref, type SetupContext, type VNodeChild } from 'vue'
 import { closeOnBack } from '@/components/page-shell/close-on-back'
 import { raiseMenus, usePageLayer } from '@/components/page-shell/page-layer'
 
@@ -7,6 +7,15 @@ import { raiseMenus, usePageLayer } from '@/components/page-shell/page-layer'
 function ignoreHastyTap(event: MouseEvent) {
   const overlay = event.currentTarget as Element
   if (overlay.matches('[class*="-enter-active"]')) event.stopImmediatePropagation()
+}
+
+/** Who can't see a dialog hears its first title, and what its cross does. */
+function nameParts(dialog: Element, id: string) {
+  dialog.querySelector('.van-popup__close-icon')?.setAttribute('aria-label', '关闭')
+  const title = dialog.querySelector('h1, h2, h3')
+  if (!title || dialog.hasAttribute('aria-label')) return
+  title.id ||= id
+  dialog.setAttribute('aria-labelledby', title.id)
 }
 
 type Setup = (props: { show: boolean }, context: SetupContext) => () => VNodeChild
@@ -23,7 +32,8 @@ export const Popup: typeof VantPopup = Object.assign({}, VantPopup, {
     overlayProps: { type: Object, default: () => ({ onClick: ignoreHastyTap }) },
   },
   setup(props: Parameters<Setup>[0], context: SetupContext) {
-    const { vnode } = getCurrentInstance()!
+    const { vnode, proxy } = getCurrentInstance()!
+    const id = useId()
     const draw = usePageLayer()
     raiseMenus()
     if (vnode.props?.['onUpdate:show']) {
@@ -33,6 +43,14 @@ export const Popup: typeof VantPopup = Object.assign({}, VantPopup, {
       )
     }
     const render = (VantPopup as unknown as { setup: Setup }).setup(props, context)
+    watch(
+      () => {
+        const { popupRef } = proxy as unknown as { popupRef: Ref<Element | undefined> }
+        return props.show ? popupRef.value : undefined
+      },
+      dialog => dialog && nameParts(dialog, id),
+      { flush: 'post' },
+    )
     return () => draw([render()])
   },
 })

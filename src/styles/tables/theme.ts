@@ -79,7 +79,7 @@ export const themeVariables: [name: string, light: string, dark: string][] = [
   ['--color-special-deep', '#cf4630', '#ffbee0'],
   ['--color-special-3', '#f57b66', '#ffacd7'],
   ['--color-special-4', '#fc940d', '#ff97c6'],
-  ['--color-special-5', '#fde5e0', '#6e5b68'],
+  ['--color-special-5', '#fde5e0', '#655360'],
   ['--color-special-6', '#fde5e0', '#febdff'],
   ['--color-topic-search-join', 'var(--color-special-2)', '#d97cb2'],
   // Greys, named after their light value
@@ -90,7 +90,7 @@ export const themeVariables: [name: string, light: string, dark: string][] = [
   ['--color-55', '#555', '#aaa'],
   ['--color-57', '#575757', '#a8a8a8'],
   ['--color-60', '#606060', '#9f9f9f'],
-  ['--color-6e', '#6e6e6e', '#919191'],
+  ['--color-6e', '#6e6e6e', '#9b9b9b'],
   ['--color-77', '#777', '#888'],
   ['--color-8b', '#8b8b8b', '#747474'],
   ['--color-8c', '#8c8c8c', '#737373'],
