@@ -47,7 +47,8 @@ export function useSpeakingState(conversation: string, chosen: () => number | un
   }
 
   function keepDraft() {
-    if (isMine) storage.set(DRAFTS, { ...storage.record(DRAFTS), [draft]: chatReplyData.text })
+    const { text } = chatReplyData
+    if (isMine && text) storage.set(DRAFTS, { ...storage.record(DRAFTS), [draft]: text })
   }
 
   function give() {
