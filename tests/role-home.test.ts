@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { decideApplication } from '../server/roles/applications'
+import { accountId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
 import { logIn, pageInFront, tapNext, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
@@ -36,6 +37,21 @@ test('an owner changes the words at home, and a guest reads them, follows and co
   await dialog.locator('textarea').fill('今日不葬花，晒诗。')
   await dialog.getByRole('button', { name: '确定' }).click()
   await mine.getByText('今日不葬花，晒诗。').waitFor()
+
+  // Who has no card for a bond yet buys one on the way to a friend.
+  await tapNext(mine.getByRole('button', { name: '绑定羁绊' }))
+  await owner.getByRole('button', { name: '前往获取' }).click()
+  const shop = owner.locator('.bottom-sheet')
+  await shop.getByRole('button', { name: '购买' }).click()
+  await owner.getByText('请选择一个羁绊卡~').waitFor()
+  await shop.getByRole('button', { name: '隔壁邻居' }).click()
+  await shop.getByRole('button', { name: '购买' }).click()
+  await pageInFront(owner, 'pages/chat/chat-friend-list').getByText('孙悟空').waitFor()
+  const { count } = services.world.database.one<{ count: number }>(
+    "select count from bag join items on items.id = itemId where userId = ? and name = '隔壁邻居'",
+    accountId('13800000002'),
+  )!
+  expect(count).toBe(1)
 
   const home = await visit(guest, '02/lin-daiyu')
   await home.getByText('今日不葬花，晒诗。').waitFor()

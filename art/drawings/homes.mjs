@@ -4,7 +4,7 @@ import { mascotDefs } from './mascot.mjs'
 import { ornament } from './ornaments.mjs'
 import { palette as p } from './palette.mjs'
 import { beginPortrait, isDark, light, line, shade } from './portrait/shapes.mjs'
-import { linear, radial, sparkle, svg } from './svg.mjs'
+import { lettering, linear, radial, softShadow, sparkle, svg } from './svg.mjs'
 
 const W = 750
 const rect = (width, height, colour) => `<rect width="${width}" height="${height}" fill="${colour}"/>`
@@ -237,7 +237,22 @@ function homePreview({ header, page, card, avatar = 62, hasGlass, isSheet }) {
   )
 }
 
+/** Hangs by two cords from whatever is above it. */
+function shopSign() {
+  const stripe = index => {
+    const x = 11 + index * 22
+    return `<path d="M${x} 58h22v20a11 11 0 0 1-22 0Z" fill="${index % 2 ? '#fff' : p.coral}"/>`
+  }
+  return svg(
+    132,
+    160,
+    `<path d="M66 4L24 62M66 4L108 62" fill="none" stroke="#C98F6E" stroke-width="5" stroke-linecap="round"/><circle cx="66" cy="7" r="7" fill="${p.glow}"/><g filter="url(#s)"><rect x="11" y="58" width="110" height="84" rx="18" fill="url(#b)" stroke="${p.coral}" stroke-width="4"/>${[0, 1, 2, 3, 4].map(stripe).join('')}</g><path d="${lettering('商城', 66, 128, 36)}" fill="${p.coralDeep}"/>`,
+    linear('b', 90, '#FFFFFF', '#FFEBDD') + softShadow('s', 5, 5, '#8C3F5E', 0.3),
+  )
+}
+
 export const pictures = {
+  'my/shop-sign.png': shopSign,
   'my/theme/role-home-theme2-ice-header.png': iceHeader,
   'my/theme/role-home-daylight-cyber-header.png': cyberHeader,
   'my/theme/role-home-daylight-rose-header.png': roseHeader,
