@@ -56,7 +56,7 @@ test('a post outlives a lost network, a closed app and a lost answer, and reache
   const page = await context.newPage()
   await page.goto(services.address)
   const again = await openComposer(page)
-  await expect.poll(() => again.field.inputValue()).toContain(`${TEXT}@猪八戒`)
+  await expect.poll(() => again.field.inputValue()).toContain(`${TEXT}@猪八戒(`)
   await again.composer.getByRole('button', { name: '添加图片或视频' }).click()
   await page.getByText('文字转图片').click()
   await page.getByPlaceholder('点击编辑你的个人戏场吧').fill('雷公，小声些。')
@@ -66,13 +66,15 @@ test('a post outlives a lost network, a closed app and a lost answer, and reache
   await expect.poll(() => again.composer.getByRole('button', { name: '查看图片' }).count()).toBe(9)
   await expect.poll(() => again.composer.locator('.media-tile .state').count()).toBe(0)
 
-  // The first answer is lost on its way.
+  // A scene is longer than that. The first answer is lost on its way.
+  await again.composer.getByRole('tab', { name: '对戏' }).click()
   const requests = '**/v1/post/secure/post'
   await page.route(requests, async route => {
     await route.fetch()
     await route.abort()
   })
   await again.publish.click()
+  await page.getByRole('button', { name: '日常发帖' }).click()
   await page.getByText('网络波动').waitFor()
   await page.unroute(requests)
   await tapNext(again.publish)
