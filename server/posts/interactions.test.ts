@@ -53,7 +53,8 @@ it('tells a role who mentions, answers and likes it, until that is taken back or
   const question = await write(phones.monkey, monkey, 'journey-to-the-west', [pig])
   const own = await write(phones.pig, pig, 'journey-to-the-west', [pig])
 
-  const comment = { postId: own, userRoleId: boy, replyContent: '在的', roleType: 1 }
+  const replyImgList = ['/media/test/planet/post/file_1.png']
+  const comment = { postId: own, userRoleId: boy, replyContent: '在的', replyImgList, roleType: 1 }
   const { id: replyId } = (await phones.boy.call(postRows.createPostReply, comment)).data
   await phones.boy.call(postRows.thumbupPost, { postId: own, userRoleId: boy })
   expect(await unread()).toBe(3)
@@ -62,7 +63,7 @@ it('tells a role who mentions, answers and likes it, until that is taken back or
     type: 2,
     userRoleFrom: { id: boy },
     replyId,
-    replyContent: '在的',
+    replyContent: '[图片]在的',
     postUserRoleId: pig,
   })
   expect(mention).toMatchObject({ type: 5, userRoleFrom: { id: monkey }, postId: question, content: '在吗' })
