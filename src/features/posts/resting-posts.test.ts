@@ -9,7 +9,14 @@ import { useRestingPosts } from './resting-posts'
 import { usePostListSync } from './use-post-sync'
 
 const postOf = (index: number) =>
-  ({ id: `${index}`, content: `text ${index}`, userRole: { id: 'a' }, isLike: 0, likeCount: 3, fansStatus: 1 }) as Post
+  ({
+    id: `${index}`,
+    content: `text ${index}`,
+    userRole: { id: 'a', roleName: 'A' },
+    isLike: 0,
+    likeCount: 3,
+    fansStatus: 1,
+  }) as Post
 
 /** A feed of 200 posts whose reader has gone on to one of the last. */
 async function readFeed() {
@@ -38,6 +45,7 @@ it('lets go of posts far from the reader, and has them back with what has happen
   resting.reach(30)
   await vi.waitFor(() => expect(resting.isResting(items.value[25]!)).toBe(false))
   expect(items.value[25]).toMatchObject({ content: 'text 25', isLike: 1, likeCount: 4, mutualFollowStatus: 1 })
+  expect(items.value[25]!.userRole.roleName).toBe('A')
   expect(items.value[26]).toMatchObject({ content: 'text 26', isLike: 0, likeCount: 3 })
 })
 

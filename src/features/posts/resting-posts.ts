@@ -1,6 +1,7 @@
 import { onUnmounted, shallowReactive, toRaw } from 'vue'
 import { starApi } from '@/api'
 import type { Post } from '@/api/records/post'
+import type { UserRole } from '@/api/records/role'
 import { randomId } from '@/base/random-ids'
 import { createThrottle } from '@/base/timing'
 import { files } from '@/host/files'
@@ -17,8 +18,8 @@ const TOGETHER = 20
 /** In ms. */
 const TIDY_EVERY = 500
 
-/** What the app asks of every post of a list, whether it shows or not. */
-const KEPT = ['id', 'userRole', 'fansStatus']
+/** What the app asks of every post of a list, whether it shows or not; and who has written it. */
+const KEPT = ['id', 'fansStatus']
 
 /** Posts that lie on the device together. */
 interface Batch {
@@ -54,7 +55,9 @@ export function useRestingPosts(posts: () => Post[]) {
   function rest(going: Post[]) {
     const batch: Batch = { path: `${folder}/${count++}.json`, posts: going, text: JSON.stringify(going) }
     for (const post of going) {
+      const { id } = post.userRole
       for (const key of Object.keys(post)) if (!KEPT.includes(key)) delete post[key as keyof Post]
+      post.userRole = { id } as UserRole
       batches.set(post, batch)
     }
     clear()
@@ -72,8 +75,9 @@ export function useRestingPosts(posts: () => Post[]) {
     const records: (Post | undefined)[] = text ? JSON.parse(text) : await Promise.all(batch.posts.map(readAnew))
     batch.isOnItsWay = false
     batch.posts.forEach((post, index) => {
-      if (!records[index]) return
-      Object.assign(post, { ...records[index], ...post })
+      const record = records[index]
+      if (!record) return
+      Object.assign(post, { ...record, ...post, userRole: record.userRole })
       batches.delete(post)
     })
     if (!batch.text) void files.remove(batch.path).catch(() => {})
@@ -82,7 +86,9 @@ export function useRestingPosts(posts: () => Post[]) {
   function tidy() {
     const isFar = (place: number) => place >= FIRST && Math.abs(place - here) > AROUND
     const far = posts().filter((post, place) => isFar(place) && !batches.has(toRaw(post)))
-    if (far.length >= TOGETHER) rest(far.slice(0, TOGETHER).map(toRaw))
+    if (far.length < TOGETHER) return
+    rest(far.slice(0, TOGETHER).map(toRaw))
+    whenIdle(tidy) // whoever scrolls fast leaves more of them behind
   }
 
   onUnmounted(() => void files.remove(folder).catch(() => {}))
