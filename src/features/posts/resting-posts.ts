@@ -51,6 +51,7 @@ export function useRestingPosts(posts: () => Post[]) {
   let count = 0
   /** Where the reader is by now. */
   let here = 0
+  let isClosed = false
 
   function rest(going: Post[]) {
     const batch: Batch = { path: `${folder}/${count++}.json`, posts: going, text: JSON.stringify(going) }
@@ -86,12 +87,15 @@ export function useRestingPosts(posts: () => Post[]) {
   function tidy() {
     const isFar = (place: number) => place >= FIRST && Math.abs(place - here) > AROUND
     const far = posts().filter((post, place) => isFar(place) && !batches.has(toRaw(post)))
-    if (far.length < TOGETHER) return
+    if (far.length < TOGETHER || isClosed) return
     rest(far.slice(0, TOGETHER).map(toRaw))
     whenIdle(tidy) // whoever scrolls fast leaves more of them behind
   }
 
-  onUnmounted(() => void files.remove(folder).catch(() => {}))
+  onUnmounted(() => {
+    isClosed = true
+    void files.remove(folder).catch(() => {})
+  })
 
   return {
     isResting: (post: Post) => batches.has(toRaw(post)),
