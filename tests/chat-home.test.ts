@@ -1,6 +1,8 @@
 import type { Locator, Page, Request } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { atRest, logIn, pageInFront, useBrowser } from './browser'
+import { accountId } from '../server/ids'
+import { sendSystemNotice } from '../server/notices/system-notice'
+import { atRest, logIn, pageInFront, tapNext, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -118,4 +120,20 @@ test('without a network the list is there, and conversations open', async () => 
   await context.setOffline(true)
   await row('孙悟空').tap()
   await pageInFront(page, 'pages/chat/chat-c2c').getByText('昨夜风大').waitFor()
+})
+
+test('a system notice that comes while others are read shows among them, and is read', async () => {
+  const { page, home } = await openHome('13800000012')
+  const tell = (text: string) => sendSystemNotice(services.world, accountId('13800000012'), '灯会', text)
+  const entry = home.getByRole('button', { name: '系统消息' })
+  tell('灯会(今晚)开始')
+  await entry.getByText('2', { exact: true }).waitFor()
+  await tapNext(entry)
+  const notices = pageInFront(page, 'pages/chat/chat-system-notify-list')
+  await notices.getByText('今晚', { exact: true }).waitFor()
+  tell('灯会散了')
+  await notices.getByText('灯会散了').waitFor()
+  await page.goBack()
+  await home.waitFor()
+  await entry.getByText(/\d/).waitFor({ state: 'detached' })
 })
