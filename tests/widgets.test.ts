@@ -1,7 +1,8 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { atRest, logIn, useBrowser } from './browser'
+import { seededRoleId } from '../server/seed/role-id'
+import { atRest, logIn, pageInFront, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
 
@@ -398,4 +399,33 @@ test('a picture that is held offers to be saved', async () => {
   await lift()
   await page.getByText('保存图片到相册').tap()
   await page.getByText('保存成功').waitFor()
+})
+
+test('who hears the pages instead of seeing them is told what each button, field, picture and dialog is', async () => {
+  const page = await openPhone()
+  await logIn(page, '13800000005')
+  const devtools = await page.context().newCDPSession(page)
+  const told = ['button', 'link', 'tab', 'menuitem', 'checkbox', 'switch', 'textbox', 'image', 'dialog']
+  async function nameless() {
+    const { nodes } = await devtools.send('Accessibility.getFullAXTree')
+    const silent = nodes.filter(({ ignored, role, name }) => !ignored && told.includes(role?.value) && !name?.value)
+    return Promise.all(
+      silent.map(async ({ backendDOMNodeId: backendNodeId }) => {
+        const { node } = await devtools.send('DOM.describeNode', { backendNodeId })
+        return [node.localName, ...(node.attributes ?? [])].join(' ')
+      }),
+    )
+  }
+  for (const [address, shown] of [
+    ['pages/star/star-home', '精华'],
+    ['pages/common/choose-publish', '写点什么'],
+    ['pages/chat/chat-friend-list', '我的好友'],
+    [`pages/role/role-home?id=${seededRoleId('02/lin-daiyu')}`, '守护热爱'],
+    ['pages/my/my-card', '分享名片'],
+    ['pages/my/my-wallet', '¥ 6'],
+  ] as const) {
+    await page.evaluate(hash => void (location.hash = hash), `#/${address}`)
+    await pageInFront(page, address.split('?')[0]!).getByText(shown).first().waitFor()
+    await expect.poll(nameless, { message: address }).toEqual([])
+  }
 })
