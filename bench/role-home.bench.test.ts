@@ -24,13 +24,14 @@ function fillHome({ world: { database } }: Services) {
     .map(({ name }) => `posts.${name}`)
     .join()
   const { count } = database.one<{ count: number }>('select count(*) as count from posts where userRoleId = ?', id)!
-  const copies = JSON.stringify(Array.from({ length: Math.ceil(POSTS / count) }, (_, n) => `-${n}`))
+  const copies = JSON.stringify(Array.from({ length: Math.ceil(POSTS / count) }, (_, n) => `x${n}`))
   database.run(
     `insert into posts (id, ${columns.replaceAll('posts.', '')}) select posts.id || copy.value, ${columns}
      from posts, json_each(?) as copy where userRoleId = ?`,
     copies,
     id,
   )
+  database.run('update posts set pinnedAt = null where userRoleId = ?', id)
 }
 
 /** In ms, from a tap until the role's name stands there, without the time that the back end took for its profile. */
@@ -93,7 +94,7 @@ it('opens homes at once, and shows hundreds of posts there without a stumble or 
     }
     for (const [name, times] of Object.entries({ 'my home': own, 'role home': others })) {
       report(`${name}, from the tap above its request`, median(times), 'ms (at most 300)')
-      expect(median(times)).toBeLessThan(300)
+      expect.soft(median(times)).toBeLessThan(300)
     }
 
     await page.evaluate(id => void (location.hash = `#/pages/role/role-home?id=${id}`), seededRoleId(ROLE))
@@ -110,11 +111,18 @@ it('opens homes at once, and shows hundreds of posts there without a stumble or 
       await page.waitForTimeout(50)
     }
 
-    const post = home.locator('article').nth(3)
-    await post.scrollIntoViewIfNeeded()
-    await page.waitForTimeout(500)
+    await area.evaluate(element => element.scrollTo(0, 20_000))
+    await page.waitForTimeout(1000)
     const place = await area.evaluate(element => element.scrollTop)
-    await post.locator('.content').first().click()
+    const seen = await home.locator('article').evaluateAll(articles =>
+      articles
+        .filter(article => {
+          const { top } = article.querySelector('.content')!.getBoundingClientRect()
+          return top > 200 && top < innerHeight - 100
+        })
+        .map(article => (article as HTMLElement).dataset.post),
+    )
+    await home.locator(`[data-post="${seen[0]}"] .content`).first().click()
     await pageInFront(page, 'pages/star/star-post-detail')
       .or(pageInFront(page, 'pages/star/star-video-detail'))
       .waitFor()
