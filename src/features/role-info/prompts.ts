@@ -2,8 +2,7 @@ import type { Role } from '@/api/records/role'
 import { createPrompt } from '@/core/prompts/prompt'
 
 /** A character, with the face that the user has chosen for it: its id in the library, empty when it is the usual one. */
-export type FacedRole = Pick<Role, 'id' | 'name' | 'type' | 'headIcon' | 'descr'> &
-  Partial<Role> & { headIconid?: string }
+export type FacedRole = Pick<Role, 'id' | 'name' | 'headIcon' | 'descr'> & Partial<Role> & { headIconid?: string }
 
 export interface RoleInfoOptions {
   role: FacedRole
