@@ -63,6 +63,7 @@ test('an owner changes the words at home, and a guest reads them, follows and co
   const posts = home.locator('article')
   await posts.first().waitFor()
   const post = posts.nth(2)
+  await post.scrollIntoViewIfNeeded() // pictures that come in would move it from under the finger
   const id = await post.getAttribute('data-post')
   const scrolled = () =>
     guest

@@ -16,7 +16,7 @@ const show = (expireTime: string) => {
 }
 
 it('counts the first days down, also while another page lay over it, and tells once that they are over', async () => {
-  const { after } = show('101:00:05')
+  const { block, after } = show('101:00:05')
   expect(await after(1000)).toEqual(['剩 101:00:04', 0])
   vi.mocked(onHide).mock.lastCall![0]()
   await after(101 * 3_600_000)
@@ -24,6 +24,9 @@ it('counts the first days down, also while another page lay over it, and tells o
   expect(await after(1000)).toEqual(['剩 00:00:03', 0])
   expect(await after(3000)).toEqual(['剩 00:00:00', 1])
   expect(await after(3000)).toEqual(['剩 00:00:00', 1])
+  // The back end's clock was behind.
+  await block.setProps({ expireTime: '00:00:02' })
+  expect(await after(3000)).toEqual(['剩 00:00:00', 2])
 })
 
 it('follows a new answer, and leaves alone what is no clock', async () => {
