@@ -3,8 +3,11 @@ import { uploadCos } from '@/api/upload'
 import { toast } from '@/host/notices'
 import { chooseAvatar } from './choose-avatar'
 
-/** In set-up: lets the user pick the round picture of something new, and hands over its address. */
-export function useIconUpload(save: (address: string) => void) {
+/**
+ * In set-up: lets the user pick the round picture of something new, and hands over its address. `wordsFor` puts the
+ * message of a failure into other words.
+ */
+export function useIconUpload(save: (address: string) => void, wordsFor = (message: string) => message) {
   const isUploading = ref(false)
 
   async function chooseIcon() {
@@ -15,7 +18,7 @@ export function useIconUpload(save: (address: string) => void) {
       isUploading.value = true
       save(await uploadCos.uploadCosTempFilePath({ tempFilepath, path: 'role', scene: 'role_avatar' }))
     } catch (error) {
-      toast((error as Error).message || '上传图片失败')
+      toast(wordsFor((error as Error).message ?? '') || '上传图片失败', { ms: 2500 })
     } finally {
       isUploading.value = false
     }
