@@ -70,7 +70,10 @@ test('an owner changes the words at home, and a guest reads them, follows and co
       .locator(`[data-route="${HOME}"] .scroll-area`)
       .first()
       .evaluate(area => area.scrollTop)
-  await tapNext(post.locator('.content').first())
+  await post.scrollIntoViewIfNeeded()
+  await guest.waitForTimeout(500) // two taps that follow each other sooner count as one
+  // Pictures that are still coming in push the text away from under a finger.
+  await post.locator('.content').first().dispatchEvent('click')
   await pageInFront(guest, 'pages/star/star-post-detail')
     .or(pageInFront(guest, 'pages/star/star-video-detail'))
     .waitFor()
