@@ -58,7 +58,7 @@ test('what is set for a chat shows in it and in the list, also on the next phone
   }
 
   await tapNext(settings.getByText('备注'))
-  await settings.getByLabel('修改备注').fill('颦儿')
+  await settings.getByRole('textbox', { name: '修改备注' }).fill('颦儿')
   await settings.getByRole('button', { name: '确定' }).click()
   await settings.getByText('林黛玉(颦儿)').waitFor()
   await turnOn('置顶聊天')

@@ -91,7 +91,7 @@ test('a group from its founding to its end, on the phones of three who are in it
 
   // What the owner changes shows on the other phones at once.
   await tapNext(owned!.getByText('群聊名称'))
-  await owned!.getByLabel('修改群聊名称').fill('水帘洞分舵')
+  await owned!.getByRole('textbox', { name: '修改群聊名称' }).fill('水帘洞分舵')
   await owned!.getByRole('button', { name: '确定' }).click()
   await joined!.getByRole('button', { name: '群聊名称 水帘洞分舵' }).waitFor()
   await tapNext(owned!.getByText('群公告'))
