@@ -37,7 +37,9 @@ window.visualViewport?.addEventListener('resize', () => {
 
 export const keyboard = {
   hide() {
-    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+    const focused = document.activeElement as HTMLElement | null
+    // To take it from a button would only have the browser lay out the page once more.
+    if (focused?.matches('input, textarea, [contenteditable]')) focused.blur()
   },
   /** Height 0 = closed; the duration is that of the system's animation in ms. */
   onHeight: phone.keyboard.on,

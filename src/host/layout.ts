@@ -108,12 +108,17 @@ export const nextRender = () => nextTick()
 /** Hidden pages are not drawn. */
 const LONGEST_FRAME = 300
 
+let nextFrame: Promise<void> | undefined
+
 /** Resolves when what has changed by now is on the screen: for work that the user need not wait for. */
 export const painted = () =>
-  new Promise<void>(resolve => {
-    requestAnimationFrame(() => setTimeout(resolve))
+  (nextFrame ??= new Promise<void>(resolve => {
+    requestAnimationFrame(() => {
+      nextFrame = undefined // what changes later is on a later one
+      setTimeout(resolve)
+    })
     setTimeout(resolve, LONGEST_FRAME)
-  })
+  }))
 
 export function onResize(fn: (size: { windowWidth: number; windowHeight: number }) => void) {
   const tell = () => fn({ windowWidth: frameSize().width, windowHeight: frameSize().height })

@@ -9,6 +9,7 @@ import {
   type InjectionKey,
 } from 'vue'
 import { HostError } from './error'
+import { painted } from './layout'
 import { dismissNotice, giveUpWait, showWait, toast } from './notices'
 import { phone } from './phone'
 import { splitUrl, type Query } from './query'
@@ -211,6 +212,7 @@ const createPages = (urls: string[]) => urls.map(url => createPage(url, routeFor
 export const openPage = (url: string) =>
   inTurn(async () => {
     await change([...stack.value, ...createPages([url])], 'open', { canGiveUp: true })
+    await painted() // the browser's history takes its time too
     await keepAddress()
   })
 

@@ -74,7 +74,8 @@ export function browserTrail(onMove: OnMove): Trail {
     async write(urls) {
       const target = urls.length - 1
       if (target < position) await go(target - position)
-      for (let at = position; at <= target; at++) {
+      const isOpening = target === position + 1 && written.join() === urls.slice(0, -1).join()
+      for (let at = isOpening ? target : position; at <= target; at++) {
         const next: Place = { position: at, urls: urls.slice(0, at + 1) }
         if (at === position) history.replaceState(next, '', address(next.urls))
         else history.pushState(next, '', address(next.urls))

@@ -23,12 +23,14 @@ type Setup = (props: { show: boolean }, context: SetupContext) => () => VNodeChi
 /**
  * Vant's popup, in the dialog layer of its page. Back closes one that is bound by `v-model:show`.
  * It doesn't lock scrolling: that holds the whole app, so a dialog left open on one page would keep the next page from
- * moving. What lies behind a popup rests by its stylesheet.
+ * moving. What lies behind a popup rests by its stylesheet. Until it shows for the first time there is nothing of it:
+ * most pages have several, and open before any of them.
  */
 export const Popup: typeof VantPopup = Object.assign({}, VantPopup, {
   props: {
     ...VantPopup.props,
     lockScroll: { type: Boolean, default: false },
+    transitionAppear: { type: Boolean, default: true },
     overlayProps: { type: Object, default: () => ({ onClick: ignoreHastyTap }) },
   },
   setup(props: Parameters<Setup>[0], context: SetupContext) {
@@ -51,6 +53,10 @@ export const Popup: typeof VantPopup = Object.assign({}, VantPopup, {
       dialog => dialog && nameParts(dialog, id),
       { flush: 'post' },
     )
-    return () => draw([render()])
+    let hasShown = false
+    return () => {
+      hasShown ||= props.show
+      return hasShown ? draw([render()]) : undefined
+    }
   },
 })

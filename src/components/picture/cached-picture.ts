@@ -12,7 +12,7 @@ const isPrivate = (path: string) => /^_(doc|www)\//.test(path)
  * Shows web pictures by their local copies, and replaces a copy that turns out unreadable. The copy on screen is held,
  * so that it is not evicted; it is let go only once the view shows something else.
  */
-export function useCachedPicture(source: () => string, usesCache: () => boolean) {
+export function useCachedPicture(source: () => string, usesCache: () => boolean, onNew: (address: string) => void) {
   /** What the view loads. */
   const shown = ref('')
   /** The address whose copy the view shows. */
@@ -23,11 +23,6 @@ export function useCachedPicture(source: () => string, usesCache: () => boolean)
   /** Answers false when the picture has changed meanwhile. */
   async function show(address: string): Promise<boolean> {
     const mine = ++turn
-    // Most pictures of a long list: nothing to fetch, nothing to let go.
-    if (!held && !isPrivate(address) && !(isWebAddress(address) && usesCache())) {
-      shown.value = address
-      return true
-    }
     const copy = isWebAddress(address) && usesCache() ? await mediaFileCache.get(address) : address
     // An address of its own is there with the first render.
     const view = isPrivate(copy) ? await files.url(copy).catch(() => '') : copy
@@ -63,14 +58,16 @@ export function useCachedPicture(source: () => string, usesCache: () => boolean)
     return mine === turn && show(address)
   }
 
-  watch(
-    [source, usesCache],
-    () => {
-      repairs = 0
-      void show(source())
-    },
-    { immediate: true },
-  )
+  function turnTo(address: string) {
+    repairs = 0
+    onNew(address)
+    // Most pictures of a long list: nothing to fetch, nothing to let go.
+    if (held || isPrivate(address) || (isWebAddress(address) && usesCache())) return void show(address)
+    turn++
+    shown.value = address
+  }
+  watch(source, turnTo)
+  turnTo(source())
   onUnmounted(() => {
     turn++
     mediaFileCache.release(held)
