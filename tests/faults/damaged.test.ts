@@ -69,5 +69,5 @@ test('what has not gone out is taken over from a damaged database, though the ap
     written.map((id, index) => ({ id, status: 'failed', hasFile: kinds[index] !== 'text' })),
   )
   await app.page.evaluate(talk => phone.retry(talk), talk)
-  expect(log(me, peer).slice(-written.length)).toEqual(written)
+  expect(log(me, talk).slice(-written.length)).toEqual(written)
 })

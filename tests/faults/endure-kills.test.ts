@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { seededRoleId } from '../../server/seed/role-id'
 import type { Kind, Talk } from '../fixtures/messages/main'
-import { talkTo, useWorld, type Phone } from './kit'
+import { talkTo, useWorld, type Me, type Phone } from './kit'
 
 const { service, newPhone, log } = useWorld()
 
@@ -9,23 +10,36 @@ const KILLS = Number(process.env.KILLS ?? 200)
 const BURST: Kind[] = ['text', 'picture', 'text', 'voice', 'text', 'text']
 const LONGEST = 600
 
+/** Both have a role in it. */
+const GROUP = { id: '100000004', name: '贝克街旁听席' }
+/** After its death the service may find its machine's clock so far off, in milliseconds. */
+const CLOCK_OFF = 3_600_000
+
 interface Side {
   app: Phone
-  talk: Talk
+  /** With each other, and in the group. */
+  talks: [Talk, Talk]
   /** What this phone has shown as a bubble, by message id: whether it has a file. */
   shown: Map<string, boolean>
 }
 
-const open = ({ app, talk }: Side) => app.page.evaluate(talk => phone.open(talk), talk)
-const look = ({ app, talk }: Side) => app.page.evaluate(talk => phone.look(talk), talk)
-const retry = ({ app, talk }: Side) => app.page.evaluate(talk => phone.retry(talk), talk)
-const stored = ({ app, talk }: Side) => app.page.evaluate(talk => phone.stored(talk), talk)
+const inGroup = (role: string): Talk => ({
+  sid: GROUP.id,
+  context: { toId: GROUP.id, fromRole: { userRoleId: seededRoleId(role) }, group: GROUP },
+})
 
-const write = ({ app, talk, shown }: Side) =>
+const inEach = async <Result>({ talks }: Side, act: (talk: Talk) => Promise<Result>) => Promise.all(talks.map(act))
+const open = (side: Side) => inEach(side, talk => side.app.page.evaluate(talk => phone.open(talk), talk))
+const look = async (side: Side) =>
+  (await inEach(side, talk => side.app.page.evaluate(talk => phone.look(talk), talk))).flat()
+const retry = (side: Side) => inEach(side, talk => side.app.page.evaluate(talk => phone.retry(talk), talk))
+const stored = ({ app }: Side, talk: Talk) => app.page.evaluate(talk => phone.stored(talk), talk)
+
+const write = ({ app, talks, shown }: Side) =>
   Promise.all(
-    BURST.map(kind =>
+    BURST.map((kind, index) =>
       app.page
-        .evaluate(([talk, kind]) => phone.write(talk, kind), [talk, kind] as const)
+        .evaluate(([talk, kind]) => phone.write(talk, kind), [talks[index % 2]!, kind] as const)
         .then(
           id => void shown.set(id, kind !== 'text'),
           () => {}, // the app was killed before the bubble
@@ -35,11 +49,11 @@ const write = ({ app, talk, shown }: Side) =>
 
 /** The user deletes the conversation, and the app is killed before, while or after that is done. */
 async function removeAndKill(side: Side) {
-  const { app, talk } = side
+  const { app, talks } = side
   // What has not gone out would go too.
   const isSent = ({ status }: { status: string }) => status === 'success'
   await expect.poll(async () => (await retry(side), (await look(side)).every(isSent))).toBe(true)
-  const removing = app.page.evaluate(sid => phone.remove(sid), talk.sid).catch(() => {})
+  const removing = app.page.evaluate(sid => phone.remove(sid), talks[0].sid).catch(() => {})
   await new Promise(resolve => setTimeout(resolve, Math.random() * 100))
   await app.kill()
   await removing
@@ -50,10 +64,12 @@ test(`${KILLS} kills of apps and service lose and double nothing that was shown`
   const [one, other] = [newPhone(), newPhone()]
   const [me, peer] = [await one.logIn('13800000001'), await other.logIn('13800000002')]
   const sides: Side[] = [
-    { app: one, talk: talkTo(me, peer), shown: new Map() },
-    { app: other, talk: talkTo(peer, me), shown: new Map() },
+    { app: one, talks: [talkTo(me, peer), inGroup('01/sherlock')], shown: new Map() },
+    { app: other, talks: [talkTo(peer, me), inGroup('02/watson')], shown: new Map() },
   ]
-  const before = log(peer, me).length
+  const chats = sides[1]!.talks
+  const allSent = () => chats.flatMap(talk => log(peer, talk))
+  const before = allSent().length
   const all: string[] = []
   const counts = { failed: 0, kills: { app: 0, service: 0 } }
   await Promise.all(sides.map(open))
@@ -72,11 +88,11 @@ test(`${KILLS} kills of apps and service lose and double nothing that was shown`
       counts.kills.service++
       await service.kill()
       await writing
-      await service.start()
+      await service.start((Math.random() - 0.5) * 2 * CLOCK_OFF)
     }
     for (const side of sides) {
       const rows = new Map((await look(side)).map(row => [row.id, row]))
-      const sent = new Set(log(peer, me))
+      const sent = new Set(allSent())
       for (const [id, hasFile] of side.shown) {
         const row = rows.get(id)
         if (!sent.has(id)) expect(row, `round ${round}: ${id}`).toMatchObject({ hasFile })
@@ -94,17 +110,21 @@ test(`${KILLS} kills of apps and service lose and double nothing that was shown`
   }
 
   const missing = () => {
-    const sent = new Set(log(peer, me))
+    const sent = new Set(allSent())
     return all.filter(id => !sent.has(id))
   }
   await expect.poll(missing).toEqual([])
-  const sent = log(peer, me)
+  const sent = allSent()
   console.log({ shown: all.length, ...counts, sent: sent.length - before })
   expect(new Set(sent).size).toBe(sent.length)
   // What was said before the test comes first, save where it was deleted.
-  await expect.poll(async () => (await stored(sides[1]!)).slice(-sent.length)).toEqual(sent)
-  const left = log(me, peer)
-  await expect
-    .poll(async () => (await stored(sides[0]!)).slice(left.length < sent.length ? 0 : -sent.length))
-    .toEqual(left)
+  const agrees = async (side: Side, reader: Me, talk: Talk) => {
+    const ids = log(reader, talk)
+    const isDeleted = ids.length < log(peer, talk).length
+    await expect.poll(async () => (await stored(side, talk)).slice(isDeleted ? 0 : -ids.length)).toEqual(ids)
+  }
+  for (const talk of chats) {
+    await agrees(sides[1]!, peer, talk)
+    await agrees(sides[0]!, me, talk)
+  }
 })

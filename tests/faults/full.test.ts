@@ -8,7 +8,7 @@ async function openBoth() {
   const [reader, writer] = [newPhone(), newPhone()]
   const [me, peer] = [await reader.logIn('13800000003'), await writer.logIn('13800000004')]
   await writer.page.evaluate(talk => phone.open(talk), talkTo(peer, me))
-  return { reader, writer, talk: talkTo(me, peer), back: talkTo(peer, me), sent: () => log(me, peer) }
+  return { reader, writer, talk: talkTo(me, peer), back: talkTo(peer, me), sent: () => log(me, talkTo(me, peer)) }
 }
 
 const stored = (app: Phone, talk: ReturnType<typeof talkTo>) => app.page.evaluate(talk => phone.stored(talk), talk)
@@ -35,7 +35,7 @@ test('another account can log in on a full phone, and the first one finds everyt
   const [toOther, toPeer] = [talkTo(peer, other), talkTo(other, peer)]
   await writer.page.evaluate(talk => phone.open(talk), toOther)
   for (const to of [back, toOther]) await writer.page.evaluate(talk => phone.write(talk, 'text'), to)
-  const last = log(other, peer).slice(-1)
+  const last = log(other, toPeer).slice(-1)
   await expect.poll(async () => (await stored(reader, toPeer)).slice(-1)).toEqual(last)
   await free()
   await reader.close()

@@ -13,7 +13,7 @@ test('what was written without the service is there after the app was killed, wi
   const me = await app.logIn('13800000001')
   const talk = talkTo(me, peer)
   await open(app, talk)
-  const before = log(me, peer)
+  const before = log(me, talk)
   await service.kill()
   const kinds: Kind[] = ['text', 'picture', 'text', 'voice', 'text']
   const written: string[] = []
@@ -30,7 +30,7 @@ test('what was written without the service is there after the app was killed, wi
     written.map((id, index) => ({ id, status: 'failed', hasFile: kinds[index] !== 'text' })),
   )
   await app.page.evaluate(talk => phone.retry(talk), talk)
-  expect(log(me, peer)).toEqual([...before, ...written])
+  expect(log(me, talk)).toEqual([...before, ...written])
   expect((await look(app, talk)).slice(-written.length)).toEqual(
     left.slice(-written.length).map(row => ({ ...row, status: 'success' })),
   )

@@ -36,8 +36,8 @@ export class Service {
     private readonly options: ServiceOptions,
   ) {}
 
-  async start() {
-    this.process = fork(this.script, [JSON.stringify(this.options)])
+  async start(clockAhead = 0) {
+    this.process = fork(this.script, [JSON.stringify({ ...this.options, clockAhead })])
     const [address] = await once(this.process, 'message')
     this.address = String(address)
     this.options.port = Number(new URL(this.address).port)
@@ -178,16 +178,16 @@ export function useWorld() {
 
   return {
     service,
-    /** What the messaging service has of two accounts' conversation, in its order, save what the first has deleted. */
-    log(one: Me, other: Me) {
+    /** What people have said in a chat, as the messaging service has it, save what the account has deleted. */
+    log({ userId }: Me, { sid }: Talk) {
       const database = new Database(dataFile)
-      const accounts = [one.userId, other.userId]
       const rows = database.all<{ id: string }>(
-        `select id from chatMessages where sender in (?1, ?2) and receiver in (?1, ?2) and fromServer = 0
+        `select id from chatMessages where session = ?2 and fromServer = 0
            and position > ifnull((select message from chatClearedSessions as cleared
              where userId = ?1 and cleared.session = chatMessages.session), 0)
          order by sequence`,
-        ...accounts,
+        userId,
+        sid,
       )
       database.close()
       return rows.map(({ id }) => id)

@@ -18,11 +18,12 @@ export const policySignature = (secretKey: string, keyTime: string, policy: stri
 
 /** The form's fields beside the file. */
 export function signCosPostPolicy(credentials: Partial<UploadCredentials>, key: string): Record<string, string> {
-  const { tmpSecretId, tmpSecretKey, token, bucket, region } = credentials
+  const { tmpSecretId, tmpSecretKey, token, bucket, region, startTime } = credentials
   if (!tmpSecretId || !tmpSecretKey) throw { code: '-1', message: 'secretId or secretKey not ready' }
   if (!bucket || !region) throw { code: '-1', message: 'bucket or regions not ready' }
 
-  const start = Math.round(serviceTime())
+  // The back end has just said it: this phone's clock may be off.
+  const start = startTime ?? Math.round(serviceTime())
   const keyTime = `${start};${start + LIFETIME}`
   const policy = JSON.stringify({
     expiration: new Date((start + LIFETIME) * 1000).toISOString(),

@@ -12,7 +12,10 @@ import { uploadCos } from '.'
 vi.mock('../http-client', () => ({ request: vi.fn() }))
 
 const MB = 1024 * 1024
-const credentials = { tmpSecretId: 'id', tmpSecretKey: 'secret', token: 'session', bucket: 'b-1', region: 'r-1' }
+const credentials = {
+  ...{ tmpSecretId: 'id', tmpSecretKey: 'secret', token: 'session' },
+  ...{ bucket: 'b-1', region: 'r-1', startTime: 5000 },
+}
 const toast = vi.spyOn(notices, 'toast').mockImplementation(() => {})
 vi.spyOn(notices, 'showLoading').mockImplementation(() => {})
 const upload = vi.spyOn(http, 'upload')
@@ -45,7 +48,7 @@ test('a file goes up in a form that its own credentials sign', async () => {
 
   const policy = atob(form!.policy!)
   const [from, until] = form!['q-key-time']!.split(';').map(Number) as [number, number]
-  expect(until - from).toBe(900)
+  expect([from, until]).toEqual([credentials.startTime, credentials.startTime + 900]) // whatever the phone's clock says
   expect(JSON.parse(policy)).toEqual({
     expiration: new Date(until * 1000).toISOString(),
     conditions: [

@@ -2,7 +2,7 @@ import { countEvent } from '@/api/count-event'
 import { session } from '@/api/session'
 import { CustomMessageType as Kind, FromRoleType, messageTypes } from '@/base/enums'
 import { uniqueId } from '@/base/random-ids'
-import { learnServiceTime, serviceTime } from '@/base/service-clock'
+import { serviceTime } from '@/base/service-clock'
 import { events } from '@/host/events'
 import { toast } from '@/host/notices'
 import { fromClient } from '@/messages/message'
@@ -103,7 +103,6 @@ async function transmit(row: SentRow, delivery: Delivery): Promise<Message> {
   }
   const isWanted = () => !isRemoved(row)
   const answer = await messaging.client!.sendMessage(message, { ...options, isWanted, store: file })
-  learnServiceTime(answer.data.message.time)
   if (draft.usageEvent) countEvent(draft.usageEvent)
   return answer.data.message
 }
