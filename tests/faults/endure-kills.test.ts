@@ -88,7 +88,7 @@ test(`${KILLS} kills of apps and service lose and double nothing that was shown`
       counts.kills.service++
       await service.kill()
       await writing
-      await service.start((Math.random() - 0.5) * 2 * CLOCK_OFF)
+      await service.start(Math.round((Math.random() - 0.5) * 2 * CLOCK_OFF))
     }
     for (const side of sides) {
       const rows = new Map((await look(side)).map(row => [row.id, row]))
