@@ -116,6 +116,10 @@ export function useGroupChat(groupId: string, { name, memberCount, onNotice, onH
     admins.value = adminMemberList?.dataList ?? []
     onHot(Boolean(details.hasBeListed), details.hotTime)
     await readStored()
+    // The device may not have the group yet.
+    const { groupHead: avatar, groupDesc: introduction } = details
+    Object.assign(group, { name: groupName, memberCount: existLimit, avatar, introduction })
+    rules.isSilenced = Boolean(muteAllMembers)
     if (details.isPopUpNotice && newGroupNotice && !newGroupNotice.isRead) onNotice(newGroupNotice)
     const isChosen = details.myGroupMember.some(({ isSelect }) => Number(isSelect) === 1)
     if (!isChosen && me.value) await choose(me.value)
