@@ -403,7 +403,7 @@ test('a picture that is held offers to be saved', async () => {
 
 test('who hears the pages instead of seeing them is told what each button, field, picture and dialog is', async () => {
   const page = await openPhone()
-  await logIn(page, '13800000005')
+  await logIn(page, '13800000002')
   const devtools = await page.context().newCDPSession(page)
   const told = ['button', 'link', 'tab', 'menuitem', 'checkbox', 'switch', 'textbox', 'image', 'dialog']
   async function nameless() {
