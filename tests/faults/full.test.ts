@@ -34,8 +34,8 @@ test('another account can log in on a full phone, and the first one finds everyt
   const peer = { userId: talk.context.toId, ...talk.context.toRole } as Me
   const [toOther, toPeer] = [talkTo(peer, other), talkTo(other, peer)]
   await writer.page.evaluate(talk => phone.open(talk), toOther)
-  for (const to of [back, toOther]) await writer.page.evaluate(talk => phone.write(talk, 'text'), to)
-  const last = log(other, toPeer).slice(-1)
+  await writer.page.evaluate(talk => phone.write(talk, 'text'), back)
+  const last = [await writer.page.evaluate(talk => phone.write(talk, 'text'), toOther)]
   await expect.poll(async () => (await stored(reader, toPeer)).slice(-1)).toEqual(last)
   await free()
   await reader.close()
