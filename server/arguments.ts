@@ -16,8 +16,12 @@ export function textUpTo(longest: number, value: unknown, name: string) {
   return content
 }
 
+/** As it stands; NaN for what is neither a number nor the text of one. */
+export const numberIn = (value: unknown) =>
+  typeof value === 'number' || (typeof value === 'string' && value) ? Number(value) : NaN
+
 export function whole(value: unknown, fallback = 0, least = -Infinity, most = Infinity) {
-  const number = typeof value === 'number' || (typeof value === 'string' && value) ? Math.trunc(Number(value)) : NaN
+  const number = Math.trunc(numberIn(value))
   return Number.isFinite(number) ? Math.min(most, Math.max(least, number)) : fallback
 }
 
@@ -57,14 +61,4 @@ export function cursorPageOf<Entry extends { id: string }>(entries: Entry[], las
     dataList,
     extData: { lastSortKey: dataList.at(-1)?.id ?? '', hasMore: flag(entries.length > start + pageSize) },
   }
-}
-
-/** Pictures of this app's own stores or of the web: nothing that a picture element would run. Sizes may end in ">". */
-export const isPicture = (address: string) => /^(https?:\/)?\/[^\s"'<]+$/.test(address)
-
-/** The address of a picture, or nothing. */
-export function picture(value: unknown) {
-  const address = text(value)
-  if (address && !isPicture(address)) throw new Refusal('图片地址有误')
-  return address
 }

@@ -252,15 +252,22 @@ it('keeps a group from outsiders, and its past from newcomers', async () => {
   const list = () => outsider.client.listGroupMessages({ groupID: TEA_PARTY, count: 50 })
   expect(await outcome(list())).toBe(10007)
 
-  messaging.pushNotice({ groupID: TEA_PARTY, text: '旧话', customData: { imMsgZovType: 2 } })
+  const { sequence } = messaging.pushNotice({ groupID: TEA_PARTY, text: '旧话', customData: { imMsgZovType: 2 } })
+  const deleted: unknown[] = []
+  outsider.client.on('deleted', ({ data }) => void deleted.push(data))
+  // What an account deletes its phones are told in full.
+  const deletePast = () => outsider.call(messageRows.delmessage, { msgType: 1, ...asked, msgseq: sequence })
+  await deletePast()
   database.run('update chatMessages set time = time - 60 where conversation = ?', conversationID)
   await outsider.call(groupRows.joingroup, { ...asked, userRoleIdFrom: role })
   const [request] = (await good.call(groupRows.getmyGroupApplyList, {})).data.dataList
   await good.call(groupRows.groupApplyAgree, { groupLogId: request!.id, handleUserRoleId: victim })
+  await deletePast()
   const texts = (messages: Message[]) => messages.map(({ payload }) => (payload as { text: string }).text)
   expect(texts((await list()).data.messageList)).toEqual([expect.stringContaining('加入群聊')])
   const page = (await outsider.client.listMessages({ conversationID, direction: 0 })).data
   expect([texts(page.messageList), page.isCompleted]).toEqual([[expect.stringContaining('加入群聊')], true])
+  expect(deleted).toEqual([])
   await outsider.client.logout()
 })
 

@@ -1,9 +1,11 @@
+import { text } from './arguments'
+
 /** "2024-05-01 08:30:00", the time in China. */
 export const dateText = (time: number) => new Date(time + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ')
 
 /** The time that such a text means, whether its numbers have leading zeros or not; 0 for any other text. */
 export function timeOf(value: unknown) {
-  const [, ...numbers] = /^(\d{4})-(\d\d?)-(\d\d?) (\d\d?):(\d\d):(\d\d)$/.exec(String(value)) ?? []
+  const [, ...numbers] = /^(\d{4})-(\d\d?)-(\d\d?) (\d\d?):(\d\d):(\d\d)$/.exec(text(value)) ?? []
   const [year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0] = numbers.map(Number)
   return year ? Date.UTC(year, month - 1, day, hour, minute, second) - 8 * 3_600_000 : 0
 }

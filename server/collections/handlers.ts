@@ -1,7 +1,8 @@
 import { collectionRows } from '@/api/operations/collections'
-import { isPicture, pageRange, text, texts, textUpTo, whole } from '../arguments'
-import { answer, Refusal } from '../handler'
+import { pageRange, text, texts, textUpTo, whole } from '../arguments'
+import { answer, Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
+import { isPicture } from '../media/pictures'
 import { own } from '../own'
 import { collections } from './collections'
 
@@ -17,14 +18,14 @@ const ORDER = 'order by place, postLists.createdAt desc, postLists.id'
 type Draft = Partial<Record<'title' | 'desc' | 'coverImage' | 'defaultImgIndex' | 'topics', unknown>>
 
 /** The columns of a collection as its owner describes it. */
-function described(draft: Draft) {
+function described({ settings }: Call, draft: Draft) {
   const title = textUpTo(LONGEST_TITLE, draft.title, '合集名称').replace(/\s/g, '')
   const descr = textUpTo(LONGEST_TEXT, draft.desc, '合集简介')
   if (!title) throw new Refusal('请输入合集名称')
   if (!descr) throw new Refusal('请输入合集简介')
   return {
     ...{ title, descr, updatedAt: Date.now() },
-    coverImage: texts([draft.coverImage]).find(isPicture) ?? '',
+    coverImage: texts([draft.coverImage]).find(address => isPicture(settings, address)) ?? '',
     defaultImgIndex: whole(draft.defaultImgIndex, 0, 0, LAST_COVER),
     topics: JSON.stringify(texts(draft.topics, MOST_TOPICS).map(topic => topic.slice(0, LONGEST_TOPIC))),
   }
@@ -45,8 +46,9 @@ export const postCollections = answer(collectionRows, {
     return { dataList: found.slice(0, pageSize), pageNum, hasMore: found.length > pageSize }
   },
 
-  createCollection(draft, { database, roleId }) {
-    const description = described(draft)
+  createCollection(draft, call) {
+    const { database, roleId } = call
+    const description = described(call, draft)
     const { count, place } = database.one<{ count: number; place: number }>(
       'select count(*) as count, ifnull(min(place), 0) - 1 as place from postLists where userRoleId = ?',
       roleId,
@@ -59,7 +61,7 @@ export const postCollections = answer(collectionRows, {
 
   updateCollection({ postListId, ...draft }, call) {
     const { id } = own<{ id: string }>(call, 'postLists', postListId, { missing })
-    const changes = described(draft)
+    const changes = described(call, draft)
     call.database.run(
       `update postLists set ${Object.keys(changes).map(column => `${column} = ?`)} where id = ?`,
       ...Object.values(changes),

@@ -1,9 +1,10 @@
 import { emojiRows } from '@/api/operations/emoji'
 import type { CollectedEmoji } from '@/api/records/emoji'
-import { isPicture, text, texts } from '../arguments'
+import { text, texts } from '../arguments'
 import type { Database } from '../database'
 import { answer, Refusal } from '../handler'
 import { recordId } from '../ids'
+import { isPicture } from '../media/pictures'
 import { officialEmoji } from './official-emoji'
 
 const MOST_COLLECTED = 300
@@ -29,9 +30,9 @@ export const emoji = answer(emojiRows, {
   }),
 
   /** The new ones come first, in the order given; what the account has already is left out. */
-  addCollectEmoji({ emojis }, { database, account }) {
+  addCollectEmoji({ emojis }, { database, account, settings }) {
     const known = collected(database, account.id)
-    const addresses = new Set(texts(emojis, 50).filter(isPicture))
+    const addresses = new Set(texts(emojis, 50).filter(address => isPicture(settings, address)))
     for (const { emoji } of known) addresses.delete(emoji)
     if (known.length + addresses.size > MOST_COLLECTED) throw new Refusal(`最多收藏${MOST_COLLECTED}个表情`)
     const first = (known[0]?.position ?? 0) - addresses.size

@@ -114,7 +114,8 @@ it('sells what an apprentice brings, and finds it among the gifts in the bag onl
     (await device.call(giftRows.getGiftOverview, tab)).data.dataList.map(({ giftName }) => giftName)
   const [card] = (await device.call(giftRows.getGiftOverview, { tabType: 4 })).data.dataList
   expect(card!.masterValue).toBeGreaterThan(0)
-  const bought = await device.call(shopRows.exchangeItem, { itemId: card!.id, num: 1, type: ItemType.APPRENTICESHIP })
+  const purchase = { userRoleId: seededRoleId('01/sun-wukong'), num: 1, type: ItemType.APPRENTICESHIP }
+  const bought = await device.call(shopRows.exchangeItem, { ...purchase, itemId: card!.id })
   expect(bought.code).toBe(200)
   expect(await names({ tabType: 2, bagOnlyMaster: 1 })).toEqual([card!.giftName])
   expect(await names({ tabType: 2, bagContainBond: 1 })).not.toContain(card!.giftName)

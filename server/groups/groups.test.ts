@@ -67,7 +67,7 @@ it('tags groups by what is unread in them, for whom it is meant', async () => {
 
 it('makes a group, lets a role in and lets it speak there', async () => {
   const [owner, guest] = [await world.logIn('13800000004'), await world.logIn('13800000001')]
-  const group = { userRoleId: hatter, groupName: '疯帽子补习班', groupHead: '/a.png', upperLimit: 2 }
+  const group = { userRoleId: hatter, groupName: '疯帽子补习班', groupHead: '/content/a.png', upperLimit: 2 }
   expect((await owner.call(groupRows.creategroup, { ...group, userRoleId: wukong })).message).toBe('您没有权限')
   const groupId = (await owner.call(groupRows.creategroup, group)).data.id
 
@@ -187,7 +187,7 @@ it('dissolves small groups in which nobody speaks any more', async () => {
   const { database, messaging } = world.world
   const owner = await world.logIn('13800000004')
   const found = (id: string, days: number, members = [hatter]) => {
-    const group = { groupName: id, groupHead: '/a.png', upperLimit: 9, createdBy: owner.userId }
+    const group = { groupName: id, groupHead: '/content/a.png', upperLimit: 9, createdBy: owner.userId }
     database.insert('roleGroups', { id, ...group, createdAt: Date.now() - days * 86_400_000 })
     for (const role of members) addMember(database, id, role, role === hatter ? 100 : 0)
     messaging.createGroup({ groupID: id, name: id }, owner.userId)

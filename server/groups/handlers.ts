@@ -3,7 +3,7 @@ import type { GroupRole } from '@/api/records/group'
 import { groupRows } from '@/api/operations/groups'
 import { profileRows } from '@/api/operations/profile'
 import { GroupPermissionType } from '@/base/enums'
-import { pageOf, picture, text, textUpTo, whole } from '../arguments'
+import { pageOf, text, textUpTo, whole } from '../arguments'
 import type { Database } from '../database'
 import { addMember, groupFor, isMutedInGroup } from './members'
 import { groupPlaces, highestLevel } from './places'
@@ -11,6 +11,7 @@ import { newNotice, noticesOf } from './notices'
 import { groupInfo, groupProfile, groupRow, isGroupOf, memberRecords, selectGroups, selectMembers } from './groups'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
+import { picture } from '../media/pictures'
 import { groupLimit } from '../roles/levels'
 
 const MEMBERS = 2000
@@ -119,7 +120,7 @@ export const creation = answer(groupRows, {
     const group = {
       id: freeGroupId(database),
       groupName: textUpTo(20, args.groupName, '群名称'),
-      groupHead: picture(args.groupHead),
+      groupHead: picture(call.settings, args.groupHead),
       groupDesc: textUpTo(200, args.groupDesc, '群简介'),
       upperLimit: whole(args.upperLimit, MEMBERS, 2, MEMBERS),
     }

@@ -132,6 +132,7 @@ export const administration = answer(groupMemberRows, {
     const { me: owner } = groupFor(call, groupId, OWNER)
     const heir = member(database, owner.groupId, text(toUserRoleId))
     if (!heir || heir.userRoleId === roleId) throw new Refusal('该角色不在群聊中')
+    keepPace(call, call.account.id)
     database.transaction(() => {
       change(call, 'permissionType', MEMBER, owner)
       change(call, 'permissionType', OWNER, heir)

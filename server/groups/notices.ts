@@ -24,5 +24,8 @@ export function newNotice(database: Database, account: Account, groupId: string)
   return { msgId: newest.id, content: newest.content, isRead }
 }
 
-export const readNotice = (database: Database, account: Account, noticeId: string) =>
-  markNoticesRead(database, account.id, source(noticeId))
+export function readNotice(database: Database, account: Account, noticeId: string) {
+  if (database.one('select 1 from groupNotices where id = ?', noticeId)) {
+    markNoticesRead(database, account.id, source(noticeId))
+  }
+}

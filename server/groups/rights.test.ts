@@ -101,6 +101,8 @@ it('lets nobody flood a group or those who run it, as little by settings as by r
   const { device, role } = devices['a stranger']!
   expect(await often(() => device.call(groupRows.joingroup, { groupId, userRoleIdFrom: role }))).toContain(tooFast)
   expect(await often(() => owner.call(groupMemberRows.cancelMuteTime, target))).toContain(tooFast)
+  const heir = { groupId, userRoleId: alice, toUserRoleId: cat }
+  expect((await owner.call(groupMemberRows.transferGroupOwner, heir)).message).toBe(tooFast)
   expect((await owner.call(groupRows.updategroupdetail, { ...mine, muteAllMember: 1 })).message).toBe(tooFast)
   expect((await owner.call(groupRows.setShowGroupRank, { ...mine, showRank: 0 })).message).toBe(tooFast)
 })

@@ -1,6 +1,6 @@
 import { groupRows } from '@/api/operations/groups'
 import { GroupNotifiType, GroupPermissionType } from '@/base/enums'
-import { flag, picture, text, textUpTo, whole } from '../arguments'
+import { flag, text, textUpTo, whole } from '../arguments'
 import { dateText } from '../date-text'
 import { dissolve } from './dissolve'
 import { announce, groupFor } from './members'
@@ -9,6 +9,7 @@ import { newNotice, noticesOf, readNotice } from './notices'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
 import { recordId } from '../ids'
+import { picture } from '../media/pictures'
 import { keepPace } from '../moderation/pace'
 import { userRoleRow } from '../roles/user-roles'
 
@@ -23,7 +24,7 @@ export const groupSettings = answer(groupRows, {
     const given = (value: unknown) => value !== undefined && value !== null
     const changed = {
       groupName: given(args.groupName) ? textUpTo(20, args.groupName, '群名称') : group.groupName,
-      groupHead: picture(args.groupHead) || group.groupHead,
+      groupHead: picture(call.settings, args.groupHead) || group.groupHead,
       groupDesc: given(args.groupDesc) ? textUpTo(200, args.groupDesc, '群简介') : group.groupDesc,
       muteAllMember: given(args.muteAllMember) ? flag(args.muteAllMember) : group.muteAllMember,
     }

@@ -1,9 +1,10 @@
 import { immersionRows } from '@/api/operations/immersion'
 import { ActStatus, ResultCode } from '@/base/enums'
 import { SceneEvent } from '@/messages/kinds/scenes'
-import { pageOf, picture, text } from '../arguments'
+import { pageOf, text } from '../arguments'
 import { answer, Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
+import { picture } from '../media/pictures'
 import { keepPace } from '../moderation/pace'
 import { checkFriends, tell } from './proposals'
 import { actsOf, isEdited, mayEdit, storyFor, theaterFor, type TheaterArgs } from './theaters'
@@ -35,8 +36,8 @@ function words(value: unknown, longest: number, name: string) {
   return typed
 }
 
-function contentOf(args: { title?: unknown; content?: unknown; backgroundImage?: unknown }) {
-  const backgroundImage = picture(args.backgroundImage)
+function contentOf({ settings }: Call, args: { title?: unknown; content?: unknown; backgroundImage?: unknown }) {
+  const backgroundImage = picture(settings, args.backgroundImage)
   if (!backgroundImage) throw new Refusal('请上传剧幕背景图')
   return { title: words(args.title, 14, '标题'), content: words(args.content, 800, '旁白'), backgroundImage }
 }
@@ -90,13 +91,13 @@ export const acts = answer(immersionRows, {
     const { id: theaterId, acts } = edited(call, args)
     if (acts.length >= MOST_ACTS) throw new Refusal(`一个故事最多${MOST_ACTS}幕`)
     const place = (acts.at(-1)?.place ?? 0) + 1
-    call.database.insert('acts', { id: recordId(), theaterId, place, ...contentOf(args) })
+    call.database.insert('acts', { id: recordId(), theaterId, place, ...contentOf(call, args) })
   },
 
   editImmersionScene(args, call) {
     const { act } = editedAct(call, args, args.actId)
     if (act.status !== ActStatus.WAITING) throw new Refusal('该剧幕已经开始，不能修改')
-    const { title, content, backgroundImage } = contentOf(args)
+    const { title, content, backgroundImage } = contentOf(call, args)
     call.database.run(
       'update acts set title = ?, content = ?, backgroundImage = ? where id = ?',
       ...[title, content, backgroundImage, act.id],

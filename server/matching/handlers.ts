@@ -8,6 +8,7 @@ import { recordId } from '../ids'
 import { matchQuestions, randomQuestion } from './match-questions'
 import { acceptMatch, offerMatch, wasMatched } from './matches'
 import { notifyRoles } from '../messages/notices-between-roles'
+import { keepPace } from '../moderation/pace'
 import { planet } from '../planets/planets'
 import { plotLines, plotLinesOf } from './plot-lines'
 import { checkNotShielded } from '../friends/shields'
@@ -66,6 +67,7 @@ export const matching = answer(matchingRows, {
     const { database, roleId: me } = call
     const peer = text(args.userRoleToId)
     checkNotShielded(database, me, peer, '互动')
+    keepPace(call, call.account.id)
 
     if (!text(args.recordId)) {
       if (!wasMatched(database, me, peer)) throw new Refusal('这次缘分已经溜走了')

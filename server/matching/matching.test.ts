@@ -40,6 +40,10 @@ it('brings two strangers a question that both answer', async () => {
       ...readExtra(readExtra(message.msgCustomData).extra),
     })) as Record<string, any>[]
   }
+  const often = Array.from({ length: 45 }, () =>
+    asker.call(matchingRows.matchAnswer, { ...first, questionId: another.id }),
+  )
+  expect((await Promise.all(often)).map(({ message }) => message)).toContain('操作太频繁，请稍后再试')
   const [card] = await cards()
   expect(card).toMatchObject({ from: asker.userId, question: another, optionFrom: 'B' })
   const reply = { recordId: card!.recordId, userRoleFromId: found.id, userRoleToId: nezha, questionId: another.id }

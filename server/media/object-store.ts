@@ -20,7 +20,7 @@ const KEY = new RegExp(`^(?:[\\w-]+/)+[\\w-]+\\.(?:${fileExtensions.join('|')})$
 const FOR_GOOD = { 'Cache-Control': 'public, max-age=31536000, immutable', 'X-Content-Type-Options': 'nosniff' }
 
 /** How large a picture is wanted. */
-const SIZE = /\?imageMogr2\/[\w/!-]+$/
+const SIZE = /\?imageMogr2\/[\w/!>-]+$/
 
 /** Elsewhere a picture could change after it was looked at, and would tell its owner who reads it. */
 export const isUploaded = ({ mediaUrl }: Settings, address: string) =>

@@ -10,6 +10,7 @@ import type { LogEntry } from '../messaging/log'
 import { checkMaySpeak } from '../moderation/mutes'
 import { ownPair } from '../friends/own-pair'
 import { checkNotShielded } from '../friends/shields'
+import { heardInGroup } from './own-chat'
 import { switchCharacter } from './switch-character'
 
 const LONGEST_PAGE = 200
@@ -66,9 +67,11 @@ export const messages = answer(messageRows, {
     return { dataList, extData: { ...position, logList: [] } }
   },
 
-  delmessage(args, { messaging, account }) {
+  /** The account's devices are told which one it was, with all that it says. */
+  delmessage(args, call) {
+    const { messaging, account } = call
     const entry = whole(args.msgType)
-      ? messaging.history.inGroup(text(args.groupId), whole(args.msgseq))
+      ? heardInGroup(call, text(args.groupId), whole(args.msgseq))
       : messaging.history.findByKey(account.id, text(args.txImMsgId))
     if (entry) messaging.deleteFor(account.id, entry)
   },

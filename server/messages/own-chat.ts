@@ -1,11 +1,17 @@
 import { genR2RSid } from '@/base/ids'
 import { systemConversationId } from '@/messages/filing'
-import { groupsOf } from '../groups/groups'
+import { groupsOf, joinedAt } from '../groups/groups'
 import type { Call } from '../handler'
 import { userRoleRow } from '../roles/user-roles'
 
 export const isInGroup = ({ database, account }: Call, groupId: string) =>
   groupsOf(database, account.id).some(({ id }) => id === groupId)
+
+/** A message of a group, for an account that was in it by then. */
+export function heardInGroup(call: Call, groupId: string, sequence: number) {
+  const entry = isInGroup(call, groupId) && call.messaging.history.inGroup(groupId, sequence)
+  return entry && entry.time >= joinedAt(call.database, groupId, call.account.id) ? entry : undefined
+}
 
 /** Between one of the account's roles and any other, in one of its groups, or the notices to it. */
 export function isOwnChat(call: Call, sid: string) {

@@ -51,17 +51,19 @@ it('keeps collected emoji in the user’s order, each once', async () => {
   const [device, other] = [await world.logIn('13800000002'), await world.logIn('13800000001')]
   const list = async () => (await device.call(emojiRows.queryCollectEmojiList)).data.collectEmojiList
   const pictures = async () => (await list()).map(({ emoji }) => emoji)
-  await device.call(emojiRows.addCollectEmoji, { emojis: ['/media/a.png', 'javascript:alert(1)', '/media/b.png'] })
-  const added = await device.call(emojiRows.addCollectEmoji, { emojis: ['/media/b.png', '/media/c.png'] })
-  expect(added.data.dataList).toMatchObject([{ emoji: '/media/c.png' }])
-  expect(await pictures()).toEqual(['/media/c.png', '/media/a.png', '/media/b.png'])
+  await device.call(emojiRows.addCollectEmoji, {
+    emojis: ['/media/test/a.png', 'javascript:alert(1)', '/media/test/b.png'],
+  })
+  const added = await device.call(emojiRows.addCollectEmoji, { emojis: ['/media/test/b.png', '/media/test/c.png'] })
+  expect(added.data.dataList).toMatchObject([{ emoji: '/media/test/c.png' }])
+  expect(await pictures()).toEqual(['/media/test/c.png', '/media/test/a.png', '/media/test/b.png'])
 
   const last = (await list())[2]!.id
   await device.call(emojiRows.batchSortCollectEmoji, { emojiIds: [last, 'nobody’s'] })
-  expect(await pictures()).toEqual(['/media/b.png', '/media/c.png', '/media/a.png'])
+  expect(await pictures()).toEqual(['/media/test/b.png', '/media/test/c.png', '/media/test/a.png'])
   await other.call(emojiRows.batchDelCollectEmoji, { emojiIds: [last] })
   await device.call(emojiRows.batchDelCollectEmoji, { emojiIds: [(await list())[1]!.id] })
-  expect(await pictures()).toEqual(['/media/b.png', '/media/a.png'])
+  expect(await pictures()).toEqual(['/media/test/b.png', '/media/test/a.png'])
 })
 
 it.each(Object.entries(ReadMarkerType))('takes it when the app tells that %s was read', async (_, msgType) => {

@@ -1,5 +1,6 @@
 import { CurrencyType } from '@/base/enums'
 import { decidePayment, type Balances } from '@/base/decide-payment'
+import { numberIn } from '../arguments'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
 
@@ -29,7 +30,7 @@ const MOST = 99_999
 
 /** How many a user wants to buy. Any other text or number is refused: a corrected one would buy what nobody asked for. */
 export function countOf(value: unknown) {
-  const count = Number(value)
+  const count = numberIn(value)
   if (!Number.isInteger(count) || count < 1 || count > MOST) throw new Refusal('购买数量有误')
   return count
 }

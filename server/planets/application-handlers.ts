@@ -1,14 +1,15 @@
 import { planetRows } from '@/api/operations/planets'
-import { picture, text, textUpTo } from '../arguments'
+import { text, textUpTo } from '../arguments'
 import { answer, Refusal } from '../handler'
+import { picture } from '../media/pictures'
 import { isPlanetNamed } from './applications'
 
 export const planetApplications = answer(planetRows, {
   /** One from each account. */
-  createPlant(draft, { database, account }) {
+  createPlant(draft, { database, account, settings }) {
     const application = {
       name: textUpTo(20, draft.name, '星球名称'),
-      icon: picture(draft.icon),
+      icon: picture(settings, draft.icon),
       descr: textUpTo(300, draft.descr, '星球描述'),
       reason: textUpTo(200, draft.createReason, '创建理由'),
     }

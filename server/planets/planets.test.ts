@@ -9,7 +9,7 @@ it('founds one planet for each account that asks whole, and settles its own char
   const phone = await world.logIn('13800000002')
   const { data } = await phone.call(planetRows.queryPlantCategoryList, { level: 1 })
   const categoryId1 = data.dataList[0]!.id
-  const whole = { name: '桃花岛', icon: '/a.png', descr: '岛上只有桃花。', createReason: '想去。', categoryId1 }
+  const whole = { name: '桃花岛', icon: '/content/a.png', descr: '岛上只有桃花。', createReason: '想去。', categoryId1 }
   const apply = async (changes = {}) => (await phone.call(planetRows.createPlant, { ...whole, ...changes })).message
   expect(await apply({ name: ' ' })).toBe('请填写星球名称')
   expect(await apply({ categoryId1: '' })).toBe('请选择星球来源')

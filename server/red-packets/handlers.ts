@@ -1,6 +1,6 @@
 import { redPacketRows } from '@/api/operations/red-packets'
 import { CustomMessageType, RedPacketType } from '@/base/enums'
-import { text, textUpTo, whole } from '../arguments'
+import { numberIn, text, textUpTo, whole } from '../arguments'
 import { roleFields } from '../messages/between-roles'
 import { dateText } from '../date-text'
 import { groupFor, isMutedInGroup } from '../groups/members'
@@ -16,7 +16,7 @@ import { userRoleRow } from '../roles/user-roles'
 
 /** Anything but a whole number is refused: a corrected one would give what nobody asked for. */
 function numberOf(value: unknown, name: string) {
-  const number = Number(value)
+  const number = numberIn(value)
   if (!Number.isSafeInteger(number)) throw new Refusal(`${name}有误`)
   return number
 }

@@ -1,7 +1,6 @@
 import { redPacketRows } from '@/api/operations/red-packets'
 import { flag, pageRange, whole } from '../arguments'
 import { dateText, timeOf } from '../date-text'
-import { groupRow } from '../groups/groups'
 import { answer } from '../handler'
 import { userRoleRow } from '../roles/user-roles'
 
@@ -41,6 +40,9 @@ export const records = answer(redPacketRows, {
       pageSize + 1,
       offset,
     )
+    /** Also one that has been dissolved since. */
+    const groupName = (id: string | null) =>
+      database.one<{ groupName: string }>('select groupName from roleGroups where id = ?', id)?.groupName ?? ''
     const named = (userRoleId: string | null) => {
       const { name = '', pid = '' } = (userRoleId && userRoleRow(database, userRoleId)) || {}
       return { name, pid }
@@ -48,7 +50,7 @@ export const records = answer(redPacketRows, {
     return {
       dataList: rows.slice(0, pageSize).map(({ time, giver, receiver, groupId, ...row }) => {
         // A packet that a group shares has no receiver of its own.
-        const to = receiver ? named(receiver) : { name: groupRow(database, groupId!)?.groupName ?? '', pid: '' }
+        const to = receiver ? named(receiver) : { name: groupName(groupId), pid: '' }
         const from = isGiven(type) ? { name: '', pid: '' } : named(giver)
         return {
           ...row,

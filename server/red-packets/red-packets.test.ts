@@ -121,6 +121,8 @@ it('lists what a role has given and received, and how much of it today', async (
   await giver.call(redPacketRows.redPacketSendGroup, shared)
   await friend.call(redPacketRows.redPacketReceiveSingle, { userRoleId: bajie, redPacketId })
 
+  // What the group was called is known after its end, too.
+  world.world.database.run('update roleGroups set dissolvedAt = 1 where id = ?', JOURNEY)
   const of = async (device: Device, userRoleId: string, type: number) => {
     const list = (await device.call(redPacketRows.redPacketLogList, { userRoleId, type, pageNum: 1, pageSize: 2 })).data
     const today = (await device.call(redPacketRows.redPacketLogOverview, { userRoleId, type })).data
@@ -132,7 +134,13 @@ it('lists what a role has given and received, and how much of it today', async (
   expect(given.list.dataList).toEqual(
     expect.arrayContaining([
       expect.objectContaining({ roleName: '猪八戒', redAmount: 20, receiveNum: 1, totalNum: 1 }),
-      expect.objectContaining({ pid: '', redAmount: 10, receiveNum: 0, totalNum: 2 }),
+      expect.objectContaining({
+        roleName: expect.stringMatching('.'),
+        pid: '',
+        redAmount: 10,
+        receiveNum: 0,
+        totalNum: 2,
+      }),
     ]),
   )
   const received = await of(friend, bajie, 1)

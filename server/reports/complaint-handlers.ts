@@ -1,8 +1,9 @@
 import { reportRows } from '@/api/operations/reports'
 import { systemRows } from '@/api/operations/system'
-import { isPicture, text, texts } from '../arguments'
+import { text, texts } from '../arguments'
 import { answer, Refusal } from '../handler'
 import { recordId } from '../ids'
+import { isPicture } from '../media/pictures'
 import { userRoleRow } from '../roles/user-roles'
 
 const reasons = ['色情低俗', '辱骂攻击', '诈骗或引流', '未成年人不适宜', '抄袭盗图', '恶意刷屏', '泄露他人隐私', '其他']
@@ -11,7 +12,7 @@ const MOST_PICTURES = 9
 export const complaintReasons = answer(systemRows, { queryJubaoReasons: () => reasons })
 
 export const complaints = answer(reportRows, {
-  jubaoSubmit(args, { database, roleId }) {
+  jubaoSubmit(args, { database, settings, roleId }) {
     const reason = text(args.reason)
     const subjectId =
       [args.replyId, args.postId, args.roleHeadEntrepotId, args.businessId].map(id => text(id)).find(Boolean) ?? ''
@@ -26,7 +27,7 @@ export const complaints = answer(reportRows, {
       subjectId,
       reason,
       content: text(args.content),
-      imgs: JSON.stringify(texts(args.imgs, MOST_PICTURES).filter(isPicture)),
+      imgs: JSON.stringify(texts(args.imgs, MOST_PICTURES).filter(address => isPicture(settings, address))),
       createdAt: Date.now(),
     })
   },

@@ -56,12 +56,12 @@ export const roleApplications = answer(roleApplicationRows, {
     hasUserLimitCount: askedToday(database, account.id, whole(type, 1)),
   }),
 
-  roleCreate: (args, call) => ask(call, () => readApplication(call.database, args)),
+  roleCreate: (args, call) => ask(call, () => readApplication(call, args)),
 
   roleCreateUpdate(args, call) {
     const { id, status, type } = mine(call, args.applyId)
     if (status !== REFUSED) throw new Refusal('该申请已不能修改')
-    const sent = readApplication(call.database, args)
+    const sent = readApplication(call, args)
     if (sent.type !== type) throw new Refusal('申请内容有误')
     call.database.run(
       `update roleApplications set body = ?, status = ${WAITS}, sentAt = ? where id = ?`,
@@ -92,6 +92,6 @@ export const roleApplications = answer(roleApplicationRows, {
 
 /** The forms of a single page ask for less, and in other words. */
 export const onePageApplications = answer(catalogueRows, {
-  createRole: (args, call) => ask(call, () => readShortApplication(call.database, args)),
-  createOCRole: (args, call) => ask(call, () => readOriginalCharacter(call.database, args)),
+  createRole: (args, call) => ask(call, () => readShortApplication(call, args)),
+  createOCRole: (args, call) => ask(call, () => readOriginalCharacter(call, args)),
 })

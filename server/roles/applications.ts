@@ -1,9 +1,10 @@
 import type { RoleApplication } from '@/api/records/role-application'
 import { ROLE_CREATE_TYPE } from '@/base/enums'
-import { flag, isPicture, text, whole } from '../arguments'
+import { flag, text, whole } from '../arguments'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
 import { recordId, roleId as newRoleId } from '../ids'
+import { isPicture } from '../media/pictures'
 import { sendSystemNotice } from '../notices/system-notice'
 import type { World } from '../world'
 import { addToAccount, countRoles, ROLE_LIMIT } from './taking-on'
@@ -18,6 +19,8 @@ export const DAILY_LIMIT = 3
 
 const LONGEST_NAME = 12
 const LONGEST = 300
+/** What stands in lists that everybody sees is shorter. */
+const longest: { [Field in keyof Body]?: number } = { category3Name: 50, age: 5, height: 5, weight: 5, gender: 2 }
 
 type Body = Partial<
   NonNullable<RoleApplication['roleCommonApply']> &
@@ -60,7 +63,10 @@ export function checkWorld(database: Database, categoryId: string) {
 }
 
 /** The texts of an application, none of them missing or too long. */
-export function readApplication(database: Database, args: Record<string, unknown>) {
+export function readApplication(
+  { database, settings }: Pick<World, 'database' | 'settings'>,
+  args: Record<string, unknown>,
+) {
   const type = whole(args.type)
   const key = bodyKeys[type]
   const sent = (key && args[key]) as Record<string, unknown> | undefined
@@ -71,8 +77,8 @@ export function readApplication(database: Database, args: Record<string, unknown
     addToMyRole: flag(sent.addToMyRole),
     canBePlayedOthers: flag(sent.canBePlayedOthers),
   }
-  if (!body.name || !isPicture(String(body.headIcon))) throw new Refusal('请填写角色名称和头像')
-  for (const field of [...required[type]!, ...optional]) body[field] = text(sent[field], LONGEST)
+  if (!body.name || !isPicture(settings, String(body.headIcon))) throw new Refusal('请填写角色名称和头像')
+  for (const field of [...required[type]!, ...optional]) body[field] = text(sent[field], longest[field] ?? LONGEST)
   if (required[type]!.some(field => !body[field])) throw new Refusal('申请内容不完整')
   if (type === ROLE_CREATE_TYPE.ORIGINAL) checkWorld(database, String(body.categoryId))
   return { type, body: JSON.stringify(body) }

@@ -1,8 +1,9 @@
 import { avatarRows } from '@/api/operations/avatars'
 import { userRoleRows } from '@/api/operations/user-roles'
-import { flag, isPicture, pageOf, text, whole } from '../arguments'
+import { flag, pageOf, text, whole } from '../arguments'
 import type { Database } from '../database'
 import { answer, Refusal } from '../handler'
+import { isPicture } from '../media/pictures'
 import { countToday, DAILY, submitAvatar } from './avatar-reviews'
 import { showAvatar } from './taking-on'
 
@@ -49,8 +50,8 @@ export const avatars = answer(avatarRows, {
     ),
 
   /** For the library of the character that the role plays. */
-  uploadHeadEntrepot({ headIconUrl }, { database, account, roleId }) {
-    if (!isPicture(text(headIconUrl))) throw new Refusal('头像上传不可为空')
+  uploadHeadEntrepot({ headIconUrl }, { database, settings, account, roleId }) {
+    if (!isPicture(settings, text(headIconUrl))) throw new Refusal('头像上传不可为空')
     return submitAvatar(database, account, { userRoleId: roleId, headIconUrl: text(headIconUrl), isOwn: false })
   },
 

@@ -10,7 +10,18 @@ beforeEach(() => void (world = createTestWorld()))
 afterEach(() => world.close())
 
 const monkey = seededRoleId('01/sun-wukong')
-const MINE = 'https://example.com/mine.png'
+const MINE = '/media/test/temp/mine.png'
+
+it.each([
+  ['/media/test/temp/file_1.png?imageMogr2/thumbnail/750x750>', ''],
+  ['/content/portraits/alice.webp', ''],
+  ['https://elsewhere.example/tracker.png', '图片地址有误'],
+  ['//elsewhere.example/content/tracker.png', '图片地址有误'],
+  ['/v1/login/loginStatus', '图片地址有误'],
+])('shows others pictures of the own stores alone: %s', async (cardBg, refusal) => {
+  const owner = await world.logIn('13800000001')
+  expect((await owner.call(userRoleRows.modifyUserRoleInfo, { id: monkey, cardBg })).message).toBe(refusal)
+})
 
 it('shows an avatar of one’s own to others once it is approved, and again when it is chosen from the last ones', async () => {
   const [owner, guest] = [await world.logIn('13800000001'), await world.logIn('13800000005')]

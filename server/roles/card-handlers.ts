@@ -1,9 +1,10 @@
 import { profileRows } from '@/api/operations/profile'
 import { userRoleRows } from '@/api/operations/user-roles'
 import type { RoleLabel } from '@/api/records/role'
-import { flag, picture, text, texts } from '../arguments'
+import { flag, text, texts } from '../arguments'
 import type { Database } from '../database'
 import { answer, Refusal, type Call } from '../handler'
+import { picture } from '../media/pictures'
 import { submitAvatar } from './avatar-reviews'
 import { userRole } from './user-roles'
 
@@ -68,9 +69,9 @@ export const roleCards = answer(profileRows, {
 })
 
 export const roleChanges = answer(userRoleRows, {
-  modifyUserRoleInfo({ headIcon, isRecoverHead, ...changes }, { database, account, roleId }) {
-    const pictures = { headBg: picture(changes.headBg), cardBg: picture(changes.cardBg) }
-    const address = picture(headIcon)
+  modifyUserRoleInfo({ headIcon, isRecoverHead, ...changes }, { database, settings, account, roleId }) {
+    const pictures = { headBg: picture(settings, changes.headBg), cardBg: picture(settings, changes.cardBg) }
+    const address = picture(settings, headIcon)
     database.transaction(() => {
       for (const column of ['signature', 'tags'] as const) {
         const value = changes[column]

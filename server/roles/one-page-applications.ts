@@ -1,10 +1,12 @@
 import { ROLE_CREATE_TYPE } from '@/base/enums'
-import { flag, isPicture, text } from '../arguments'
-import type { Database } from '../database'
+import { flag, text } from '../arguments'
 import { Refusal } from '../handler'
+import { isPicture } from '../media/pictures'
+import type { World } from '../world'
 import { checkWorld } from './applications'
 
 type Args = Record<string, unknown>
+type Reader = Pick<World, 'database' | 'settings'>
 
 /** What an original character stands for. */
 export const alignments = [
@@ -20,9 +22,9 @@ export const alignments = [
 ].map((name, index) => ({ name, type: String(index + 1) }))
 
 /** A face and these texts, none of them missing. */
-function read(args: Args, longest: Record<string, number>) {
+function read({ settings }: Reader, args: Args, longest: Record<string, number>) {
   const said: Record<string, string> = { headIcon: text(args.headIcon) }
-  if (!isPicture(said.headIcon!)) throw new Refusal('请上传头像')
+  if (!isPicture(settings, said.headIcon!)) throw new Refusal('请上传头像')
   for (const [key, length] of Object.entries(longest)) {
     said[key] = text(args[key], length)
     if (!said[key]) throw new Refusal('申请内容不完整')
@@ -31,8 +33,10 @@ function read(args: Args, longest: Record<string, number>) {
 }
 
 /** A character of a published work, whose work is known by its kind alone. */
-export function readShortApplication(database: Database, args: Args) {
-  const said = read(args, { name: 20, planetId: 50, categoryId1: 50, categoryId2: 50, descr: 300, createReason: 200 })
+export function readShortApplication(world: Reader, args: Args) {
+  const { database } = world
+  const longest = { name: 20, planetId: 50, categoryId1: 50, categoryId2: 50, descr: 300, createReason: 200 }
+  const said = read(world, args, longest)
   const isThere =
     database.one('select 1 from categories where id = ? and parentId = ?', said.categoryId2!, said.categoryId1!) &&
     database.one('select 1 from planets where id = ?', said.planetId!)
@@ -41,13 +45,13 @@ export function readShortApplication(database: Database, args: Args) {
 }
 
 /** An original character; what it is asked in detail is told in the words of the longer form. */
-export function readOriginalCharacter(database: Database, args: Args) {
+export function readOriginalCharacter(world: Reader, args: Args) {
   const short = 'race eyeColor hairColor personality flaws hobbies skills favoriteFoods constellation'.split(' ')
-  const said = read(args, {
+  const said = read(world, args, {
     ...{ name: 20, age: 5, categoryId: 50, politicalAffiliationId: 5, descr: 500 },
     ...Object.fromEntries(short.map(key => [key, 50])),
   })
-  checkWorld(database, said.categoryId!)
+  checkWorld(world.database, said.categoryId!)
   const side = alignments.find(({ type }) => type === said.politicalAffiliationId)
   if (!side) throw new Refusal('请选择阵营倾向')
   const { name, headIcon, age, categoryId, descr } = said
