@@ -38,6 +38,7 @@ test('a post outlives a lost network, a closed app and a lost answer, and reache
   await composer.getByRole('button', { name: '# 添加话题' }).click()
   await first.getByPlaceholder('搜索添加话题').fill('雷雨夜话')
   await first.getByRole('button', { name: '创建新话题' }).click()
+  await first.getByPlaceholder('搜索添加话题').fill('屋檐下')
   await first.getByRole('button', { name: '确认' }).click()
 
   await first.context().setOffline(true)
@@ -87,6 +88,7 @@ test('a post outlives a lost network, a closed app and a lost answer, and reache
   await tapNext(posts.getByRole('button', { name: '帖子菜单' }))
   await page.getByText('编辑', { exact: true }).click()
   const edited = pageInFront(page, 'pages/star/star-publish')
+  await edited.getByText('屋檐下').waitFor()
   await edited.locator('textarea').press('Control+End')
   await edited.locator('textarea').pressSequentially('带上伞。')
   await edited.getByRole('button', { name: '发布', exact: true }).click()
