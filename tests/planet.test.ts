@@ -33,7 +33,7 @@ test('a like shows in every feed and to everybody, and is taken back when it can
   const TEXT = '一座城市有十万盏灯'
   await reader.post(TEXT).waitFor()
   const before = Number(await reader.likeButton(TEXT).innerText())
-  await reader.likeButton(TEXT).click()
+  await reader.likeButton(TEXT).dblclick()
   await reader.expectLikes(TEXT, before + 1)
   await other.openFeed('精华')
   await other.expectLikes(TEXT, before + 1)

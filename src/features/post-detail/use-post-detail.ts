@@ -5,6 +5,7 @@ import type { Post } from '@/api/records/post'
 import type { UserRole } from '@/api/records/role'
 import { GiveType, ResultCode } from '@/base/enums'
 import { sameId } from '@/base/ids'
+import { createThrottle } from '@/base/timing'
 import { openGiftPanel, openGiftRanking, showGift } from '@/features/gifts/prompts'
 import { openedPost } from '@/features/posts/open-post-detail'
 import { usePostInteraction } from '@/features/posts/use-post-interaction'
@@ -105,11 +106,14 @@ export function usePostDetail() {
     () => (seenByRole = load()),
   )
 
-  async function like() {
-    await seenByRole
-    const liked = { post: post.value!, requestSource, userRoleId: role.value.id }
-    await interaction.clickThumbupInternal(liked).catch(() => {}) // taken back, and the user has been told
-  }
+  /** A double tap likes once. */
+  const once = createThrottle()
+  const like = () =>
+    once(async () => {
+      await seenByRole
+      const liked = { post: post.value!, requestSource, userRoleId: role.value.id }
+      await interaction.clickThumbupInternal(liked).catch(() => {}) // taken back, and the user has been told
+    })
 
   async function give() {
     const { id: postId, userRole: author } = post.value!
