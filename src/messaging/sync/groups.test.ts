@@ -2,6 +2,8 @@ import { useNewUser } from '../fixture'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { chatApi } from '@/api'
 import { learnServiceTime } from '@/base/service-clock'
+import { fromRow } from '@/messages/message'
+import { previewText } from '@/messages/preview'
 import type { Message } from '../client/types'
 import { markConversationAsUnread } from '../conversations/chat-state'
 import { database } from '../store/database'
@@ -110,6 +112,8 @@ describe('received group messages', () => {
     await MessageSync.syncGroupMessagesFromIM([received(1)])
     await MessageSync.insertLocalGroupSystemMsg({ groupId: '7', text: '小雨退出了群聊' })
     expect(await group()).toMatchObject({ messageForShow: '小雨退出了群聊', lastSequence: '1' })
+    const [tip] = (await database.queryRecentGroupMessageList({ sid: '7', limit: 1 })).items
+    expect(previewText(fromRow(tip!))).toBe('小雨退出了群聊') // as a chat draws it
     await MessageSync.syncGroupMessagesFromIM([received(2)])
     expect(await messages()).toEqual(['第1句', '小雨退出了群聊', '第2句'])
     expect(await group()).toMatchObject({ messageForShow: '小雨:第2句' })
