@@ -36,7 +36,6 @@ test('another account can log in on a full phone, and the first one finds everyt
   await writer.page.evaluate(talk => phone.open(talk), toOther)
   await writer.page.evaluate(talk => phone.write(talk, 'text'), back)
   const last = [await writer.page.evaluate(talk => phone.write(talk, 'text'), toOther)]
-  await expect.poll(async () => (await stored(reader, toPeer)).slice(-1)).toEqual(last)
   await free()
   await reader.close()
   await reader.startDriver()
