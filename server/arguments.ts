@@ -33,6 +33,17 @@ export const texts = (value: unknown, most = 500) =>
         .filter(Boolean)
     : []
 
+const LONGEST_TOPIC = 30
+
+/** The names of topics, without the sign in front of them; each once. */
+export const topicsIn = (value: unknown, most = 10) => [
+  ...new Set(
+    texts(value, most)
+      .map(topic => [...topic.replace(/^#+|\s+/g, '')].slice(0, LONGEST_TOPIC).join(''))
+      .filter(Boolean),
+  ),
+]
+
 export const flag = (value: unknown): 0 | 1 => (value === true || value === 1 || value === '1' ? 1 : 0)
 
 /** Where a numbered page lies; the first is page 1. */

@@ -1,5 +1,5 @@
 import { collectionRows } from '@/api/operations/collections'
-import { pageRange, text, texts, textUpTo, whole } from '../arguments'
+import { pageRange, text, texts, textUpTo, topicsIn, whole } from '../arguments'
 import { answer, Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
 import { isPicture } from '../media/pictures'
@@ -8,8 +8,6 @@ import { collections } from './collections'
 
 const LONGEST_TITLE = 15
 const LONGEST_TEXT = 80
-const MOST_TOPICS = 10
-const LONGEST_TOPIC = 30
 const LAST_COVER = 6
 const MOST = 100
 /** New ones stand first until their role moves them. */
@@ -27,7 +25,7 @@ function described({ settings }: Call, draft: Draft) {
     ...{ title, descr, updatedAt: Date.now() },
     coverImage: texts([draft.coverImage]).find(address => isPicture(settings, address)) ?? '',
     defaultImgIndex: whole(draft.defaultImgIndex, 0, 0, LAST_COVER),
-    topics: JSON.stringify(texts(draft.topics, MOST_TOPICS).map(topic => topic.slice(0, LONGEST_TOPIC))),
+    topics: JSON.stringify(topicsIn(draft.topics)),
   }
 }
 

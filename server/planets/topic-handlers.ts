@@ -3,7 +3,7 @@ import { planetRows } from '@/api/operations/planets'
 import { postRows } from '@/api/operations/posts'
 import type { ActivityLink, HotTopicCategory } from '@/api/records/explore'
 import type { Topic } from '@/api/records/planet'
-import { flag, pageOf, pageRange, text } from '../arguments'
+import { flag, pageOf, pageRange, text, topicsIn } from '../arguments'
 import type { Database, SqlValue } from '../database'
 import { answer, Refusal } from '../handler'
 import { OF_CATEGORY, planet } from './planets'
@@ -68,7 +68,7 @@ export const planetTopics = answer(planetRows, {
   }),
 
   addPlantTopic({ planetId, topic }, { database, account }) {
-    const name = text(topic, LONGEST).replace(/^#+|\s+/g, '')
+    const [name] = topicsIn([topic])
     if (!name || account.isVisit) throw new Refusal('请输入话题')
     if (!planet(database, text(planetId))) throw new Refusal('该星球不存在')
     database.run('insert or ignore into planetTopics values (?, ?, ?)', text(planetId), name, Date.now())

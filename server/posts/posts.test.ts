@@ -67,3 +67,10 @@ it.each<[string, object, (post: Post) => unknown]>([
   expect((await next()).data.dataList.map(post => post.id)).toEqual(before.data.dataList.map(post => post.id))
   database.run("delete from posts where id = 'meanwhile'")
 })
+
+it('files a post under topics that have a name, as others find them', async () => {
+  const { planetId } = world.world.database.one('select planetId from roles where name = ?', '孙悟空')
+  const topics = ['#吃', ' 吃 ', '#', '\n', '喝 水', {}, '长'.repeat(99)]
+  const post = { userRoleId: wukong, planetId, type: 2, content: '馒头', topics }
+  expect((await device.call(postRows.createPost, post)).data.topics).toEqual(['吃', '喝水', '长'.repeat(30)])
+})

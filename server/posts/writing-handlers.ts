@@ -2,7 +2,7 @@ import { postRows } from '@/api/operations/posts'
 import { rolePostRows } from '@/api/operations/role-posts'
 import type { Planet } from '@/api/records/planet'
 import type { Post } from '@/api/records/post'
-import { flag, text, texts, textUpTo, whole } from '../arguments'
+import { flag, text, texts, textUpTo, topicsIn, whole } from '../arguments'
 import { collectionFor } from '../collections/collections'
 import type { Database } from '../database'
 import { answer, Refusal, type Call } from '../handler'
@@ -19,8 +19,6 @@ import { keepingVersion, versionsOf } from './versions'
 
 const LONGEST = 10_000
 const MOST_PICTURES = 9
-const MOST_TOPICS = 10
-const LONGEST_TOPIC = 30
 const MOST_PINNED = 3
 /** So many accounts recommend a post, and it is one of the best. */
 const ENOUGH = 5
@@ -66,9 +64,10 @@ function written({ database, roleId, settings }: Call, draft: Draft, edited?: Po
 }
 
 function setTopics({ database }: Call, postId: string, given: unknown) {
-  const topics = new Set(texts(given, MOST_TOPICS).map(topic => topic.slice(0, LONGEST_TOPIC)))
   database.run('delete from postTopics where postId = ?', postId)
-  for (const [position, topic] of [...topics].entries()) database.insert('postTopics', { postId, position, topic })
+  for (const [position, topic] of topicsIn(given).entries()) {
+    database.insert('postTopics', { postId, position, topic })
+  }
 }
 
 const shown = ({ database }: Call, post: { id: string; userRoleId: string }) =>

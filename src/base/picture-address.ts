@@ -1,6 +1,8 @@
 export const isWebAddress = (address: string) => /^https?:/.test(address)
 
-export const withoutQuery = (address: string | null | undefined) => (address ?? '').split('?')[0]!
+/** Cards may bring anything for an address. */
+export const withoutQuery = (address: string | null | undefined) =>
+  typeof address === 'string' ? address.split('?')[0]! : ''
 
 /** The object store makes the smaller picture by itself. */
 export function getCompressedUrl(address: string | null | undefined) {

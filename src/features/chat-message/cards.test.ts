@@ -58,6 +58,16 @@ it('draws what others have written badly', () => {
   expect(damaged.join()).not.toMatch(/undefined|NaN|null/)
 })
 
+it.each([1, true, null, [[], null], { a: {} }])('draws every card whose fields hold %o', value => {
+  const names = `cardItem content gift giftInfo imgs userRole roleHeadIcon userRoleName groupName groupAvatar bless
+    designatedUserRoleName designatedUserRoleAvatar appearanceImage houseName members question url`
+  const extra = Object.fromEntries(names.split(/\s+/).map(name => [name, value]))
+  for (const groupId of ['', '1']) {
+    for (const kind of Object.keys(cards))
+      expect(show(Number(kind), { ...extra, groupId }).element.tagName).toBeTruthy()
+  }
+})
+
 it('asks once before it joins a collection, and every card of it follows', async () => {
   const status = vi.spyOn(userApi, 'getCollectionCoCreatorDetail').mockResolvedValue(reply({ status: 0 }))
   const agree = vi.spyOn(userApi, 'agreeCollectionCoCreator').mockResolvedValue(reply(null))
