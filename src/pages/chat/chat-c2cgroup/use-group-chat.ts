@@ -8,6 +8,7 @@ import { serviceTime } from '@/base/service-clock'
 import { onGroupChange } from '@/features/groups/use-group'
 import { listen } from '@/host/events'
 import { onShow } from '@/host/pages'
+import { ownRolesAhead } from '@/messaging/newest-messages'
 import { database } from '@/messaging/store/database'
 import type { GroupMemberRow, GroupRow } from '@/messaging/store/tables'
 import { signedInAccount } from '@/messaging/sync/account'
@@ -42,7 +43,7 @@ export function useGroupChat(groupId: string, { name, memberCount, onNotice, onH
     needSensitiveWord: true,
   })
   /** The user's own; undefined until they are known. */
-  const roles = shallowRef<GroupMemberRow[]>()
+  const roles = shallowRef<GroupMemberRow[] | undefined>(ownRolesAhead(groupId))
   const admins = shallowRef<GroupMember[]>([])
   const roleMute = shallowRef<RoleMute>()
   /** When the group's current notice was made, in seconds. */
