@@ -89,7 +89,10 @@ export function useHomeActions(home: RoleHome, background: () => string, isTheme
         void pages.open('pages/my/my-makeup', { tab: 'title' })
       }),
       clickLevel: ifMine(() => pages.open('pages/my/my-grade-list', { meroleid: userRoleId })),
-      noClick: () => toast(`您是第 ${role.value?.userNum} 个创建【${role.value?.roleName}】的人哦~`),
+      noClick() {
+        const who = isSameUserRole.value ? '您' : 'TA'
+        toast(`${who}是第 ${role.value?.userNum} 个创建【${role.value?.roleName}】的人哦~`)
+      },
       copyClick: copyPid,
       signatureClick: () => throttle(editSignature),
       starValueClick: () => throttle(() => pages.open('pages/my/my-love-witness', { authorRoleId: userRoleId })),
