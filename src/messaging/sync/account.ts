@@ -46,8 +46,6 @@ async function friendConversations({ database }: Account) {
 
 export const isTeenMode = () => useUserStore().user.adolescentStatus === 1
 
-export const blockedConversations = () => new Set(useUserStore().blackList.sids)
-
 /** Roles of other accounts in messages to this one: the list of its own was read with them, and did not have them. */
 const foreign = new Set<string>()
 
@@ -73,7 +71,7 @@ async function ownRoles(messages: ChatMessage[]) {
 export async function messageFilter(account: Account, messages: ChatMessage[]): Promise<Filter> {
   return {
     roleIds: await account.answer(ownRoles(messages)),
-    blockedConversations: blockedConversations(),
+    blockedConversations: new Set(useUserStore().blackList.sids),
     friendConversations: isTeenMode() ? await friendConversations(account) : undefined,
   }
 }

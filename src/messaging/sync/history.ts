@@ -12,7 +12,7 @@ import { changeSteps } from '../store/steps'
 import type { TableName } from '../store/tables'
 import { chatRows, type ChatTable } from '../store/unread'
 import { lastSyncKey } from '../store/user-tables'
-import { blockedConversations, messageFilter, signedInAccount, type Account } from './account'
+import { messageFilter, signedInAccount, type Account } from './account'
 import { refreshLastMessages } from './last-messages'
 import { saveMessages } from './save-messages'
 
@@ -90,11 +90,11 @@ export async function syncMessagesFromZovServer(list: HistoryMessage[]) {
   await applyConversationStates(account)
 }
 
-/** The same messages as rows to show, without storing them. */
+/** The same messages as rows to show, without storing them: also those with a role that was blocked since. */
 export const transformSrvMsgListToViewList = (list: HistoryMessage[] | undefined, userId: string) =>
   (list ?? [])
     .map(message => fromServer(message, userId))
-    .filter(message => isKept(message, { blockedConversations: blockedConversations() }))
+    .filter(message => isKept(message, { blockedConversations: new Set() }))
     .map(message => {
       const row = messageRow(message)
       return { ...row, from: row.msgFrom, to: row.msgTo, type: row.timType, isRead: 0 }
