@@ -52,6 +52,8 @@ export function useRoleHome(userRoleId: string) {
     return loadRoleProfile()
   }
   listen('DONE_EDIT_ROLE_INFO', loadRoleProfile)
+  // The decision on a face under review comes as a message.
+  listen('TIM_MESSAGE_RECEIVED', () => void (role.value?.reviewHeadIcon && load()))
   void load()
 
   const { remark } = useFriendRow(userRoleId)
