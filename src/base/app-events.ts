@@ -197,7 +197,7 @@ export interface AppEvents {
   POST_GONE: [postId: string]
   /** To another area of its planet. */
   DONE_MOVE_POST: [Post]
-  /** The first role has blocked the author. */
+  /** The first role wants to see nothing more of the author. */
   POST_AUTHOR_LAHEI_DONE: [{ userRoleIdFrom: string; userRoleIdTo: string }]
 
   // Collections of posts

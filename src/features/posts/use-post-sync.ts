@@ -22,6 +22,8 @@ const done: Partial<Record<AppEvents['DONE_ROLE_POST_UPDATE'][0]['action'], Part
   取消私密: { isPrivate: 0 },
 }
 
+const isBy = (roleId: string) => (post: Post) => sameId(post.userRole.id, roleId)
+
 /**
  * Likes, counts, pins and deletions reach every copy of a post by way of this. In set-up of whatever holds posts:
  * `copies` are those that it holds, `drop` lets go of some.
@@ -30,7 +32,6 @@ export function usePostSync(copies: () => Post[], drop: (isGone: (post: Post) =>
   const change = (isMeant: (post: Post) => boolean, changes: Partial<Post>) =>
     copies().forEach(post => isMeant(post) && Object.assign(post, changes))
   const isPost = (id: string) => (post: Post) => sameId(post.id, id)
-  const isBy = (roleId: string) => (post: Post) => sameId(post.userRole.id, roleId)
 
   for (const [event, fields] of Object.entries(told) as [keyof typeof told, (keyof Post)[]][]) {
     listen(event, post => change(isPost(post.id), Object.fromEntries(fields.map(field => [field, post[field]]))))
@@ -47,9 +48,6 @@ export function usePostSync(copies: () => Post[], drop: (isGone: (post: Post) =>
   listen('DONE_ROLE_POST_UPDATE', ({ postId, action }) => change(isPost(postId), done[action] ?? {}))
   listen('DONE_DELETE_MY_POST', ({ id }) => drop(isPost(id)))
   listen('POST_GONE', id => drop(isPost(id)))
-  listen('POST_AUTHOR_LAHEI_DONE', ({ userRoleIdFrom, userRoleIdTo }) => {
-    if (sameId(userRoleIdFrom, useUserStore().userRole.id)) drop(isBy(userRoleIdTo))
-  })
   listen('followStatusChanged', ({ userRoleId, action }) => {
     const followStatus = action === 'follow' ? 1 : 0
     for (const post of copies().filter(isBy(userRoleId))) {
@@ -59,8 +57,12 @@ export function usePostSync(copies: () => Post[], drop: (isGone: (post: Post) =>
 }
 
 /** Keeps the posts of a list as the rest of the app has last told of them. */
-export const usePostListSync = (list: Pick<PagedList<Post>, 'items'>) =>
-  usePostSync(
-    () => list.items.value,
-    isGone => (list.items.value = list.items.value.filter(post => !isGone(post))),
-  )
+export function usePostListSync({ items }: Pick<PagedList<Post>, 'items'>) {
+  const drop = (isGone: (post: Post) => boolean) => (items.value = items.value.filter(post => !isGone(post)))
+  usePostSync(() => items.value, drop)
+  listen('POST_AUTHOR_LAHEI_DONE', ({ userRoleIdFrom, userRoleIdTo }) => {
+    const isTheirs = isBy(userRoleIdTo)
+    // At home they still show.
+    if (sameId(userRoleIdFrom, useUserStore().userRole.id) && !items.value.every(isTheirs)) drop(isTheirs)
+  })
+}
