@@ -111,7 +111,7 @@ export function groupInfo({ database, messaging }: World, { id: userId }: Accoun
     ...groupProfile(group),
     isAdmin: flag(members.some(({ permissionType }) => permissionType)),
     myGroupMember: memberRecords(database, members, flag(messaging.isSilent(userId, group.id))),
-    lastImGroupMsg: last ? groupHistoryMessage(last) : null,
+    lastImGroupMsg: last ? groupHistoryMessage(userId, last) : null,
     lastReadTime: messaging.history.groupReadTo(userId, group.id),
   }
 }
@@ -125,6 +125,6 @@ export function groupWithMessages(world: World, account: Account, group: GroupRo
     .filter(({ type, attention }) => attention && type !== messageTypes.MSG_GROUP_TIP)
   return {
     ...groupInfo(world, account, group),
-    msgVos: { dataList: messages.map(groupHistoryMessage).reverse() },
+    msgVos: { dataList: messages.map(entry => groupHistoryMessage(account.id, entry)).reverse() },
   }
 }

@@ -39,7 +39,7 @@ function pageBy(
   const isRead = ({ sender, session, sequence }: LogEntry) =>
     flag(sender === account.id || sequence <= (read.get(session) ?? 0))
   return {
-    dataList: entries.map(entry => ({ ...historyMessage(entry), isRead: isRead(entry) })),
+    dataList: entries.map(entry => ({ ...historyMessage(account.id, entry), isRead: isRead(entry) })),
     lastSortKey: entries.length ? messageKey(entries.at(-1)!) : cursor || END,
     hasMore: flag(entries.length === limit),
   }

@@ -1,6 +1,7 @@
 import { isRecord, readExtra } from '@/base/read-extra'
 import { messageTypes, type Payload } from '@/messaging/client/types'
 import type { CloudCustomData } from '@/messages/kind'
+import type { LogEntry } from './log'
 
 // What messages may hold. Everybody who gets one walks through it, so nothing in it is of another type or nested deeply.
 
@@ -71,3 +72,9 @@ export function checkedData(customData: string): CloudCustomData | null {
 
 /** The stored text; one that was never well-formed reads as empty. */
 export const customDataOf = ({ customData }: { customData: string }) => (checkedData(customData) ? customData : '')
+
+/** A message as an account may read it: what was taken back says nothing any more, save to who had said it. */
+export const readableBy = (userID: string, entry: LogEntry): LogEntry =>
+  entry.revokedBy === null || entry.sender === userID
+    ? entry
+    : { ...entry, payload: '', customData: JSON.stringify({ ...checkedData(entry.customData), extra: '{}' }) }

@@ -2,7 +2,7 @@ import type { ConversationState } from '@/api/records/message'
 import type { Conversation } from '@/messaging/client/types'
 import type { Database } from '../database'
 import type { BackEnd } from './back-end'
-import { customDataOf, payloadOf } from './contents'
+import { customDataOf, payloadOf, readableBy } from './contents'
 import { Attention } from './kinds'
 import { conversationIDFor, groupConversation, typeOf, type LogEntry, type MessageLog } from './log'
 
@@ -16,16 +16,16 @@ export interface Session {
   since: number
 }
 
-export const lastMessageOf = (entry: LogEntry): NonNullable<Conversation['lastMessage']> => ({
+export const lastMessageOf = (userID: string, entry: LogEntry): NonNullable<Conversation['lastMessage']> => ({
   lastTime: entry.time,
   lastSequence: entry.sequence,
   messageForShow: '', // the app's own preview table decides
-  cloudCustomData: customDataOf(entry),
+  cloudCustomData: customDataOf(readableBy(userID, entry)),
   fromAccount: entry.sender,
   toAccount: entry.receiver,
   isRevoked: entry.revokedBy !== null,
   type: entry.type,
-  payload: payloadOf(entry),
+  payload: payloadOf(readableBy(userID, entry)),
 })
 
 /** Binds the reader's id first. */
@@ -192,7 +192,7 @@ export function openConversations(database: Database, log: MessageLog, backEnd: 
           type: typeOf(conversation),
           unreadCount: countUnread(userID, conversation, since),
           isPinned: pinned.has(last.session),
-          lastMessage: lastMessageOf(last),
+          lastMessage: lastMessageOf(userID, last),
         }))
     },
   }

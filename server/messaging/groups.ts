@@ -82,7 +82,7 @@ export function openGroups(database: Database, log: MessageLog, backEnd: BackEnd
         memberCount: all.length,
         joinOption: 'NeedPermission',
         inviteOption: 'NeedPermission',
-        ...(last && { lastMessage: lastMessageOf(last) }),
+        ...(last && { lastMessage: lastMessageOf(userID, last) }),
       }
     },
   }

@@ -3,7 +3,7 @@ import type { HistoryElement, HistoryMessage, MessageLog } from '@/api/records/m
 import { messageTypes } from '@/base/enums'
 import { readExtra } from '@/base/read-extra'
 import type { Database } from '../database'
-import { customDataOf, payloadOf } from './contents'
+import { customDataOf, payloadOf, readableBy } from './contents'
 import { Attention } from './kinds'
 import { ADMINISTRATOR, groupConversation, seconds, typeOf, type LogEntry } from './log'
 
@@ -38,27 +38,28 @@ const revokedState = ({ conversation, revokedBy, revokeReason }: LogEntry) => {
 /** Names a message in cursors and in the log of deletions and revokes. */
 export const messageKey = ({ sequence, random, time }: LogEntry) => `${sequence}_${random}_${time}`
 
-export const historyMessage = (entry: LogEntry): HistoryMessage => ({
+/** As an account reads it. */
+export const historyMessage = (userID: string, entry: LogEntry): HistoryMessage => ({
   id: entry.id,
   userIdFrom: entry.sender,
   userIdTo: entry.receiver,
   msgSeq: entry.sequence,
   msgRandom: entry.random,
   msgTime: entry.time,
-  msgBody: bodyOf(entry),
-  msgCustomData: customDataOf(entry),
+  msgBody: bodyOf(readableBy(userID, entry)),
+  msgCustomData: customDataOf(readableBy(userID, entry)),
   isRevoke: revokedState(entry),
 })
 
-export const groupHistoryMessage = (entry: LogEntry): GroupHistoryMessage => ({
+export const groupHistoryMessage = (userID: string, entry: LogEntry): GroupHistoryMessage => ({
   id: entry.id,
   groupId: entry.receiver,
   fromAccount: entry.sender,
   msgSeq: entry.sequence,
   random: entry.random,
   msgTime: new Date(entry.time * 1000).toISOString(),
-  msgBody: bodyOf(entry),
-  msgCustomData: customDataOf(entry),
+  msgBody: bodyOf(readableBy(userID, entry)),
+  msgCustomData: customDataOf(readableBy(userID, entry)),
   status: 'success',
   isRevoke: revokedState(entry),
   isAdminRecall: Number(entry.revokedBy === ADMINISTRATOR),

@@ -7,7 +7,7 @@ import {
 } from '@/messaging/client/types'
 import type { MessageKey } from '@/messaging/client/wire'
 import type { Database } from '../database'
-import { customDataOf, payloadOf } from './contents'
+import { customDataOf, payloadOf, readableBy } from './contents'
 import { Attention } from './kinds'
 
 export const ADMINISTRATOR = 'administrator'
@@ -70,8 +70,8 @@ export const messageFor = (userID: string, entry: LogEntry): Message => ({
   flow: entry.sender === userID ? 'out' : 'in',
   status: 'success',
   type: entry.type,
-  payload: payloadOf(entry),
-  cloudCustomData: customDataOf(entry),
+  payload: payloadOf(readableBy(userID, entry)),
+  cloudCustomData: customDataOf(readableBy(userID, entry)),
   sequence: entry.sequence,
   random: entry.random,
   time: entry.time,

@@ -252,6 +252,10 @@ describe('changes', () => {
         revokerInfo: { userID: 'u1' },
       })
     }
+    // Who had not read it by then does not read it later.
+    const last = async (client: typeof one, conversationID: string) =>
+      (await client.listMessages({ conversationID, direction: 0 })).data.messageList.at(-1)!.payload
+    expect([await last(one, 'C2Cu2'), await last(two, 'C2Cu1')]).toEqual([{ text: 'a' }, { text: '' }])
 
     const old = await say('b')
     world.database.run('update chatMessages set time = time - 121 where id = ?', old.ID)
@@ -363,7 +367,7 @@ describe('the back end', () => {
     const inGroup = await sayInGroup('d')
     const { history } = world.service
     const first = history.ofAccount('u2', { limit: 2 })
-    expect(first.map(historyMessage)).toMatchObject(
+    expect(first.map(entry => historyMessage('u1', entry))).toMatchObject(
       sent.slice(0, 2).map(({ ID, sequence, random, time, payload }) => ({
         id: ID,
         msgSeq: sequence,
@@ -375,7 +379,7 @@ describe('the back end', () => {
     const cursor = `${sent[1]!.sequence}_${sent[1]!.random}_${sent[1]!.time}`
     expect(history.ofAccount('u2', { limit: 2, cursor }).map(entry => entry.id)).toEqual([sent[2]!.ID])
     expect(history.ofSession('u2', 'R2R-r1-r2', { limit: 5, cursor }).map(entry => entry.id)).toEqual([sent[0]!.ID])
-    const last = groupHistoryMessage(history.lastOfGroup('900')!)
+    const last = groupHistoryMessage('u1', history.lastOfGroup('900')!)
     expect(last).toMatchObject({ id: inGroup.ID, msgSeq: inGroup.sequence, random: inGroup.random })
     expect(Date.parse(last.msgTime as string) / 1000).toBe(inGroup.time)
   })

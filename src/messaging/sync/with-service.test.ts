@@ -405,13 +405,17 @@ it('holds a message once, whichever source it came from', async () => {
   const ids = log.map(entry => messageRowId({ ...entry, conversationID: 'C2Cu2' }))
   await expect.poll(async () => (await read()).map(row => row.id)).toEqual(ids)
   const rows = await read()
-  await MessageSync.syncMessagesFromZovServer(log.map(historyMessage))
+  await MessageSync.syncMessagesFromZovServer(log.map(entry => historyMessage(me, entry)))
   expect(await read()).toEqual(rows)
 
   await sayInGroup('早')
   const readGroup = async () => (await database.queryRecentGroupMessageList({ sid: '900' })).items
   await expect.poll(async () => (await readGroup()).length).toBe(1)
   const groupRows = await readGroup()
-  await MessageSync.syncgroupmsgFromZovServer(entries('GROUP900').slice(1).map(groupHistoryMessage))
+  await MessageSync.syncgroupmsgFromZovServer(
+    entries('GROUP900')
+      .slice(1)
+      .map(entry => groupHistoryMessage(me, entry)),
+  )
   expect(await readGroup()).toEqual(groupRows)
 })
