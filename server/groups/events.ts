@@ -67,7 +67,7 @@ export function groupNotifications(database: Database, userId: string, joinStatu
   const worn = wornItems(database, [...roles.keys()])
   return rows.map(({ userRoleIdA, userRoleIdB, createdAt, handledAt, ...event }) => {
     const a = roles.get(userRoleIdA)!
-    const b = roles.get(userRoleIdB ?? '')
+    const b = roles.get(userRoleIdB ?? (event.notifiType === GroupNotifiType.quitgroup ? userRoleIdA : ''))
     return {
       ...event,
       userRoleIdA,

@@ -4,6 +4,7 @@ import { accountRows } from '@/api/operations/account'
 import { groupMemberRows } from '@/api/operations/group-members'
 import { groupRows } from '@/api/operations/groups'
 import { CustomMessageType, GroupNotifiStatus } from '@/base/enums'
+import { getGroupWord } from '@/messages/group-notice'
 import { validateGroupAggregateFirstPage, validateGroupAggregatePage } from '@/messaging/sync/group-pages'
 import { createTestClient } from '../messaging/test-world'
 import { seededRoleId } from '../seed'
@@ -143,6 +144,8 @@ it('leaves each member its rank', async () => {
   await owner.call(groupMemberRows.transferGroupOwner, { groupId: TEA_PARTY, userRoleId: hatter, toUserRoleId: alice })
   expect((await member.call(groupMemberRows.queryGroupOwner, { groupId: TEA_PARTY })).data).toBe(alice)
   await owner.call(groupMemberRows.quitGroup, quit)
+  const [left] = (await member.call(groupRows.getmyGroupNotificList, {})).data.dataList
+  expect(getGroupWord(left)).toMatch(/^疯帽匠\(\d+\)已退出群聊$/)
   await member.call(groupRows.securedestroyGroup, { groupId: TEA_PARTY, userRoleId: alice })
   expect((await member.call(groupRows.getgroupdetails, { groupId: TEA_PARTY })).data).toBeNull()
 })

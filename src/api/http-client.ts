@@ -26,6 +26,8 @@ const quietRefusals = [
   '/v1/purse/secure/exchange',
   '/v1/match/queryV2',
   '/v1/user/realNameAuth/secure/submit',
+  // The chat of a group that the user has left stays, without the titles.
+  '/v1/userRole/batchGroupRank',
 ]
 /** Reports of errors: when one is refused, the user hears nothing and is not led to the login either. */
 const ERROR_REPORT = '/v1/msg/secure/saveErrorMsg'

@@ -97,6 +97,7 @@ it('names the speaker in groups and the title of system notices', () => {
   const notice = JSON.stringify({ notifiType: 12, notifiStatus: 2 })
   expect(groupLastText(of(2, '', { ...group, ...text('早') }))).toBe('小雨:早')
   expect(groupLastText(of(2, '', { ...myGroup, ...text('早') }))).toBe('早')
+  expect(groupLastText(of(16, packet('a', 'me'), group))).toBe('小雨(66)领取了你的红包')
   expect(
     groupLastText(message({ ...group, ...text('今晚开演'), from: 'administrator1', cloudCustomData: notice })),
   ).toBe('[群公告]今晚开演')

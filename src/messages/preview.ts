@@ -48,7 +48,8 @@ export const systemSenders = [SYSTEM_ACCOUNT, `${SYSTEM_ACCOUNT}1`]
 export function groupLastText(message: ChatMessage): string {
   if (message.type === messageTypes.MSG_GROUP_TIP) return ''
   const text = (message.kind === LOCAL_GROUP_NOTICE ? '[群公告]' : '') + lastText(message)
-  return message.mine || systemSenders.includes(message.from) ? text : `${message.meta.fromUserRoleName ?? ''}:${text}`
+  const isSaid = !systemSenders.includes(message.from) && !messageKind(message.kind).line
+  return message.mine || !isSaid ? text : `${message.meta.fromUserRoleName ?? ''}:${text}`
 }
 
 export const messagePreviewText = (message: Message, asLastText = false) =>
