@@ -1,11 +1,17 @@
 import type { ShownRow } from '@/features/chat/shown-row'
-import type { Message } from '@/messaging/client/types'
+import { messagingCodes, type Message, type MessagingError } from '@/messaging/client/types'
 import { messaging } from '@/messaging/current-client'
 import type { HistorySource } from '@/messaging/history-window'
 import { newestMessages } from '@/messaging/newest-messages'
 import { database } from '@/messaging/store/database'
 import { isMissingBetween } from '@/messaging/sync/fill'
 import { MessageSync } from '@/messaging/sync/message-sync'
+
+/** For who has left a group, its history is what the device has. */
+function endIfClosed({ code }: MessagingError) {
+  if (code === messagingCodes.NOT_ALLOWED || code === messagingCodes.GROUP_GONE) return undefined
+  throw new Error(`No history: ${code}`)
+}
 
 /** The messages of a group, from the device and from the messaging service. */
 export function groupHistory(sid: string, prepare: (row: ShownRow) => ShownRow): HistorySource<ShownRow> {
@@ -31,7 +37,9 @@ export function groupHistory(sid: string, prepare: (row: ShownRow) => ShownRow):
     async fetchBefore(row, count) {
       for (let sequence = row && Number(row.sequence); ;) {
         const query = { groupID: sid, count, ...(sequence && { sequence }) }
-        const { messageList, isCompleted } = (await messaging.client!.listGroupMessages(query)).data
+        const answer = await messaging.client!.listGroupMessages(query).catch(endIfClosed)
+        if (!answer) return { rows: [], end: true }
+        const { messageList, isCompleted } = answer.data
         const kept = messaging.keep(messageList)
         // A full phone shows them all the same.
         const rows = prepared(await file(kept).catch(() => kept.map(MessageSync.transformImGroupMsgToDbMsg)))
