@@ -3,6 +3,7 @@ import type { Flag } from '@/api/records/common'
 import type { FriendRelation } from '@/api/records/friend'
 import type { Item } from '@/api/records/item'
 import type { MatchQuestion } from '@/api/records/match'
+import type { PostCollection } from '@/api/records/post'
 import type { Role, RoleFace, UserRole } from '@/api/records/role'
 import type { ContactExtra } from '@/messages/kinds/shares'
 import type { RoleRef } from '@/messages/roles'
@@ -260,6 +261,8 @@ export interface PublishQuery {
   cardImage?: string
   fromCard?: true
   fromMsgPoster?: true
+  /** Of the current role: the post joins it. */
+  collection?: Pick<PostCollection, 'id' | 'title'>
 }
 
 export interface CollectionInviteQuery {
