@@ -57,6 +57,12 @@ export async function rects(target: string | Element, { within }: Search = {}): 
   return find(target, within).map(measure)
 }
 
+/** A finger on its middle meets the element itself, not what floats above it. */
+export function isOnTop(element: Element) {
+  const { left, top, width, height } = element.getBoundingClientRect()
+  return element.contains(document.elementFromPoint(left + width / 2, top + height / 2))
+}
+
 /**
  * Tells when the visible share of the element passes a threshold, and once at the start. What lies within `margin` around
  * the screen counts as visible.

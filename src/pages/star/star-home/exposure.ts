@@ -4,8 +4,7 @@ import type { Post } from '@/api/records/post'
 import { getDayStr } from '@/base/dates'
 import type { PagedList } from '@/base/paged-list'
 import { createThrottle } from '@/base/timing'
-import { usePageShell } from '@/components/page-shell/use-page-shell'
-import { whenIdle } from '@/host/layout'
+import { isOnTop, whenIdle } from '@/host/layout'
 import { onHide, onShow } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
 import { storage } from '@/host/storage'
@@ -68,13 +67,12 @@ export function noteSeen(id: string) {
 
 /** Notes the posts of a feed that the user gets to see. Answers what is to be called when it scrolls. */
 export function useExposure(area: Ref<HTMLElement | undefined>, list: PagedList<Post>) {
-  const { setNoDialog } = usePageShell()
   const throttle = createThrottle()
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function look() {
     if (!area.value?.checkVisibility({ visibilityProperty: true })) return
-    if (!setNoDialog()) return // nobody reads behind a dialog, and the reminder would cover it
+    if (!isOnTop(area.value)) return // nobody reads behind a dialog, and the reminder would cover it
     const { top, bottom } = area.value.getBoundingClientRect()
     for (const post of area.value.querySelectorAll<HTMLElement>('[data-post]')) {
       const place = post.getBoundingClientRect()

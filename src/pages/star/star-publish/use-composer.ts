@@ -74,7 +74,7 @@ export function useComposer() {
   if (!edited && kept?.userRoleId !== store.userRole.id) {
     Object.assign(form, { planet: start.form.planet, collection: NO_COLLECTION })
   }
-  if (query.collection) form.collection = readQuery(query.collection)
+  if (query.collection) form.collection = { ...NO_COLLECTION, ...readQuery(query.collection) }
   /** Topics of the page that led here: the draft takes them only with something written about them. */
   const given: string[] = []
   function give(name: string) {
