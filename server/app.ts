@@ -6,6 +6,7 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { compress } from 'hono/compress'
+import { SOCKET_PATH } from '@/messaging/client/wire'
 import { Database } from './database'
 import { createFrame } from './frame'
 import { dissolveIdle } from './groups/dissolve'
@@ -116,6 +117,8 @@ export async function startServices({ appFolder = 'dist', ...options }: Options 
   services.http.get('*', serveStatic({ root: appFolder }))
   const server = createServer(getRequestListener(services.http.fetch))
   services.world.messaging.attach(server)
+  // Nobody else takes these from the server, which would wait for them for ever.
+  server.on('upgrade', ({ url }, socket) => void (url?.split('?')[0] !== SOCKET_PATH && socket.destroy()))
   await new Promise<void>((listening, failed) => {
     server.once('error', failed).listen(services.world.settings.port, '127.0.0.1', listening)
   })
