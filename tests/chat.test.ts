@@ -263,9 +263,9 @@ test('a red packet is paid once, arrives though the network goes, and is told al
   await monkey.page.getByRole('button', { name: '确认' }).click()
 
   await monkey.last.getByText('等待领取').waitFor()
-  // Some seconds after a packet is opened the app asks for a rating.
-  const later = poet.page.getByRole('button', { name: '下次再说' })
-  await poet.page.addLocatorHandler(later, button => button.click())
+  // Some seconds after a packet is opened the app would ask for a rating, unless it has lately.
+  const asked = { userId: accountId('13800000002'), triggerType: 0, shownAt: Date.now() }
+  services.world.database.insert('ratingPrompts', asked)
   await tapNext(poet.last.getByText('赔你的花锄'))
   await poet.page.getByRole('button', { name: '开', exact: true }).click()
   const detail = pageInFront(poet.page, 'pages/red-packet/send-red-packet-detail')

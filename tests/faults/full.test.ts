@@ -8,13 +8,18 @@ async function openBoth() {
   const [reader, writer] = [newPhone(), newPhone()]
   const [me, peer] = [await reader.logIn('13800000003'), await writer.logIn('13800000004')]
   await writer.page.evaluate(talk => phone.open(talk), talkTo(peer, me))
-  return { reader, writer, talk: talkTo(me, peer), back: talkTo(peer, me), sent: () => log(me, talkTo(me, peer)) }
+  const [talk, back] = [talkTo(me, peer), talkTo(peer, me)]
+  const sent = () => log(me, talk)
+  /** What an earlier test has left unsent may go out meanwhile. */
+  const lacksNothing = () =>
+    expect.poll(async () => JSON.stringify(await stored(reader, talk)) === JSON.stringify(sent())).toBe(true)
+  return { reader, writer, talk, back, sent, lacksNothing }
 }
 
 const stored = (app: Phone, talk: ReturnType<typeof talkTo>) => app.page.evaluate(talk => phone.stored(talk), talk)
 
 test('what comes while the phone is full is stored as soon as there is room', async () => {
-  const { reader, writer, talk, back, sent } = await openBoth()
+  const { reader, writer, talk, back, sent, lacksNothing } = await openBoth()
   const free = await reader.fillStorage()
   for (let count = 0; count < 60; count++) await writer.page.evaluate(talk => phone.write(talk, 'novel'), back)
   await expect
@@ -22,11 +27,11 @@ test('what comes while the phone is full is stored as soon as there is room', as
     .not.toContainEqual(expect.objectContaining({ status: 'sending' }))
   expect((await stored(reader, talk)).length).toBeLessThan(sent().length)
   await free()
-  await expect.poll(() => stored(reader, talk)).toEqual(sent())
+  await lacksNothing()
 })
 
 test('another account can log in on a full phone, and the first one finds everything when it returns', async () => {
-  const { reader, writer, talk, back, sent } = await openBoth()
+  const { reader, writer, talk, back, lacksNothing } = await openBoth()
   const changeTo = (number: string) =>
     reader.page.evaluate(number => phone.logOut().then(() => phone.logIn(number)), number)
   const free = await reader.fillStorage()
@@ -41,13 +46,13 @@ test('another account can log in on a full phone, and the first one finds everyt
   await reader.startDriver()
   await expect.poll(async () => (await stored(reader, toPeer)).slice(-1)).toEqual(last)
   await changeTo('13800000003')
-  await expect.poll(() => stored(reader, talk)).toEqual(sent())
+  await lacksNothing()
 })
 
 test('a message that was taken back stays so when the phone loses its last write', async () => {
-  const { reader, writer, talk, back, sent } = await openBoth()
+  const { reader, writer, talk, back, lacksNothing } = await openBoth()
   const id = await writer.page.evaluate(talk => phone.write(talk, 'text'), back)
-  await expect.poll(() => stored(reader, talk)).toEqual(sent())
+  await lacksNothing()
   const loseWhatFollows = reader.keepDatabase()
   await writer.page.evaluate(([talk, id]) => phone.revoke(talk, id), [back, id] as const)
   const isRevoked = () => reader.page.evaluate(([talk, id]) => phone.isRevoked(talk, id), [talk, id] as const)

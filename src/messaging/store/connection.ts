@@ -51,7 +51,8 @@ function use(opening: Promise<Connection>) {
 
 /** The app's one connection, opened by the first call; calls that come meanwhile share the opening. */
 export function connect(): Promise<Connection> {
-  if (isLeft) return Promise.reject(new HostError('database.open:fail another window has it'))
+  // Its user has gone there: what was still to be stored or read here is nobody's fault.
+  if (isLeft) return Promise.reject(new HostError('database.open:fail another window has it', { cancelled: true }))
   return current ?? use(open())
 }
 
@@ -65,7 +66,9 @@ export const isReplaced = (used: Promise<Connection>) => current !== undefined &
 export function replaceFile(used: Promise<Connection>, fault: Fault) {
   if (current !== used) return // another statement has found it first
   const closing = used.then(({ database }) => database.close()).catch(() => {})
-  void use(closing.then(() => open(fault))).then(() => events.emit('DATABASE_REPLACED'))
+  use(closing.then(() => open(fault)))
+    .then(() => events.emit('DATABASE_REPLACED'))
+    .catch(() => {}) // the next statement opens it
 }
 
 const TELL_EVERY = 60_000
