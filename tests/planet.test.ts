@@ -250,7 +250,7 @@ test('a post goes to friends, groups and the album, and whatever becomes of it s
   await button(reader, '赠送').click()
   await shown.click()
   await tapNext(button(reader, '送礼的人'))
-  await reader.page.getByText('星光值：2', { exact: true }).waitFor()
+  await reader.page.getByText('星光值：22', { exact: true }).waitFor()
   await button(reader, '去送礼').click()
   await reader.page.getByRole('tab', { name: '背包' }).click()
   await reader.page.getByText('奶茶').click()

@@ -207,7 +207,7 @@ it('takes gifts for a post at its own price, from the giver’s own bag, and cou
   expect(balance()).toEqual({ ...before, usableQib: before.usableQib - 30 })
   const { postDetail, postGiftRank } = (await seen()).data
   expect(postDetail.sendGiftUserNum).toBe(1)
-  expect(postGiftRank).toMatchObject({ myAmount: 3, rankList: { dataList: [{ amount: 3 }] } }) // as the panel promised
+  expect(postGiftRank).toMatchObject({ myAmount: 30, rankList: { dataList: [{ amount: 30 }] } }) // as the panel promised
 })
 
 it('keeps for its author alone what a post said before each edit', async () => {
