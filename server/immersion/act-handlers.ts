@@ -17,6 +17,8 @@ function edited(call: Call, args: TheaterArgs) {
   const { database, roleId } = call
   const theater = storyFor(call, args)
   if (!mayEdit(theater, roleId)) throw new Refusal(ENDED)
+  // The next act will stand in the name of who has proposed it, as it was then.
+  if (theater.proposedBy === theater.peer) throw new Refusal('对方已经发起，请先回应')
   database.run('update theaters set editorHeardAt = ?1, editorBusyAt = ?1 where id = ?2', Date.now(), theater.id)
   return { id: theater.id, acts: actsOf(database, theater) }
 }

@@ -111,6 +111,10 @@ it('lets nobody answer for another, propose twice or go ahead alone', async () =
   expect(await poet.does(rows.startStory)).toBe('已经发起过了，请等待对方确认或拒绝')
   expect(await monkey.does(rows.startStory)).toBe('对方已经发起，请先回应')
   expect(await poet.does(rows.acceptStartStory)).toBe('该请求已失效')
+  await monkey.does(rows.startImmersionSceneEdit)
+  const { actId } = (await monkey.acts())[0]!
+  const forged = { actId, ...scene('我是傻瓜') }
+  expect(await monkey.does(rows.editImmersionScene, forged)).toBe('对方已经发起，请先回应')
   expect(await monkey.does(rows.acceptEndStory)).toBe('该请求已失效')
   const { theaterId, storyId } = await poet.state()
   for (const operation of [rows.acceptStartStory, rows.startImmersionSceneEdit, rows.queryImmersionSceneList]) {
