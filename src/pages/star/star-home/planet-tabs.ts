@@ -15,12 +15,12 @@ export const universeTabs = [
   { id: FOLLOWED, title: '我的关注' },
 ]
 
-/** Whose posts "我的关注" shows, by `relationType`. */
-export const relations = [
+/** Whose posts "我的关注" shows, by `relationType`, and what is said when there are none. */
+export const relations: { text: string; value: number; none?: string }[] = [
   { text: '全部', value: 1 },
   { text: '关注', value: 2 },
-  { text: '好友圈', value: 3 },
-  { text: '特关好友', value: 4 },
+  { text: '好友圈', value: 3, none: '好友们还没有发过帖子，去星球逛逛吧~' },
+  { text: '特关好友', value: 4, none: '特别关注的好友还没有发过帖子，去星球逛逛吧~' },
 ]
 
 export const sorts = [
