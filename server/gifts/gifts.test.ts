@@ -104,6 +104,12 @@ it('keeps a thing to wear for the friend who gets it, and hands it out once', as
   expect(await claim(other, '03/tang-sanzang')).toBe('该礼物不存在')
   expect([await claim(friend, '02/lin-daiyu'), await claim(friend, '02/lin-daiyu')]).toEqual(['', '该礼物已领取'])
   expect(await read(giver)).toMatchObject({ status: 2 })
+  const log = async (device: typeof giver, role: string, type: number) =>
+    (await device!.call(shopRows.queryGiftSendLog, { userRoleId: seededRoleId(role), type })).data?.dataList
+  const entry = { giveItemLogId, itemName: '王座', num: 1, status: 2 }
+  expect(await log(giver, '01/sun-wukong', 2)).toEqual([expect.objectContaining({ ...entry, roleName: '林黛玉' })])
+  expect(await log(friend, '02/lin-daiyu', 1)).toEqual([expect.objectContaining({ ...entry, roleName: '孙悟空' })])
+  expect([await log(friend, '02/lin-daiyu', 2), await log(other, '02/lin-daiyu', 1)]).toEqual([[], undefined])
   const held = 'select count from bag where userId = ? and itemId = ?'
   expect(world.world.database.one(held, friend!.userId, frame)).toEqual({ count: 1 })
 })

@@ -1,6 +1,6 @@
 import { shopRows } from '@/api/operations/shop'
 import { ItemType } from '@/base/enums'
-import { text, textUpTo, whole } from '../arguments'
+import { flag, pageRange, text, textUpTo, whole } from '../arguments'
 import { dateText } from '../date-text'
 import { checkNotShielded } from '../friends/shields'
 import { answer, Refusal } from '../handler'
@@ -34,6 +34,12 @@ const bonds: number[] = [ItemType.RELATIONSHIP_CARD, ItemType.APPRENTICESHIP]
 
 const OPEN = 1
 const CLAIMED = 2
+
+/** What a role gave, and what it was given, by the number of the list: whose gifts, and who stands at the other end. */
+const sides: Record<number, [own: string, other: string]> = {
+  1: ['userRoleIdTo', 'userRoleIdFrom'],
+  2: ['userRoleIdFrom', 'userRoleIdTo'],
+}
 
 export const itemGiving = answer(shopRows, {
   giveAppearanceGift(args, { database, account, roleId }) {
@@ -69,6 +75,25 @@ export const itemGiving = answer(shopRows, {
         throw new Refusal('该礼物已领取')
       addToBag(database, account.id, give.itemId, 1, '好友赠送')
     })
+  },
+
+  queryGiftSendLog(args, { database, roleId }) {
+    const { pageNum, pageSize, offset } = pageRange(args)
+    const [own, other] = sides[whole(args.type)] ?? sides[2]!
+    const gives = database.all(
+      `select itemGives.id, items.name as itemName, createdAt, claimedAt, ${other} as otherId
+       from itemGives join items on items.id = itemId where ${own} = ?
+       order by createdAt desc, itemGives.id limit ? offset ?`,
+      roleId,
+      pageSize + 1,
+      offset,
+    )
+    const dataList = gives.slice(0, pageSize).map(({ id, itemName, createdAt, claimedAt, otherId }) => {
+      const { name: roleName, pid } = userRoleRow(database, otherId)!
+      const status = claimedAt ? CLAIMED : OPEN
+      return { id, giveItemLogId: id, roleName, pid, itemName, num: 1, itemTime: dateText(createdAt), status }
+    })
+    return { dataList, pageNum, hasMore: flag(gives.length > pageSize) }
   },
 
   /** For its two sides. */

@@ -5,7 +5,9 @@ import type { ShippingAddress } from '../records/wallet'
 
 export const anniversaryRows = {
   getBoughtFestiveGiftList: post('/v1/anniversary/secure/giftPackPurchaseList').reply<List<FestivePack>>(),
-  useFestiveGift: post('/v1/anniversary/secure/useGiftPack', 'as:userRoleId packId to:friendUserRoleId'),
+  useFestiveGift: post('/v1/anniversary/secure/useGiftPack', 'as:userRoleId packId to:friendUserRoleId', {
+    once: true,
+  }),
   editAddressInfo: post(
     '/v1/anniversary/secure/addressSave',
     'addressId note:name phone birthday province city district provinceCode cityCode districtCode detailAddress',

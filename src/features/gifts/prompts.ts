@@ -88,8 +88,10 @@ export interface GiftLetter {
     time: number
     isClaimed: boolean
   }
-  /** The item has been given in another way: only the letter goes out. */
-  noNeedPurchase?: boolean
+  /** What the letter begins with when it is written. */
+  draft?: string
+  /** Hands over what isn't bought now; the letter goes out once it has. */
+  handOver?(): Promise<unknown>
 }
 
 export const giftLetter = createPrompt<GiftLetter, true>()
