@@ -1,7 +1,7 @@
 import { giftRows } from '@/api/operations/gifts'
 import { CustomMessageType, GiveType } from '@/base/enums'
 import { text, whole } from '../arguments'
-import { takeFromBag } from './bag'
+import { takeFromBag } from '../items/bag'
 import { checkNotShielded } from '../friends/shields'
 import { answer, Refusal } from '../handler'
 import { recordId } from '../ids'

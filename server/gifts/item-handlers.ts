@@ -7,7 +7,7 @@ import { answer, Refusal } from '../handler'
 import { recordId } from '../ids'
 import { pay } from '../payment/purse'
 import { userRoleRow } from '../roles/user-roles'
-import { addToBag } from './bag'
+import { addToBag } from '../items/bag'
 
 interface Item {
   id: string

@@ -1,11 +1,9 @@
 import { giftRows } from '@/api/operations/gifts'
-import { shopRows } from '@/api/operations/shop'
 import type { Gift } from '@/api/records/gift'
 import { GIFT_TYPE, ItemType } from '@/base/enums'
-import { flag, pageOf, text, whole } from '../arguments'
-import { answer, Refusal } from '../handler'
-import { countOf, pay } from '../payment/purse'
-import { addToBag, HELD, markSeen } from './bag'
+import { flag, pageOf, whole } from '../arguments'
+import { answer } from '../handler'
+import { HELD, markSeen } from '../items/bag'
 
 const BAG = 2
 const BOND_CARDS = 3
@@ -48,21 +46,5 @@ export const giftPanel = answer(giftRows, {
         page.dataList.map(({ id }) => id),
       )
     return page
-  },
-})
-
-export const itemShop = answer(shopRows, {
-  exchangeItem({ num, itemId, type }, { database, account }) {
-    const count = countOf(num)
-    const item = database.one<{ id: string; name: string; currencyType: number; currencyValue: number }>(
-      'select * from items where id = ? and type = ? and currencyValue is not null',
-      text(itemId),
-      whole(type),
-    )
-    if (!item) throw new Refusal('该商品已下架')
-    database.transaction(() => {
-      pay(database, account.id, item.currencyValue * count, item.currencyType, `购买${item.name}`)
-      addToBag(database, account.id, item.id, count, '商城购买')
-    })
   },
 })

@@ -4,7 +4,7 @@ import { flag, pageRange, text, whole } from '../arguments'
 import { dateText } from '../date-text'
 import { answer, Refusal } from '../handler'
 import { changeBalance, countOf } from '../payment/purse'
-import { addToBag, NEVER } from './bag'
+import { addToBag, NEVER } from '../items/bag'
 
 /** Gifts that cost 云栖币 are sold in advance too. */
 const SOLD = `currencyType = ${CurrencyType.QIB}`

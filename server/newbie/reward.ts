@@ -1,6 +1,6 @@
 import { CurrencyType } from '@/base/enums'
 import type { Database } from '../database'
-import { addToBag } from '../gifts/bag'
+import { addToBag } from '../items/bag'
 import { recordId } from '../ids'
 import { changeBalance } from '../payment/purse'
 

@@ -4,7 +4,8 @@ import { clockText } from '@/base/clock-text'
 import type { Account } from '../accounts/accounts'
 import { flag, text } from '../arguments'
 import { receivedRequests } from '../friends/friend-requests'
-import { newInBag } from '../gifts/bag'
+import { newInBag } from '../items/bag'
+import { newDecorations } from '../items/decorations'
 import { countUnreadNotifications, groupNotifications } from '../groups/events'
 import { answer } from '../handler'
 import { countInteractions, readingOf } from '../posts/interactions'
@@ -43,10 +44,10 @@ export const notices = answer(noticeRows, {
     }
   },
 
-  getRedDotSummary(_, { database, account }) {
+  getRedDotSummary(_, { database, account, roleId }) {
     const currentDay = newbieDay(account)
     return {
-      playBagRedDot: { bagRedList: newInBag(database, account.id), decorateRedList: [] },
+      playBagRedDot: { bagRedList: newInBag(database, account.id), decorateRedList: newDecorations(database, roleId) },
       isSeven: flag(currentDay > 0),
       isEnd: { isEnd: flag(!currentDay), unRewardNum: 0, expireTime: clockText(newbieTimeLeft(account)) },
       currentDay,

@@ -50,9 +50,11 @@ const HOME_ITEMS = [ItemType.HOME_WELCOME, ItemType.HOME_THEME].join()
 export function wornItems(database: Database, userRoleIds: string[]) {
   const worn = new Map<string, ItemMap>(userRoleIds.map(id => [id, {}]))
   const rows = database.all<{ userRoleId: string; type: number; resource: string }>(
-    `select userRoleId, wornItems.type, resource from wornItems join items on items.id = itemId
-     where userRoleId in (select value from json_each(?)) and wornItems.type not in (${HOME_ITEMS})`,
+    `select userRoleId, items.type, resource from decorations join items on items.id = itemId
+     where userRoleId in (select value from json_each(?)) and isWorn and expiresAt > ?
+       and items.type not in (${HOME_ITEMS})`,
     JSON.stringify(userRoleIds),
+    Date.now(),
   )
   for (const { userRoleId, type, resource } of rows) worn.get(userRoleId)![type] = resource
   return worn
@@ -61,9 +63,10 @@ export function wornItems(database: Database, userRoleIds: string[]) {
 /** In what a role's home is dressed, by item type. */
 export function homeItems(database: Database, userRoleId: string): WornItems['themeItemMap'] {
   const rows = database.all<{ type: number; resource: string; imageUrl: string }>(
-    `select wornItems.type, resource, imageUrl from wornItems join items on items.id = itemId
-     where userRoleId = ? and wornItems.type in (${HOME_ITEMS})`,
+    `select items.type, resource, imageUrl from decorations join items on items.id = itemId
+     where userRoleId = ? and isWorn and expiresAt > ? and items.type in (${HOME_ITEMS})`,
     userRoleId,
+    Date.now(),
   )
   return Object.fromEntries(
     rows.map(({ type, resource, imageUrl }) => [

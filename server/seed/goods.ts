@@ -1,4 +1,4 @@
-import { CurrencyType, ItemType } from '@/base/enums'
+import { CurrencyType, ItemQuality, ItemType } from '@/base/enums'
 
 /** Frames around an avatar, by the names of their pictures. */
 export const frames = {
@@ -96,28 +96,33 @@ const ofType = (type: number, names: Record<string, string>, currencyValue: numb
 /** What roles wear. */
 export const items = [...ofType(ItemType.AVATAR_FRAME, frames, 188), ...ofType(ItemType.CHAT_BUBBLE, bubbles, 128)]
 
+const { QIB, STAR } = CurrencyType
+const { COMMON, UNCOMMON, RARE, EPIC } = ItemQuality
+
+const dressing = (name: string, rarity: number, currencyType: number, currencyValue: number, days?: number) => ({
+  ...{ name, rarity, currencyType, currencyValue, days },
+})
+
 /** What plays when somebody comes to a home, by its animation. */
-export const homeWelcomes: Record<string, string> = {
-  bubble: '泡泡雨',
-  plants: '草木生',
-  cat: '猫来了',
-  magpie: '喜鹊报喜',
+export const homeWelcomes = {
+  bubble: dressing('泡泡雨', COMMON, QIB, 68, 30),
+  plants: dressing('草木生', UNCOMMON, QIB, 128),
+  cat: dressing('猫来了', RARE, QIB, 188),
+  magpie: dressing('喜鹊报喜', EPIC, STAR, 66),
 }
 
 /** Themes of a role's home, by their codes. */
-export const homeThemes: Record<string, string> = {
-  glass: '星海回响',
-  daylight: '月下星尘',
-  'daylight-ice': '冰雪',
-  'daylight-cyber': '赛博科技',
-  'daylight-rose': '哥特风玫瑰',
-  'daylight-flower': '梦幻花海',
-  overlay: '银河微光',
-  banner: '星云漫游',
-  spotlight: '紫夜流光',
+export const homeThemes = {
+  'daylight-ice': dressing('冰雪', COMMON, QIB, 88),
+  daylight: dressing('月下星尘', COMMON, QIB, 58, 30),
+  overlay: dressing('银河微光', UNCOMMON, QIB, 188),
+  banner: dressing('星云漫游', UNCOMMON, QIB, 188),
+  'daylight-cyber': dressing('赛博科技', RARE, QIB, 288),
+  'daylight-flower': dressing('梦幻花海', RARE, QIB, 288),
+  'daylight-rose': dressing('哥特风玫瑰', RARE, QIB, 288),
+  glass: dressing('星海回响', EPIC, STAR, 66),
+  spotlight: dressing('紫夜流光', EPIC, STAR, 66),
 }
-
-const { QIB, STAR } = CurrencyType
 
 /**
  * Picture, name and words of each gift, its price, which is the starlight that it brings, too, the animation that plays,

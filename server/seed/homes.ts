@@ -1,8 +1,8 @@
-import { ItemType } from '@/base/enums'
 import type { Database } from '../database'
 import { DISLIKED, LIKED } from '../homes/profile'
 import { recordId } from '../ids'
 import { picture } from './catalogue'
+import { dress } from './wardrobes'
 
 type Role = (character: string) => { id: string }
 
@@ -86,13 +86,11 @@ export function seedHomes(database: Database, roleOf: Role) {
     characters.split(' ').forEach(character => use(roleOf(character).id))
 
   for (const [theme, characters] of Object.entries(themed)) {
-    const item = { type: ItemType.HOME_THEME, itemId: recordId(`item theme ${theme}`) }
-    each(characters, userRoleId => database.insert('wornItems', { userRoleId, ...item }))
+    each(characters, userRoleId => dress(database, userRoleId, `theme ${theme}`))
   }
 
   for (const [welcome, characters] of Object.entries(welcoming)) {
-    const item = { type: ItemType.HOME_WELCOME, itemId: recordId(`item welcome ${welcome}`) }
-    each(characters, userRoleId => database.insert('wornItems', { userRoleId, ...item }))
+    each(characters, userRoleId => dress(database, userRoleId, `welcome ${welcome}`))
   }
 
   for (const [character, lists] of Object.entries(topics)) {

@@ -1,7 +1,7 @@
 import { CurrencyType, FriendAddSource, FriendApplyStatus, GiveType, ItemType } from '@/base/enums'
 import type { Database } from '../database'
 import { makeFriends } from '../friends/friends'
-import { addToBag } from '../gifts/bag'
+import { addToBag } from '../items/bag'
 import { accountId, recordId } from '../ids'
 import { changeBalance } from '../payment/purse'
 import { experienceFor } from '../roles/levels'
@@ -9,6 +9,7 @@ import type { World } from '../world'
 import { accounts, areaAdmin, friendships } from './accounts'
 import { catalogueRoleId, picture, seedCatalogue } from './catalogue'
 import { seedConversations } from './conversations'
+import { dress, seedWardrobes } from './wardrobes'
 import { apprenticeCards, bondCards, firstBag, firstWon, gifts, homeThemes, homeWelcomes, items } from './goods'
 import { seedHomes } from './homes'
 import { seedNotices } from './notices'
@@ -29,13 +30,13 @@ function seedGoods(database: Database) {
     const imageUrl = picture(isFrame ? 'frames' : 'bubbles', key)
     database.insert('items', { id: recordId(`item ${key}`), ...item, imageUrl, resource: isFrame ? imageUrl : key })
   }
-  for (const [code, name] of Object.entries(homeThemes)) {
-    const theme = { type: ItemType.HOME_THEME, name, imageUrl: picture('themes', code), resource: code }
-    database.insert('items', { id: recordId(`item theme ${code}`), ...theme })
+  for (const [code, theme] of Object.entries(homeThemes)) {
+    const looks = { type: ItemType.HOME_THEME, imageUrl: picture('themes', code), resource: code }
+    database.insert('items', { id: recordId(`item theme ${code}`), ...looks, ...theme })
   }
-  for (const [code, name] of Object.entries(homeWelcomes)) {
-    const welcome = { type: ItemType.HOME_WELCOME, name, imageUrl: '', resource: code }
-    database.insert('items', { id: recordId(`item welcome ${code}`), ...welcome })
+  for (const [code, welcome] of Object.entries(homeWelcomes)) {
+    const looks = { type: ItemType.HOME_WELCOME, imageUrl: '', resource: code }
+    database.insert('items', { id: recordId(`item welcome ${code}`), ...looks, ...welcome })
   }
   for (const { key, ...card } of bondCards) {
     const imageUrl = `/content/bonds/${key}.webp`
@@ -103,12 +104,7 @@ function seedAccounts(database: Database) {
         createdAt,
       })
       if (!order) database.run('update accounts set planetId = ? where id = ?', role.planetId, userId)
-      for (const [type, item] of [
-        [ItemType.AVATAR_FRAME, frame],
-        [ItemType.CHAT_BUBBLE, bubble],
-      ] as const) {
-        if (item) database.insert('wornItems', { userRoleId: id, type, itemId: recordId(`item ${item}`) })
-      }
+      for (const item of [frame, bubble]) if (item) dress(database, id, item)
     }
   }
 }
@@ -174,6 +170,7 @@ export function seedWorld({ database, messaging }: Pick<World, 'database' | 'mes
     const roles = roleOf(database)
     seedTitles(database, roles)
     seedHomes(database, roles)
+    seedWardrobes(database, roles)
     seedCardLabels(database)
     seedPosts(database, roles)
     seedNotices(database)

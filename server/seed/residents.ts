@@ -1,10 +1,10 @@
-import { ItemType } from '@/base/enums'
 import type { Database } from '../database'
-import { accountId, recordId } from '../ids'
+import { accountId } from '../ids'
 import { experienceFor } from '../roles/levels'
 import { catalogueRoleId } from './catalogue'
 import { frames } from './goods'
 import { publicId, seededRoleId } from './role-id'
+import { dress } from './wardrobes'
 
 /** Characters of which nobody can sign in: they live on the planets. Their signature and tags. */
 const words: Record<string, [string, string]> = {
@@ -125,7 +125,6 @@ export function seedResidents(database: Database) {
       createdAt,
     })
     if (index % 3) continue
-    const itemId = recordId(`item ${frameKeys[(index * 5) % frameKeys.length]}`)
-    database.insert('wornItems', { userRoleId: id, type: ItemType.AVATAR_FRAME, itemId })
+    dress(database, id, frameKeys[(index * 5) % frameKeys.length]!)
   }
 }

@@ -1,0 +1,77 @@
+import { ItemType } from '@/base/enums'
+import type { Database } from '../database'
+import { Refusal } from '../handler'
+import { pay } from '../payment/purse'
+import { addToBag } from './bag'
+import { decorationTypes, timeLeft } from './decorations'
+
+export interface ItemRow {
+  id: string
+  type: number
+  name: string
+  imageUrl: string
+  /** What the app draws when it is worn: a picture's address, or the name of a skin, a theme or an animation. */
+  resource: string
+  descr: string
+  rarity: number
+  /** How long it lasts once it is bound to a role. */
+  days: number | null
+  currencyType: number
+  /** Nothing: it isn't sold. */
+  currencyValue: number | null
+  bondValue: number
+  masterValue: number
+}
+
+const DAY = 86_400_000
+
+/** As store, bag and wardrobe show it. */
+export const itemRecord = (item: ItemRow) => ({
+  id: item.id,
+  itemId: item.id,
+  shopItemId: item.id,
+  type: item.type,
+  name: item.name,
+  imageUrl: item.imageUrl,
+  animationName: item.type === ItemType.HOME_WELCOME ? item.resource : '',
+  resourceCall: item.resource,
+  desc1: item.descr,
+  desc2: '',
+  remark: item.descr,
+  rarity: item.rarity,
+  price: item.currencyValue ?? 0,
+  discountPrice: item.currencyValue ?? 0,
+  currencyType: item.currencyType,
+  countdown: item.days && decorationTypes.includes(item.type) ? timeLeft(item.days * DAY) : '',
+  bondValue: item.bondValue,
+  masterValue: item.masterValue,
+})
+
+interface Good {
+  id: string
+  name: string
+  currencyType: number
+  price: number
+}
+
+/** At the price of today; gifts are sold like everything else. */
+function goodOf(database: Database, id: string, type: number) {
+  const good =
+    type === ItemType.GIFT
+      ? database.one<Good>('select *, giftName as name, currencyValue as price from gifts where id = ?', id)
+      : database.one<Good>(
+          'select *, currencyValue as price from items where id = ? and type = ? and currencyValue is not null',
+          id,
+          type,
+        )
+  if (!good) throw new Refusal('该商品已下架')
+  return good
+}
+
+export function buyForBag(database: Database, userId: string, id: string, type: number, count: number) {
+  const good = goodOf(database, id, type)
+  database.transaction(() => {
+    pay(database, userId, good.price * count, good.currencyType, `购买${good.name}`)
+    addToBag(database, userId, good.id, count, '商城购买')
+  })
+}
