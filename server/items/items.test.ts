@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { noticeRows } from '@/api/operations/notices'
 import { shopRows } from '@/api/operations/shop'
+import { titleRows } from '@/api/operations/titles'
 import { userRoleRows } from '@/api/operations/user-roles'
 import { ItemType } from '@/base/enums'
 import { recordId } from '../ids'
@@ -104,4 +105,31 @@ it('has every decoration on sale, and what the role wears at the head of its lis
     expect(owned[0]).toBeGreaterThan(0)
     expect(dataList.filter(({ price }) => !price)).toEqual([])
   }
+})
+
+it('lets a role wear the titles that it has, until they run out', async () => {
+  const device = await world.logIn('13800000001')
+  const { database } = world.world
+  const [legend, star, emperor] = ['legend', 'new-star', 'emperor'].map(key => recordId(`title ${key}`))
+  const userRoleId = seededRoleId('01/sun-wukong')
+  database.run('update ownedTitles set isNew = 1, expiresAt = ? where titleId = ?', Date.now() + 100_000, star)
+  const list = async () => (await device.call(titleRows.getTitleList, { userRoleId, pageSize: 50 })).data.dataList
+  const wear = async (titleId?: string) =>
+    (await device.call(titleRows.bindTitle, { userRoleId, isWear: titleId ? 1 : 0, titleId })).message
+  const worn = async () => (await device.call(titleRows.getTitleDetail, { userRoleId })).data.currentTitleName
+  const dots = async () =>
+    (await device.call(noticeRows.getRedDotSummary, { userRoleId })).data.playBagRedDot!.decorateRedList
+
+  expect(await dots()).toEqual([16])
+  const [first, ...others] = await list()
+  expect(first).toMatchObject({ id: legend, type: 1, validityType: 1 })
+  expect(others.find(({ id }) => id === star)).toMatchObject({ type: 1, validityType: 2, hasNew: 1 })
+  expect(others.find(({ id }) => id === emperor)).toMatchObject({ type: 0, hasNew: 0 })
+  expect(await dots()).toEqual([])
+
+  expect([await wear(emperor), await worn()]).toEqual(['该角色还没有这个称号', '传说'])
+  expect([await wear(star), await worn()]).toEqual(['', '新星'])
+  database.run('update ownedTitles set expiresAt = 0 where titleId = ?', star)
+  expect([await worn(), await wear(star)]).toEqual(['', '该角色还没有这个称号'])
+  expect([await wear(legend), await wear(), await worn()]).toEqual(['', '', ''])
 })

@@ -9,11 +9,14 @@ import { newDecorations } from '../items/decorations'
 import { countUnreadNotifications, groupNotifications } from '../groups/events'
 import { answer } from '../handler'
 import { countInteractions, readingOf } from '../posts/interactions'
+import { hasNewTitle } from '../roles/titles'
 import { activities, officialAccounts } from './official-accounts'
 import { noticesReadAt } from './readings'
 
 const DAY = 86_400_000
 const NEWBIE_DAYS = 7
+/** Stands for them among the types of decorations. */
+const TITLES = 16
 
 /** The day of the account's first week, 0 later. */
 function newbieDay({ createdAt }: Account) {
@@ -47,7 +50,10 @@ export const notices = answer(noticeRows, {
   getRedDotSummary(_, { database, account, roleId }) {
     const currentDay = newbieDay(account)
     return {
-      playBagRedDot: { bagRedList: newInBag(database, account.id), decorateRedList: newDecorations(database, roleId) },
+      playBagRedDot: {
+        bagRedList: newInBag(database, account.id),
+        decorateRedList: [...newDecorations(database, roleId), ...(hasNewTitle(database, roleId) ? [TITLES] : [])],
+      },
       isSeven: flag(currentDay > 0),
       isEnd: { isEnd: flag(!currentDay), unRewardNum: 0, expireTime: clockText(newbieTimeLeft(account)) },
       currentDay,

@@ -79,8 +79,10 @@ export function homeItems(database: Database, userRoleId: string): WornItems['th
 export const wornTitle = (database: Database, userRoleId: string) =>
   database.one<{ titleId: string; titleName: string; titleImage: string }>(
     `select titles.id as titleId, titles.name as titleName, imageUrl as titleImage
-     from userRoles join titles on titles.id = titleId where userRoles.id = ?`,
+     from userRoles join ownedTitles on userRoleId = userRoles.id and ownedTitles.titleId = userRoles.titleId
+     join titles on titles.id = userRoles.titleId where userRoles.id = ? and expiresAt > ?`,
     userRoleId,
+    Date.now(),
   ) ?? { titleId: '', titleName: '', titleImage: '' }
 
 export const userRoleRecord = (row: UserRoleRow, itemMap: ItemMap) => ({
