@@ -23,8 +23,8 @@ export function timeLeft(ms: number) {
 }
 
 /**
- * Makes an item the role's own, which can't be undone. One that the role has already lasts so much longer, and is on
- * again where it went off and nothing has taken its place. Rights are the caller's: `bindFromBag` takes one for it.
+ * Makes an item the role's own, which can't be undone. One that the role has already lasts so much longer. Rights are the
+ * caller's: `bindFromBag` takes one for it.
  */
 export function bindItem(database: Database, userRoleId: string, itemId: string) {
   const item = database.one<{ type: number; days: number | null }>('select type, days from items where id = ?', itemId)
@@ -40,7 +40,8 @@ export function bindItem(database: Database, userRoleId: string, itemId: string)
   if (until === NEVER) throw new Refusal('该角色已拥有这件道具')
   database.run(
     `insert into decorations (userRoleId, itemId, type, expiresAt, usedAt, isNew) values (?, ?, ?, ?, ?, 1)
-     on conflict do update set expiresAt = excluded.expiresAt, usedAt = excluded.usedAt, isNew = 1`,
+     on conflict do update set isWorn = isWorn and expiresAt > excluded.usedAt,
+       expiresAt = excluded.expiresAt, usedAt = excluded.usedAt, isNew = 1`,
     userRoleId,
     itemId,
     item.type,

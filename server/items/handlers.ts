@@ -20,10 +20,11 @@ interface DecorationRow extends ItemRow {
   count: number | null
 }
 
-/** Takes one from the caller's bag for one of the caller's roles. */
+/** Takes one from the caller's bag for one of the caller's roles; answers which. */
 function bindOwn(call: Call, userRoleId: unknown, itemId: unknown) {
   const { id } = own<{ id: string }>(call, 'userRoles', userRoleId, { column: 'userId', missing: '该角色不存在' })
   bindFromBag(call.database, call.account.id, id, text(itemId))
+  return id
 }
 
 export const wardrobe = answer(shopRows, {
@@ -31,8 +32,9 @@ export const wardrobe = answer(shopRows, {
     buyForBag(database, account.id, text(itemId), whole(type), countOf(num))
   },
 
+  /** The role has it on at once. */
   useItem({ userRoleId, shopItemId }, call) {
-    bindOwn(call, userRoleId, shopItemId)
+    wearItem(call.database, bindOwn(call, userRoleId, shopItemId), text(shopItemId))
   },
 
   /** What the role has, the latest first; then what its player could bind to it, and what there is to buy. */

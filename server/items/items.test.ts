@@ -59,14 +59,16 @@ it('lets a role wear what has been bought and bound to it, and nothing else', as
     (await device.call(noticeRows.getRedDotSummary, { userRoleId: own })).data.playBagRedDot!.decorateRedList
   expect([await bind(ice), await bind(ice)]).toEqual(['', '背包里没有这件道具了'])
   expect(await dots()).toEqual([HOME_THEME])
-  expect(await theme(ice)).toMatchObject({ num: 0, isCanUse: 1, hasNew: 1, countdown: '', deadlineTime: '' })
+  expect(await worn()).toBe('daylight-ice')
+  const expected = { num: 0, isCanUse: 1, isUse: 1, countdown: '', deadlineTime: '' }
+  expect(await theme(ice)).toMatchObject({ ...expected, hasNew: 1 })
   expect(await dots()).toEqual([])
+  expect(await theme(ice)).toMatchObject({ ...expected, hasNew: 0 })
 
-  expect([await wear(ice), await worn()]).toEqual(['', 'daylight-ice'])
-  expect(await theme(ice)).toMatchObject({ isUse: 1, hasNew: 0 })
   expect(await wear(ice, seededRoleId('01/sun-wukong'))).toBe('该角色还没有这件装扮')
   expect(await wear(ice, stranger)).toBe('您没有权限')
   expect([await wear(-1), await worn()]).toEqual(['', undefined])
+  expect([await wear(ice), await worn()]).toEqual(['', 'daylight-ice'])
 })
 
 it('keeps what a role has for good already in the bag', async () => {
@@ -76,13 +78,12 @@ it('keeps what a role has for good already in the bag', async () => {
   expect(await theme(ice)).toMatchObject({ num: 1 })
 })
 
-it('takes off what has run out, and puts it on again when it is renewed', async () => {
+it('takes off what has run out, until it is renewed', async () => {
   const { device, bind, wear, worn, theme } = await player()
   addToBag(world.world.database, device.userId, starlight, 2, '')
   const later = (days: number) => vi.setSystemTime(Date.now() + days * 86_400_000 + 1000)
   vi.useFakeTimers({ toFake: ['Date'] })
   await bind(starlight)
-  await wear(starlight)
   later(20)
   expect(await theme(starlight)).toMatchObject({ isUse: 1, countdown: '9天' })
   expect(await worn()).toBe('daylight')
