@@ -8,5 +8,7 @@ export const homeRows = {
   queryInviteHome: post('/v1/house/invite/secure/query', 'as:myUserRoleId inviteId').reply<{
     inviteStatus: number
   }>(),
-  bindHouseProp: post('/v1/house/decoration/secure/useBagProp', 'as:myUserRoleId to:targetUserRoleId propId'),
+  bindHouseProp: post('/v1/house/decoration/secure/useBagProp', 'as:myUserRoleId to:targetUserRoleId propId', {
+    once: true,
+  }),
 }

@@ -9,7 +9,7 @@ export const shopRows = {
   getShopItemList: get('/v1/itemShop/secure/itemList', 'type pageNum pageSize').reply<Page<Item>>(),
   exchangeItem: post('/v1/itemShop/secure/exchange', 'num itemId type', { fill: { userRoleId: 'role' }, once: true }),
   getMyBag: get('/v1/itemShop/secure/myItemList', 'type pageNum pageSize').reply<Page<Item>>(),
-  useItem: post('/v1/itemShop/secure/giveShopItem', 'type as:userRoleIdFrom to:userRoleId shopItemId'),
+  useItem: post('/v1/itemShop/secure/giveShopItem', 'type as:userRoleIdFrom to:userRoleId shopItemId', { once: true }),
   getExpireItem: get('/v1/itemShop/secure/queryItemDetail', 'shopItemId').reply<ExpiringItem>(),
   getMyDecorateList: get('/v1/itemShop/secure/myDecorateList', 'type pageNum as:userRoleId pageSize').reply<
     Page<Item>
