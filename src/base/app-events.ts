@@ -92,6 +92,8 @@ export interface AppEvents {
   /** A role was taken on in a dialog: the page in front hints at the new one. */
   PAGE_ONSHOW_MSG_NEW_ROLE: []
   DONE_EDIT_ROLE_INFO: []
+  /** A role or its home wears something else. */
+  ROLE_DRESSED: [userRoleId: string]
   /** A picture was picked in the library of a role. Who offers avatars compares the id. */
   userchooseavatarback: [{ role: { id: string; headIcon?: string; headIconid?: string } }]
   /** The cropper answers with the path of the picture, or without one. */

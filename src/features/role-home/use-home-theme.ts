@@ -2,6 +2,8 @@ import { computed, onMounted, ref, shallowRef } from 'vue'
 import { userApi } from '@/api'
 import type { WornItems } from '@/api/records/role'
 import { ItemType } from '@/base/enums'
+import { sameId } from '@/base/ids'
+import { listen } from '@/host/events'
 import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
 import { normalizeRoleHomeThemeCode, resolveRoleHomeTheme, type ThemeCode } from './themes'
@@ -27,6 +29,7 @@ export function useHomeTheme(userRoleId: string) {
     }
   }
   onMounted(loadRoleHomeTheme)
+  listen('ROLE_DRESSED', dressed => void (sameId(dressed, userRoleId) && loadRoleHomeTheme()))
 
   const theme = computed(() => resolveRoleHomeTheme(code.value))
   return { theme, tone: computed(() => theme.value.tone || appTheme.name), welcome }
