@@ -19,14 +19,22 @@ const buying = ref(false)
 /** From the tap until the purchase has its answer: for the button's busy state. */
 export const isBuying = readonly(buying)
 
+type Way = 'pay' | Exclude<Purchase<never>, { outcome: 'bought' | 'failed' }>
+
+/** Answers 'pay' when both balances cover the price; else offers 星钻. For what is paid for on another page, too. */
+export async function cover(price: Price): Promise<Way> {
+  const { way, shortfall } = decidePayment(price, useUserStore().user)
+  if (way !== 'insufficient') return 'pay'
+  const isStarOnly = price.currencyType === CurrencyType.STAR
+  const amount = (await insufficientBalance.raise({ isStarOnly })) && (await openRecharge(shortfall))
+  return amount ? { outcome: 'recharged', amount } : { outcome: 'cancelled' }
+}
+
 /** Answers 'pay' when nothing is in the way of the purchase. */
-async function agree(price: Price): Promise<'pay' | Exclude<Purchase<never>, { outcome: 'bought' | 'failed' }>> {
-  const { way, qibCost, starCost, shortfall } = decidePayment(price, useUserStore().user)
-  if (way === 'insufficient') {
-    const isStarOnly = price.currencyType === CurrencyType.STAR
-    const amount = (await insufficientBalance.raise({ isStarOnly })) && (await openRecharge(shortfall))
-    return amount ? { outcome: 'recharged', amount } : { outcome: 'cancelled' }
-  }
+async function agree(price: Price): Promise<Way> {
+  const covered = await cover(price)
+  if (covered !== 'pay') return covered
+  const { way, qibCost, starCost } = decidePayment(price, useUserStore().user)
   const isAgreed = way === 'pay' || shouldSkipMixedPayConfirm() || (await mixedPayment.raise({ qibCost, starCost }))
   return isAgreed ? 'pay' : { outcome: 'cancelled' }
 }

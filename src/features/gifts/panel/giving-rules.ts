@@ -22,11 +22,5 @@ export function refusalOf(count: number, stock = MOST) {
   return count > stock ? '礼物数量不足~' : undefined
 }
 
-/** A balance in few letters: "999999", "100.0w", "1.2e". */
-export function shortBalance(balance: number) {
-  if (balance >= 100_000_000) return `${(balance / 100_000_000).toFixed(1)}e`
-  return balance >= 1_000_000 ? `${(balance / 10_000).toFixed(1)}w` : String(balance)
-}
-
 /** The number that a text begins with. */
 export const readCount = (text: string) => parseInt(text, 10)

@@ -6,7 +6,6 @@ import { CurrencyType, GIFT_TYPE } from '@/base/enums'
 import { pages } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
 import type { GiftTab } from '../prompts'
-import { shortBalance } from './giving-rules'
 import { useGiving } from './use-giving'
 
 const entry = (id: string, fields: Partial<Gift>) =>
@@ -87,8 +86,4 @@ it.each<[GiftTab, number]>([
   await panel.give()
   expect(buy).toHaveBeenCalledTimes(bought)
   expect(pages.open).toHaveBeenCalledWith('pages/relationship/relationship-apply', expect.anything())
-})
-
-it('tells large balances in a few letters', () => {
-  expect([999_999, 1_000_000, 123_456_789].map(shortBalance)).toEqual(['999999', '100.0w', '1.2e'])
 })

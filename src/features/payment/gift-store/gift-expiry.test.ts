@@ -14,11 +14,11 @@ it('counts the last day of a gift down, and reads the list once when it is over,
   const onExpired = vi.fn()
   let expiry!: ReturnType<typeof useGiftExpiry>
   const view = mount({ setup: () => ((expiry = useGiftExpiry(gifts, onExpired)), () => null) })
-  const labels = () => gifts.value.map(expiry.labelOf)
+  const labels = () => gifts.value.map(expiry.timeLeftOf)
 
-  expect(labels()).toEqual(['剩 00:00:02', '剩 01:00:00', '剩 3 天', '已过期', '已过期', ''])
+  expect(labels()).toEqual(['00:00:02', '01:00:00', '3天', '已过期', '已过期', ''])
   vi.advanceTimersByTime(1000)
-  expect(labels().slice(0, 2)).toEqual(['剩 00:00:01', '剩 00:59:59'])
+  expect(labels().slice(0, 2)).toEqual(['00:00:01', '00:59:59'])
   vi.advanceTimersByTime(5000)
   expect(labels()[0]).toBe('已过期')
   expect(onExpired).toHaveBeenCalledOnce()

@@ -1,0 +1,57 @@
+import { ref, shallowRef } from 'vue'
+import { userApi } from '@/api'
+import { usePageShell } from '@/components/page-shell/use-page-shell'
+import { chooseReceiver } from '@/features/items/give-item'
+import { isCard, priceOf, type Thing } from '@/features/items/item-rules'
+import { coinOf } from '@/features/payment/coins'
+import { buy, cover } from '@/features/payment/buy'
+import { toast } from '@/host/notices'
+
+/** In set-up: what the user looks at in the store, and what becomes of it. */
+export function useShopping() {
+  const { askConfirm } = usePageShell()
+  const selected = shallowRef<Thing>()
+  /** Its own dialog, and the one that tells what became of it. */
+  const dialog = ref<'detail' | 'bought'>()
+
+  async function purchase(item: Thing, again: string) {
+    const { outcome } = await buy(priceOf(item), () =>
+      userApi.exchangeItem({ num: 1, itemId: item.itemId, type: item.type }),
+    )
+    if (outcome === 'recharged') toast(`充值成功，请重新${again}`)
+    return outcome === 'bought'
+  }
+
+  async function buySelected() {
+    if (!selected.value || !(await purchase(selected.value, '购买'))) return
+    dialog.value = 'bought'
+  }
+
+  /** Cards are given with an application, so they are bought before; for anything else its letter pays. */
+  async function send(item: Thing) {
+    if (isCard(item)) {
+      const { price, currencyType } = priceOf(item)
+      const content = `赠送前需要先购买「${item.name}」，将花费${price}${coinOf(currencyType).alt}`
+      if (!(await askConfirm({ title: '购买并赠送', content, confirmText: '购买' }))) return
+      if (!(await purchase(item, '赠送'))) return
+      toast('购买成功~请选择赠送好友')
+    } else {
+      const covered = await cover(priceOf(item))
+      if (covered !== 'pay') return covered.outcome === 'recharged' && toast('充值成功，请重新赠送')
+    }
+    void chooseReceiver(item)
+  }
+
+  return {
+    ...{ selected, dialog, buySelected, send },
+    show(item: Thing) {
+      selected.value = item
+      dialog.value = 'detail'
+    },
+    step(by: 1 | -1, among: Thing[]) {
+      const next = among[among.findIndex(({ itemId }) => itemId === selected.value?.itemId) + by]
+      if (next) selected.value = next
+      else toast(by > 0 ? '已经是最后一张了' : '已经是第一张了')
+    },
+  }
+}
