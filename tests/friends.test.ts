@@ -1,8 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { recordId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
-import { ItemType, ShieldStatus } from '../src/base/enums'
+import { ShieldStatus } from '../src/base/enums'
 import { goHome, logIn, pageInFront as front, tapNext, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 import { talkOn } from './talking'
@@ -168,12 +167,24 @@ test('a friend is found among the contacts by a word, and recommended to another
   await talk.last.getByText('他吃得多').waitFor()
 })
 
-test('something to wear goes to a friend with a letter, who opens it', async () => {
+test('the store gives coins, sells something to wear, and more of it goes to a friend with a letter', async () => {
   const [giver, friend] = await Promise.all([openPhone(), openPhone()])
   await Promise.all([logIn(giver, '13800000001'), logIn(friend, '13800000002')])
-  const item = { type: ItemType.AVATAR_FRAME, itemId: recordId('item royal'), name: '王座', price: 188 }
-  const query = `from=gift&gift=${encodeURIComponent(JSON.stringify(item))}`
-  await giver.evaluate(hash => void (location.hash = hash), `#/pages/chat/chat-friend-list?${query}`)
+  await giver.locator('.tab-bar').getByText('我', { exact: true }).click()
+  await giver.getByRole('button', { name: '道具商城' }).click()
+  const store = front(giver, 'pages/common/prop-store')
+  const sold = (name: string) => store.locator('.item-cell', { hasText: name })
+  await sold('免费领取').getByRole('button', { name: '领取', exact: true }).click()
+  await sold('免费领取').getByText('已领取').waitFor()
+
+  await store.getByRole('tab', { name: '装扮商城' }).click()
+  await sold('桃花流水').getByRole('button', { name: '购买' }).click()
+  await giver.getByRole('button', { name: '确认购买' }).click()
+  await giver.getByText('恭喜获得').waitFor()
+  await giver.getByRole('button', { name: '放入背包' }).click()
+  await store.getByRole('button', { name: '充值' }).getByText('2892').waitFor()
+
+  await tapNext(sold('王座').getByRole('button', { name: '赠送' }))
   await tapNext(front(giver, 'pages/chat/chat-friend-list').getByRole('heading', { name: '林黛玉' }))
 
   const letter = giver.getByRole('dialog', { name: '外观礼物' })

@@ -6,6 +6,7 @@ import { flag, text } from '../arguments'
 import { receivedRequests } from '../friends/friend-requests'
 import { newInBag } from '../items/bag'
 import { newDecorations } from '../items/decorations'
+import { hasDailyCoins, newTypes } from '../items/shelves'
 import { countUnreadNotifications, groupNotifications } from '../groups/events'
 import { answer } from '../handler'
 import { countInteractions, readingOf } from '../posts/interactions'
@@ -54,6 +55,8 @@ export const notices = answer(noticeRows, {
         bagRedList: newInBag(database, account.id),
         decorateRedList: [...newDecorations(database, roleId), ...(hasNewTitle(database, roleId) ? [TITLES] : [])],
       },
+      typeNew: newTypes(database, account.id),
+      dailyQib: { claimed: hasDailyCoins(database, account.id) },
       isSeven: flag(currentDay > 0),
       isEnd: { isEnd: flag(!currentDay), unRewardNum: 0, expireTime: clockText(newbieTimeLeft(account)) },
       currentDay,

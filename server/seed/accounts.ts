@@ -1,4 +1,4 @@
-import type { bubbles, frames } from './goods'
+import type { bubbles, frames } from './outfits'
 
 interface SeededRole {
   signature: string

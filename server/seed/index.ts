@@ -10,9 +10,10 @@ import { accounts, areaAdmin, friendships } from './accounts'
 import { catalogueRoleId, picture, seedCatalogue } from './catalogue'
 import { seedConversations } from './conversations'
 import { dress, seedWardrobes } from './wardrobes'
-import { apprenticeCards, bondCards, firstBag, firstWon, gifts, homeThemes, homeWelcomes, items } from './goods'
+import { apprenticeCards, bondCards, firstBag, firstWon, gifts } from './goods'
 import { seedHomes } from './homes'
 import { seedNotices } from './notices'
+import { bubbles, frames, homeThemes, homeWelcomes, outfits } from './outfits'
 import { seedCardLabels } from './card-labels'
 import { seedPosts } from './posts'
 import { seedResidents } from './residents'
@@ -25,18 +26,21 @@ const HOUR = 3_600_000
 const DAY = 24 * HOUR
 
 function seedGoods(database: Database) {
-  for (const { key, ...item } of items) {
-    const isFrame = item.type === ItemType.AVATAR_FRAME
-    const imageUrl = picture(isFrame ? 'frames' : 'bubbles', key)
-    database.insert('items', { id: recordId(`item ${key}`), ...item, imageUrl, resource: isFrame ? imageUrl : key })
+  const now = Date.now()
+  for (const { key, item } of outfits(ItemType.AVATAR_FRAME, frames, now)) {
+    const imageUrl = picture('frames', key)
+    database.insert('items', { id: recordId(`item ${key}`), imageUrl, resource: imageUrl, ...item })
   }
-  for (const [code, theme] of Object.entries(homeThemes)) {
-    const looks = { type: ItemType.HOME_THEME, imageUrl: picture('themes', code), resource: code }
-    database.insert('items', { id: recordId(`item theme ${code}`), ...looks, ...theme })
+  for (const { key, item } of outfits(ItemType.CHAT_BUBBLE, bubbles, now)) {
+    database.insert('items', { id: recordId(`item ${key}`), imageUrl: picture('bubbles', key), resource: key, ...item })
   }
-  for (const [code, welcome] of Object.entries(homeWelcomes)) {
-    const looks = { type: ItemType.HOME_WELCOME, imageUrl: '', resource: code }
-    database.insert('items', { id: recordId(`item welcome ${code}`), ...looks, ...welcome })
+  for (const { key, item } of outfits(ItemType.HOME_THEME, homeThemes, now)) {
+    const imageUrl = picture('themes', key)
+    database.insert('items', { id: recordId(`item theme ${key}`), imageUrl, resource: key, ...item })
+  }
+  for (const { key, item } of outfits(ItemType.HOME_WELCOME, homeWelcomes, now)) {
+    const imageUrl = picture('welcomes', key)
+    database.insert('items', { id: recordId(`item welcome ${key}`), imageUrl, resource: key, ...item })
   }
   for (const { key, ...card } of bondCards) {
     const imageUrl = `/content/bonds/${key}.webp`

@@ -2,7 +2,7 @@ import type { Database } from '../database'
 import { accountId } from '../ids'
 import { experienceFor } from '../roles/levels'
 import { catalogueRoleId } from './catalogue'
-import { frames } from './goods'
+import { frames } from './outfits'
 import { publicId, seededRoleId } from './role-id'
 import { dress } from './wardrobes'
 
