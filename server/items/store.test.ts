@@ -3,6 +3,7 @@ import { anniversaryRows } from '@/api/operations/anniversary'
 import { shopRows } from '@/api/operations/shop'
 import { walletRows } from '@/api/operations/wallet'
 import { CurrencyType, ItemType } from '@/base/enums'
+import { seededRoleId } from '../seed'
 import { createTestWorld } from '../test-device'
 
 let world: ReturnType<typeof createTestWorld>
@@ -22,12 +23,13 @@ it('sells whatever stands on a shelf, for what it says there', async () => {
   const halves = await Promise.all([1, 2].map(shopType => device.call(shopRows.getItemTypeList, { shopType })))
   const types = halves.flatMap(({ data }) => data.dataList)
   expect(types.length).toBeGreaterThan(5)
+  const userRoleId = seededRoleId('01/sun-wukong')
   for (const { type, typeName } of types) {
     const { data } = await device.call(shopRows.getShopItemList, { type, pageNum: 1, pageSize: 100 })
     expect(data.dataList, typeName).not.toEqual([])
     for (const { itemId, name, discountPrice, price, currencyType, imageUrl } of data.dataList) {
       const before = await balances(device)
-      const { code } = await device.call(shopRows.exchangeItem, { num: 1, itemId, type, price: 0, discountPrice: 0 })
+      const { code } = await device.call(shopRows.exchangeItem, { num: 1, itemId, type, userRoleId, price: 0 })
       const after = await balances(device)
       const currency = currencyType === CurrencyType.STAR ? 'usableStar' : 'usableQib'
       expect([code, before[currency] - after[currency]], name).toEqual([200, discountPrice])
