@@ -265,19 +265,24 @@ test('a post goes to friends, groups and the album, and whatever becomes of it s
   await reader.page.getByRole('radio', { name: '创作' }).click()
   await button(reader, '提交').click()
   await reader.page.getByText('转区成功').waitFor()
+
+  // Whoever comes back to it finds what its author has pinned meanwhile.
+  await tapNext(listed.getByText(TEXT))
+  const comments = (who: typeof author) => detailOf(who).locator('.comment-row')
+  await tapNext(comments(author).filter({ hasText: '来十字坡' }).getByRole('button', { name: '置顶', exact: true }))
+  await comments(author).filter({ hasText: '置顶评论' }).waitFor()
   await inMenu(reader, '举报')
   await button(reader, '其他').click()
   await reader.page.getByPlaceholder('填写举报理由').fill('他又说饿')
   await button(reader, '提交').click()
-  await detailOf(reader).waitFor()
+  await comments(reader).first().getByText('置顶评论').waitFor()
+  expect(await comments(reader).first().innerText()).toContain('来十字坡')
   const { database } = services.world
   expect(database.one('select reason, content from reports')).toEqual({ reason: '其他', content: '他又说饿' })
 
   // Its author changes it on its own page: the list below follows.
-  await tapNext(listed.getByText(TEXT))
-  await detailOf(author).getByText(TEXT).waitFor()
   await inMenu(author, '主页置顶')
-  await detailOf(author).getByText('置顶', { exact: true }).waitFor()
+  await detailOf(author).getByRole('article').getByText('置顶', { exact: true }).waitFor()
   await inMenu(author, '取消置顶')
   await inMenu(author, '设为私密')
   await detailOf(author).getByText('当前帖子仅自己可见').waitFor()

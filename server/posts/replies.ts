@@ -15,6 +15,7 @@ export interface ReplyRow {
   atUserRoleIdList: string
   roleType: number
   labelType: number
+  isPinned: 0 | 1
   replyCount: number
   likeCount: number
   dislikeCount: number
@@ -29,7 +30,7 @@ interface ShownRow extends ReplyRow {
 }
 
 /** Pinned ones, the best one, then the newest. */
-const PLACE = 'case labelType when 1 then 2 when 3 then 1 else 0 end'
+const PLACE = 'case when isPinned or labelType = 1 then 2 when labelType = 3 then 1 else 0 end'
 
 /** Comments as a role sees them. `rest` never comes from outside. */
 export function replies(database: Database, viewer: string, rest: string, ...values: SqlValue[]) {
@@ -70,6 +71,7 @@ export function replies(database: Database, viewer: string, rest: string, ...val
       louZhuLike: row.louZhuLike,
       friendLike: row.friendLike,
       labelType: row.labelType,
+      isPinned: row.isPinned,
       selfLike: row.selfLike,
       replyLikeCount: row.likeCount,
       realReplyUnLikeCount: row.dislikeCount,

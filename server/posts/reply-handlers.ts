@@ -1,6 +1,6 @@
 import { postRows } from '@/api/operations/posts'
 import { FromRoleType } from '@/base/enums'
-import { text, texts, textUpTo, whole } from '../arguments'
+import { flag, text, texts, textUpTo, whole } from '../arguments'
 import { answer, Refusal, type Call } from '../handler'
 import { checkNotShielded } from '../friends/shields'
 import { recordId } from '../ids'
@@ -83,6 +83,21 @@ export const postReplies = answer(postRows, {
         database.insert('replyMarks', { replyId: reply.id, userRoleId: roleId, type: mark, createdAt })
       }
       labelBest(database, reply.postId)
+    })
+  },
+
+  /** By the post's author alone, who pins one at a time. */
+  pinPostReply({ replyId, isPinned }, { database, roleId }) {
+    const reply = database.one<ReplyRow>(
+      `select replies.* from replies join posts on posts.id = postId
+       where replies.id = ? and threadId is null and posts.userRoleId = ?`,
+      text(replyId),
+      roleId,
+    )
+    if (!reply) throw new Refusal('评论已被删除')
+    database.transaction(() => {
+      if (flag(isPinned)) database.run('update replies set isPinned = 0 where postId = ? and isPinned', reply.postId)
+      database.run('update replies set isPinned = ? where id = ?', flag(isPinned), reply.id)
     })
   },
 

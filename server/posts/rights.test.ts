@@ -157,6 +157,46 @@ it('lets a comment be deleted by its writer and by the post’s author, with its
   expect(await count()).toBe(0)
 })
 
+it('has the post’s author pin one comment at a time, beside what the operators have pinned', async () => {
+  const { database } = world.world
+  let minutes = 0
+  const write = async (fields?: object) => {
+    const { id } = (await comment(boy!, stranger, fields)).data
+    database.run('update replies set createdAt = createdAt + ? where id = ?', 60_000 * ++minutes, id)
+    return id
+  }
+  const official = await write()
+  const [first, second, third] = [await write(), await write(), await write()]
+  const answer = await write({ replyId: first })
+  const label = (id: string, type: number) => database.run('update replies set labelType = ? where id = ?', type, id)
+  label(official, 1)
+  label(second, 3)
+  const list = async () => {
+    const { data } = await boy!.call(postRows.queryLevelReplyList, { postId: post, level: 1, myUserRoleId: stranger })
+    return data.dataList.map(({ id, isPinned, labelType }) => [id, isPinned, labelType])
+  }
+  const pin = (replyId: string, isPinned = 1, phone = pig!, userRoleId = author) =>
+    phone.call(postRows.pinPostReply, { replyId, isPinned, userRoleId })
+  const newest = [third, 0, 0]
+  const before = [[official, 0, 1], [second, 0, 3], newest, [first, 0, 0]]
+  expect(await list()).toEqual(before)
+
+  const gone = await write()
+  await boy!.call(postRows.deletePostReply, { replyId: gone })
+  for (const refused of [pin(first, 1, boy!, stranger), pin(first, 1, boy!, author), pin(answer), pin(gone)]) {
+    expect((await refused).code).not.toBe(200)
+  }
+  expect(await list()).toEqual(before)
+
+  await pin(first)
+  expect(await list()).toEqual([[first, 1, 0], [official, 0, 1], [second, 0, 3], newest])
+  await pin(second)
+  await pin(first, 0) // a phone that doesn't know yet
+  expect(await list()).toEqual([[second, 1, 3], [official, 0, 1], newest, [first, 0, 0]])
+  await pin(second, 0)
+  expect(await list()).toEqual(before)
+})
+
 it('pins three posts of a role, none of them private', async () => {
   const posts = [post]
   for (const content of ['二', '三', '四']) {

@@ -193,6 +193,8 @@ export interface AppEvents {
   DONE_POST_DETAIL_THUMB: [Post]
   DONE_POST_DETAIL_SENDGIFT: [Post]
   DONE_POST_DETAIL_TOPCOMMENT_THUMB: [Post, PostReply]
+  /** The comment that its author has pinned below the post; empty when none is. */
+  DONE_PIN_COMMENT: [{ postId: string; replyId: string }]
   DONE_ROLE_POST_UPDATE: [{ roleUserId: string; postId: string; action: PostAction }]
   DONE_DELETE_MY_POST: [Post]
   /** The current role may not see it any more: others have deleted it, or made it private. */

@@ -71,4 +71,5 @@ export const postRows = {
   ).reply<PostReply>(),
   deletePostReply: post('/v1/reply/secure/delete', 'replyId'),
   evaluatePostReply: post('/v1/reply/secure/like', 'as:userRoleId replyId type'),
+  pinPostReply: post('/v1/reply/secure/pin', 'as:userRoleId replyId isPinned'),
 }

@@ -81,8 +81,10 @@ export interface PostReply {
   /** Liked by the post's author. */
   louZhuLike: Flag
   friendLike: Flag
-  /** 1 pinned, 3 the post's best comment. */
+  /** 1 pinned by the operators, 3 the post's best comment. */
   labelType: number
+  /** By the post's author. */
+  isPinned: Flag
   /** Of the viewing role: 1 liked, 2 disliked, 3 neither. */
   selfLike?: number
   replyLikeCount: number

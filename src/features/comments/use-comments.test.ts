@@ -1,6 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { ref } from 'vue'
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { starApi } from '@/api'
 import type { Post, PostReply } from '@/api/records/post'
 import type { UserRole } from '@/api/records/role'
@@ -8,11 +8,27 @@ import { useComments } from './use-comments'
 
 vi.mock('@/components/page-shell/use-page-shell', () => ({ usePageShell: () => ({}) }))
 
+const role = ref({} as UserRole)
+const clickCommentInternal = vi.fn()
+/** The comments of a post, as a page shows them. */
+function openPost() {
+  let comments!: ReturnType<typeof useComments>
+  const post = () => ({ id: 'p', userRole: { id: 'author' } }) as Post
+  mount({
+    setup: () => void (comments = useComments({ post, role: () => role.value, interaction: { clickCommentInternal } })),
+    render: () => null,
+  })
+  void comments.list.loadMore()
+  return comments
+}
+
+const userRoleFrom = { id: 'writer', roleHeadIcon: '', roleName: '' }
+beforeEach(() => void vi.restoreAllMocks())
+
 it('lets a like of another role wait until it is known what that role has liked', async () => {
   const liked: Record<string, number> = { first: 1, second: 3 }
   const answers: (() => void)[] = []
   vi.spyOn(starApi, 'queryLevelReplyList').mockImplementation((({ myUserRoleId }: { myUserRoleId: string }) => {
-    const userRoleFrom = { id: 'writer', roleHeadIcon: '', roleName: '' }
     const comment = { id: 'c', userRoleFrom, replyCount: 0, selfLike: liked[myUserRoleId], replyLikeCount: 1 }
     const page = { dataList: [comment], extData: { lastSortKey: '', hasMore: 0 } }
     return new Promise(resolve => answers.push(() => resolve({ data: page })))
@@ -23,15 +39,8 @@ it('lets a like of another role wait until it is known what that role has liked'
     await flushPromises()
   }
 
-  const role = ref({ id: 'first' } as UserRole)
-  let comments!: ReturnType<typeof useComments>
-  const post = () => ({ id: 'p', userRole: { id: 'author' } }) as Post
-  const interaction = { clickCommentInternal: vi.fn() }
-  mount({
-    setup: () => void (comments = useComments({ post, role: () => role.value, interaction })),
-    render: () => null,
-  })
-  void comments.list.loadMore()
+  role.value = { id: 'first' } as UserRole
+  const comments = openPost()
   await answer()
 
   role.value = { id: 'second' } as UserRole
@@ -42,4 +51,41 @@ it('lets a like of another role wait until it is known what that role has liked'
   expect(evaluate).not.toHaveBeenCalled()
   await answer()
   expect([comment.selfLike, comment.replyLikeCount]).toEqual([1, 2])
+})
+
+it('pins a comment on every page that shows it, above new ones, and takes it down when that is refused', async () => {
+  vi.spyOn(starApi, 'queryLevelReplyList').mockImplementation((async () => {
+    const comments = [
+      { id: 'best', labelType: 3, createdAt: '2026-12-01 08:00:00' },
+      { id: 'newest', createdAt: '2026-12-03 08:00:00' },
+      { id: 'older', createdAt: '2026-12-02 08:00:00' },
+    ].map(comment => ({ userRoleFrom, replyCount: 0, ...comment }))
+    return { data: { dataList: comments, extData: { lastSortKey: '', hasMore: 0 } } }
+  }) as never)
+  const request = vi.spyOn(starApi, 'pinPostReply').mockResolvedValue({} as never)
+
+  role.value = { id: 'author' } as UserRole
+  const [page, beneath] = [openPost(), openPost()]
+  await flushPromises()
+  const ids = ({ list }: typeof page) => list.items.value.map(({ id }) => id)
+  const pin = (id: string) => page.pin(page.list.items.value.find(comment => comment.id === id)!)
+  await pin('older')
+  expect([ids(page), ids(beneath)]).toEqual([
+    ['older', 'best', 'newest'],
+    ['older', 'best', 'newest'],
+  ])
+
+  const retData = { id: 'new', userRoleFrom, labelType: 0, createdAt: '2026-12-04 08:00:00' }
+  clickCommentInternal.mockImplementation(({ reloadPageData }) =>
+    reloadPageData({ extra: { userRole: role.value }, retData }),
+  )
+  await page.write()
+  expect(ids(page)).toEqual(['older', 'best', 'new', 'newest'])
+
+  request.mockRejectedValue(new Error('no network'))
+  await pin('newest')
+  expect(ids(page)).toEqual(['older', 'best', 'new', 'newest'])
+  request.mockResolvedValue({} as never)
+  await pin('older')
+  expect(ids(page)).toEqual(['best', 'new', 'newest', 'older'])
 })

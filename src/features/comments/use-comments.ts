@@ -8,7 +8,8 @@ import { createPagedList } from '@/base/paged-list'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { markReply, ReplyMark } from '@/features/posts/reply-marks'
 import type { SentReply, usePostInteraction } from '@/features/posts/use-post-interaction'
-import { events } from '@/host/events'
+import { events, listen } from '@/host/events'
+import { toast } from '@/host/notices'
 import { useUserStore } from '@/stores/user'
 import { createThread, type Thread } from './thread'
 
@@ -20,13 +21,23 @@ interface Options {
   /** The kind of list that the post was opened from. */
   requestSource?: number
   interaction: Pick<ReturnType<typeof usePostInteraction>, 'clickCommentInternal'>
+  /** Brings a new comment onto the screen: it stands below the pinned ones. */
+  show?: (comment: PostReply) => unknown
 }
+
+export const Label = { PINNED: 1, BEST: 3 } as const
+
+/** Pinned ones, the best one, then the newest: as they are read. */
+const placeOf = ({ isPinned, labelType }: PostReply) =>
+  isPinned || labelType === Label.PINNED ? 2 : labelType === Label.BEST ? 1 : 0
+const inOrder = (comments: PostReply[]) =>
+  [...comments].sort((a, b) => placeOf(b) - placeOf(a) || b.createdAt.localeCompare(a.createdAt))
 
 /** Pages that are read again for the marks of another role. */
 const MOST_PAGES = 50
 
 /** The comments of a post with their threads, and all that can be done with them. */
-export function useComments({ post, role, requestSource, interaction }: Options) {
+export function useComments({ post, role, requestSource, interaction, show }: Options) {
   const { updateUserAvatarCache } = useUserStore()
   const { askConfirm } = usePageShell()
   const threads = new WeakMap<PostReply, Thread>()
@@ -73,7 +84,7 @@ export function useComments({ post, role, requestSource, interaction }: Options)
     const reply: PostReply = {
       ...{ replyContent, roleType, replyImgList, atUserRoleIdList },
       ...{ userRoleFrom: extra.userRole, userRoleTo: answered?.userRoleFrom },
-      ...{ level: comment ? 2 : 1, labelType: 0, createdAt: genTimeStr(), province: '', itemMap: {} },
+      ...{ level: comment ? 2 : 1, labelType: 0, isPinned: 0, createdAt: genTimeStr(), province: '', itemMap: {} },
       ...{ replyCount: 0, heat: 0, replyLikeCount: 0, realReplyUnLikeCount: 0, selfLike: ReplyMark.NONE },
       ...{ isLouZhu: sameId(extra.userRole.id, post().userRole.id) ? 1 : 0, louZhuLike: 0, friendLike: 0 },
       ...retData,
@@ -82,16 +93,21 @@ export function useComments({ post, role, requestSource, interaction }: Options)
       threadOf(comment).add(reply)
       comment.replyCount++
     } else {
-      list.items.value = [reply, ...list.items.value]
+      list.items.value = inOrder([reply, ...list.items.value])
     }
+    return reply
   }
 
   /** Opens the composer: for the post, for a comment, or for an answer in its thread. */
-  const write = (comment?: PostReply, answered = comment) =>
-    interaction.clickCommentInternal({
+  async function write(comment?: PostReply, answered = comment) {
+    let written: PostReply | undefined
+    const outcome = await interaction.clickCommentInternal({
       ...{ post: post(), replyData: answered, requestSource, roleInfo: role() },
-      reloadPageData: sent => insert(sent, comment, answered),
+      reloadPageData: sent => void (written = insert(sent, comment, answered)),
     })
+    if (written?.level === 1) show?.(written)
+    return outcome
+  }
 
   /** What another role has marked is on its way: a tap counts from there. */
   let marksRead = Promise.resolve()
@@ -102,8 +118,31 @@ export function useComments({ post, role, requestSource, interaction }: Options)
     if (await markReply(comment, type, role().id)) events.emit('DONE_POST_DETAIL_TOPCOMMENT_THUMB', post(), comment)
   }
 
-  const canRemove = ({ userRoleFrom }: PostReply) =>
-    [userRoleFrom.id, post().userRole.id].some(id => sameId(id, role().id))
+  const isAuthor = () => sameId(post().userRole.id, role().id)
+  /** What the operators have pinned stays there anyway. */
+  const canPin = ({ isPinned, labelType }: PostReply) => isAuthor() && (Boolean(isPinned) || labelType !== Label.PINNED)
+
+  listen('DONE_PIN_COMMENT', ({ postId, replyId }) => {
+    if (!list.items.value.length || !sameId(post().id, postId)) return
+    deeds++
+    for (const comment of list.items.value) comment.isPinned = sameId(comment.id, replyId) ? 1 : 0
+    list.items.value = inOrder(list.items.value)
+  })
+
+  /** In place of the one before, or takes it down. Shows at once, until the back end refuses. */
+  async function pin({ id, isPinned }: PostReply) {
+    const before = list.items.value.find(comment => comment.isPinned)?.id ?? ''
+    const tell = (replyId: string) => events.emit('DONE_PIN_COMMENT', { postId: post().id, replyId })
+    tell(isPinned ? '' : id)
+    try {
+      await starApi.pinPostReply({ userRoleId: role().id, replyId: id, isPinned: isPinned ? 0 : 1 })
+      toast(isPinned ? '已取消置顶' : '已置顶')
+    } catch {
+      tell(before) // the user has been told
+    }
+  }
+
+  const canRemove = ({ userRoleFrom }: PostReply) => isAuthor() || sameId(userRoleFrom.id, role().id)
 
   async function remove(comment: PostReply, reply?: PostReply) {
     if (!(await askConfirm({ title: '确定删除？' }))) return
@@ -140,7 +179,7 @@ export function useComments({ post, role, requestSource, interaction }: Options)
   }
 
   return {
-    ...{ list, renew, threadOf, write, mark, canRemove, remove },
+    ...{ list, renew, threadOf, write, mark, canPin, pin, canRemove, remove },
     readMarks: () => (marksRead = readMarks()),
   }
 }
