@@ -3,6 +3,7 @@ import type { Database } from '../database'
 import { makeFriends } from '../friends/friends'
 import { addToBag } from '../items/bag'
 import { accountId, recordId } from '../ids'
+import { givePack } from '../items/festive-packs'
 import { changeBalance } from '../payment/purse'
 import { experienceFor } from '../roles/levels'
 import type { World } from '../world'
@@ -11,6 +12,7 @@ import { catalogueRoleId, picture, seedCatalogue } from './catalogue'
 import { seedConversations } from './conversations'
 import { dress, seedWardrobes } from './wardrobes'
 import { apprenticeCards, bondCards, firstBag, firstWon, gifts } from './goods'
+import { firstFestivePacks, seedFestivePacks } from './festive-packs'
 import { seedHomes } from './homes'
 import { seedNotices } from './notices'
 import { bubbles, frames, homeThemes, homeWelcomes, outfits } from './outfits'
@@ -55,6 +57,7 @@ function seedGoods(database: Database) {
   for (const [position, { key, ...gift }] of gifts.entries()) {
     database.insert('gifts', { id: recordId(`gift ${key}`), ...gift, icon: picture('gifts', key), position })
   }
+  seedFestivePacks(database)
 }
 
 function seedAccounts(database: Database) {
@@ -86,6 +89,8 @@ function seedAccounts(database: Database) {
     for (const [gift, [count, hours]] of Object.entries(firstWon)) {
       addToBag(database, userId, recordId(`gift ${gift}`), count, '任务奖励', now + hours * HOUR)
     }
+
+    for (const pack of firstFestivePacks) givePack(database, userId, pack)
 
     for (const [order, character] of names.entries()) {
       const { signature, tags, level, frame, bubble } = roles[character]!

@@ -1,0 +1,43 @@
+import { anniversaryRows } from '@/api/operations/anniversary'
+import { text } from '../arguments'
+import { areFriends } from '../friends/friends'
+import { checkNotShielded } from '../friends/shields'
+import { answer, Refusal, type Call } from '../handler'
+import { userRoleRow } from '../roles/user-roles'
+import { addToBag } from './bag'
+import { bindItem, decorationTypes, wearItem } from './decorations'
+import { contentsOf, FOR_FRIEND, FOR_TWO, takePack, takeStock } from './festive-packs'
+
+/** Who gets the other half of a pack for two. */
+function friendOf({ database, account, roleId }: Call, friendUserRoleId: unknown) {
+  const friend = userRoleRow(database, text(friendUserRoleId))
+  if (!friend || !areFriends(database, roleId, friend.id)) throw new Refusal('你们还不是好友')
+  if (friend.userId === account.id) throw new Refusal('不能送礼物给自己')
+  checkNotShielded(database, roleId, friend.id, '赠送')
+  return friend
+}
+
+export const festivePacks = answer(anniversaryRows, {
+  getBoughtFestiveGiftList: (_, { database, account }) => ({ dataList: takeStock(database, account.id) }),
+
+  /** What can be worn is bound to the roles, the rest goes into the bags of who plays them. */
+  useFestiveGift({ packId, friendUserRoleId }, call) {
+    const { database, account, roleId } = call
+    const pack = database.one<{ id: string; name: string; type: number }>(
+      'select * from festivePacks where id = ?',
+      text(packId),
+    )
+    if (!pack || !takePack(database, account.id, pack.id)) throw new Refusal('背包里没有这个礼包了')
+    const own = { id: roleId, userId: account.id }
+    const friend = pack.type === FOR_TWO ? friendOf(call, friendUserRoleId) : own
+    for (const { itemId, type, recipientType } of contentsOf(database, pack.id)) {
+      const receiver = recipientType === FOR_FRIEND ? friend : own
+      if (!decorationTypes.includes(type)) {
+        addToBag(database, receiver.userId, itemId, 1, pack.name)
+        continue
+      }
+      bindItem(database, receiver.id, itemId)
+      if (receiver === own) wearItem(database, own.id, itemId)
+    }
+  },
+})

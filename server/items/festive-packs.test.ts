@@ -1,0 +1,62 @@
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { anniversaryRows } from '@/api/operations/anniversary'
+import { shopRows } from '@/api/operations/shop'
+import { ItemType } from '@/base/enums'
+import { recordId } from '../ids'
+import { seededRoleId } from '../seed'
+import { createTestWorld } from '../test-device'
+
+let world: ReturnType<typeof createTestWorld>
+let device: Awaited<ReturnType<typeof world.logIn>>
+beforeEach(async () => {
+  world = createTestWorld()
+  device = await world.logIn('13800000001')
+})
+afterEach(() => world.close())
+
+const { AVATAR_FRAME, CHAT_BUBBLE } = ItemType
+const own = seededRoleId('01/sherlock')
+const friend = seededRoleId('02/watson')
+
+const packs = async () =>
+  Object.fromEntries(
+    (await device.call(anniversaryRows.getBoughtFestiveGiftList)).data.dataList.map(pack => [pack.packName, pack]),
+  )
+const open = async (name: string, friendUserRoleId = '', more = {}) => {
+  const pack = { packId: recordId(`festive pack ${name}`), userRoleId: own, friendUserRoleId, ...more }
+  return (await device.call(anniversaryRows.useFestiveGift, pack)).message
+}
+const wardrobe = async (phone: string, userRoleId: string, type: number) => {
+  const { data } = await (await world.logIn(phone)).call(shopRows.getMyDecorateList, { userRoleId, type, pageSize: 99 })
+  return data.dataList.filter(({ isCanUse }) => isCanUse).map(({ name, isUse }) => [name, isUse])
+}
+
+it('opens a pack once, for a role of its owner, who sees it as new once', async () => {
+  expect((await packs()).月圆礼盒).toMatchObject({ num: 1, hasNew: 1, items: [{ itemType: 2, itemName: '月兔捣药' }] })
+  expect((await packs()).月圆礼盒!.hasNew).toBe(0)
+  expect(await open('moon-festival', '', { userRoleId: friend })).toBe('您没有权限')
+  const taps = await Promise.all([open('moon-festival'), open('moon-festival')])
+  expect(taps.sort()).toEqual(['', '背包里没有这个礼包了'])
+  expect((await packs()).月圆礼盒).toBeUndefined()
+  expect(await wardrobe('13800000001', own, CHAT_BUBBLE)).toContainEqual(['月兔捣药', 1])
+})
+
+it('gives the half of a pack for two to a friend alone, and keeps it when there is none', async () => {
+  expect(await open('side-by-side')).toBe('你们还不是好友')
+  expect(await open('side-by-side', seededRoleId('02/lin-daiyu'))).toBe('你们还不是好友')
+  expect((await packs()).比翼礼盒).toMatchObject({ num: 1 })
+  const lost = { requestId: 'the answer was lost' }
+  expect([await open('side-by-side', friend, lost), await open('side-by-side', friend, lost)]).toEqual(['', ''])
+  expect(await wardrobe('13800000001', own, AVATAR_FRAME)).toContainEqual(['化蝶', 1])
+  expect(await wardrobe('13800000002', friend, AVATAR_FRAME)).toEqual([['荆棘玫瑰', 0]])
+})
+
+it('puts what nobody can wear into the bag', async () => {
+  const cake = () =>
+    world.world.database.one(
+      'select count from bag where userId = ? and itemId = ?',
+      device.userId,
+      recordId('gift osmanthus-cake'),
+    )
+  expect([cake(), await open('new-year'), cake()]).toEqual([undefined, '', { count: 1 }])
+})
