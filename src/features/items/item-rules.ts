@@ -57,4 +57,19 @@ export function bagAction({ type, num = 0, isCanUse, isActivity, propType }: Thi
   return isActivity ? 'activity' : 'get'
 }
 
-export const bagActionTexts = { give: '赠送', bind: '绑定', use: '使用', activity: '活动获取', get: '去获取' }
+/** What the wearer can do with a thing that hangs in the wardrobe, or might. */
+export function wardrobeAction({ isUse, isCanUse, num = 0, isActivity }: Thing) {
+  if (Number(isUse)) return 'worn'
+  if (isCanUse) return 'use'
+  if (num > 0) return 'bind'
+  return isActivity ? 'activity' : 'get'
+}
+
+export const actionTexts = {
+  give: '赠送',
+  bind: '绑定',
+  use: '使用',
+  worn: '使用中',
+  activity: '活动获取',
+  get: '去获取',
+}

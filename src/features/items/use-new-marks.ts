@@ -1,0 +1,41 @@
+import { onUnmounted, watch } from 'vue'
+import { onHide } from '@/host/pages'
+import { useUserStore } from '@/stores/user'
+
+interface Marked {
+  hasNew?: unknown
+}
+
+/**
+ * In set-up: the marks of what is new go once it has been looked at. That of a thing goes when the next one is tapped, that
+ * of a whole tab when it is left. `open` tells the type of the open tab.
+ */
+export function useNewMarks(list: 'bagRedList' | 'decorateRedList', open: () => number | undefined) {
+  const { redDot, setRedDot } = useUserStore()
+  let looked: Marked | undefined
+
+  const forget = (type: number | undefined) =>
+    setRedDot({ [list]: redDot[list].filter(marked => Number(marked) !== type) })
+
+  function settle() {
+    if (looked) looked.hasNew = 0
+    looked = undefined
+  }
+
+  function leave(type = open()) {
+    settle()
+    forget(type)
+  }
+  watch(open, (_, left) => leave(left))
+  onHide(leave)
+  onUnmounted(leave)
+
+  return {
+    look(item: Marked) {
+      if (item === looked) return
+      if (looked) forget(open())
+      settle()
+      if (Number(item.hasNew)) looked = item
+    },
+  }
+}
