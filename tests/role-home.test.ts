@@ -2,15 +2,17 @@ import { fileURLToPath } from 'node:url'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { decideApplication } from '../server/roles/applications'
+import { approveWaiting } from '../server/roles/avatar-reviews'
 import { accountId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
-import { logIn, pageInFront, tapNext, useBrowser } from './browser'
+import { logIn, openChats, pageInFront, signIn, tapNext, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
 const services = useFreshServices()
 
 const HOME = 'pages/role/role-home'
+const CROPPER = 'pages/common/components/u-avatar-cropper/u-avatar-cropper'
 
 async function arrive(phone: string) {
   const page = await openPhone('', { address: services.address })
@@ -18,8 +20,10 @@ async function arrive(phone: string) {
   return page
 }
 
-async function visit(page: Page, role: string) {
-  await page.evaluate(id => void (location.hash = `#/pages/role/role-home?id=${id}`), seededRoleId(role))
+const visit = (page: Page, role: string) => visitRole(page, seededRoleId(role))
+
+async function visitRole(page: Page, userRoleId: string) {
+  await page.evaluate(id => void (location.hash = `#/pages/role/role-home?id=${id}`), userRoleId)
   const home = pageInFront(page, HOME)
   await home.getByRole('heading', { level: 1 }).waitFor()
   return home
@@ -128,8 +132,30 @@ test('another role gets a home of its own, whatever answer of the last one is st
 
 const PICTURE = fileURLToPath(new URL('../public/static/xiaoyingbao/pic_wink.png', import.meta.url))
 
-test('a new character is asked for, refused, mended, approved and played', async () => {
-  const page = await arrive('13800000009')
+/** A new account, which plays its first role and has its first 云栖币. */
+async function arriveNew(phone: string) {
+  const page = await openPhone('', { address: services.address })
+  await signIn(page, phone)
+  const chooser = pageInFront(page, 'pages/role/role-choose-horizontal-division')
+  await chooser.getByRole('search').first().click()
+  await chooser.locator('.role-search').getByRole('searchbox').fill('雷震子')
+  await chooser.locator('.role-search').getByRole('button', { name: '选择' }).first().click()
+  const purse = 'select usableQib from accounts order by createdAt desc limit 1'
+  await expect.poll(() => services.world.database.one(purse)).toEqual({ usableQib: 100 })
+  await openChats(page)
+  return page
+}
+
+/** Through what the app asks before the phone opens its album. */
+async function givePicture(page: Page, answers: string[]) {
+  const choosing = page.waitForEvent('filechooser')
+  for (const name of answers) await page.getByRole('dialog').getByRole('button', { name }).click()
+  await (await choosing).setFiles(PICTURE)
+  await pageInFront(page, CROPPER).getByRole('button', { name: '确定' }).click()
+}
+
+test('a new character is asked for, refused, mended, approved, played and dressed, as its guests see', async () => {
+  const page = await arriveNew('13900000201')
   const form = pageInFront(page, 'pages/role/role-create-form-step')
   const next = form.getByRole('button', { name: /下一步|提交修改/ })
   await page.evaluate(() => void (location.hash = '#/pages/role/role-create-type-select?type=2'))
@@ -175,5 +201,56 @@ test('a new character is asked for, refused, mended, approved and played', async
   await list.getByText('已通过').waitFor()
   await tapNext(list.getByText('小盐'))
   await page.locator('.tab-bar').getByText('我', { exact: true }).click()
-  await pageInFront(page, 'pages/my/my-home').getByRole('heading', { name: '小盐' }).waitFor()
+  const mine = pageInFront(page, 'pages/my/my-home')
+  await mine.getByRole('heading', { name: '小盐' }).waitFor()
+
+  await tapNext(mine.getByRole('button', { name: '设置资料' }))
+  const edit = pageInFront(page, 'pages/role/role-edit')
+  await tapNext(edit.getByText('头像', { exact: true }))
+  await tapNext(page.getByRole('button', { name: '上传自己的头像' }))
+  await givePicture(page, ['继续', '确定'])
+  await page.getByText('自定义上传的头像，将在审核通过后可见').waitFor()
+  approveWaiting(services.world, 0)
+  await page.goBack()
+  await tapNext(edit.getByText('主页背景图'))
+  await page.getByRole('menuitem', { name: '从相册选择' }).click()
+  await givePicture(page, ['继续'])
+  await tapNext(edit.getByText('个性签名'))
+  await page.getByRole('dialog').locator('textarea').fill('今天也在岸上晒太阳。')
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await tapNext(edit.getByText('我推/我CP'))
+  await page.getByPlaceholder('搜索或添加标签').fill('晒盐人')
+  await tapNext(page.getByText('完成'))
+
+  // Who has nothing to wear yet is led to the store, and from there to the role.
+  await tapNext(edit.getByText('个性装扮'))
+  const wardrobe = pageInFront(page, 'pages/my/my-makeup')
+  await wardrobe.getByRole('tab', { name: '主页主题' }).click()
+  const ice = wardrobe.getByRole('listitem').filter({ hasText: '冰雪' })
+  await tapNext(ice.getByRole('button', { name: '去获取' }))
+  const store = pageInFront(page, 'pages/common/prop-store')
+  await tapNext(store.getByRole('listitem').filter({ hasText: '冰雪' }).getByRole('button', { name: '购买' }))
+  await page.getByRole('button', { name: '确认购买' }).click()
+  await page.getByRole('button', { name: '前往使用' }).click()
+  await tapNext(page.getByRole('button', { name: '确认绑定' }))
+  await page.getByRole('dialog').getByRole('button', { name: '绑定' }).click()
+  await store.waitFor()
+  await page.goBack()
+  await ice.getByText('使用中').waitFor()
+
+  const { id, roleHeadIcon, headBg } = services.world.database.one(
+    "select * from userRoles where roleId = (select id from roles where name = '小盐')",
+  )
+  expect([roleHeadIcon, headBg]).toEqual([expect.stringMatching('/role/'), expect.stringMatching('/background/')])
+  const guest = await arrive('13800000005')
+  const home = await visitRole(guest, id)
+  await home.getByText('今天也在岸上晒太阳。').waitFor()
+  await home.getByText('晒盐人').waitFor()
+  await expect.poll(() => guest.locator('.skin-ice').count()).toBe(1)
+  for (const picture of [roleHeadIcon, headBg]) {
+    await home
+      .locator(`[src^="${picture.split('?')[0]}"]`)
+      .first()
+      .waitFor()
+  }
 })
