@@ -4,7 +4,7 @@ import { flag, pageRange, text, whole } from '../arguments'
 import { dateText } from '../date-text'
 import { answer, Refusal } from '../handler'
 import { changeBalance, countOf } from '../payment/purse'
-import { addToBag, NEVER } from '../items/bag'
+import { addToBag, expireDay, NEVER } from '../items/bag'
 
 /** Gifts that cost 云栖币 are sold in advance too. */
 const SOLD = `currencyType = ${CurrencyType.QIB}`
@@ -12,13 +12,6 @@ const SOLD = `currencyType = ${CurrencyType.QIB}`
 const kinds: Record<number, string> = { 1: 'and count > 0', 2: 'and count < 0' }
 
 const DAY = 86_400_000
-
-/** "3天", "12:34:56" on the last day, "已过期" afterwards. */
-function timeLeft(expiresAt: number) {
-  const left = Math.ceil((expiresAt - Date.now()) / 1000) * 1000
-  if (left <= 0) return '已过期'
-  return left < DAY ? new Date(left).toISOString().slice(11, 19) : `${Math.floor(left / DAY)}天`
-}
 
 export const giftStore = answer(giftRows, {
   /** What was won in tasks stands apart, at the end: it expires. */
@@ -39,7 +32,7 @@ export const giftStore = answer(giftRows, {
     )
     const gifts = [
       ...sold.map(gift => ({ ...gift, type: GIFT_TYPE.GIFT_SHOP })),
-      ...won.map(gift => ({ ...gift, type: GIFT_TYPE.GIFT_TASK, expireDay: timeLeft(gift.expiresAt) })),
+      ...won.map(gift => ({ ...gift, type: GIFT_TYPE.GIFT_TASK, expireDay: expireDay(gift.expiresAt) })),
     ]
     return { dataList: gifts.map(gift => ({ ...gift, qib: gift.currencyValue })) }
   },

@@ -1,4 +1,4 @@
-import { ItemType } from '@/base/enums'
+import { GIFT_TYPE, ItemType } from '@/base/enums'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
 import { pay } from '../payment/purse'
@@ -45,6 +45,31 @@ export const itemRecord = (item: ItemRow) => ({
   countdown: item.days && decorationTypes.includes(item.type) ? timeLeft(item.days * DAY) : '',
   bondValue: item.bondValue,
   masterValue: item.masterValue,
+})
+
+export interface GiftRow {
+  id: string
+  giftName: string
+  icon: string
+  descr: string
+  currencyType: number
+  currencyValue: number
+  friendship: number
+}
+
+/** A gift as it stands among items. */
+export const giftRecord = (gift: GiftRow) => ({
+  id: gift.id,
+  itemId: gift.id,
+  type: ItemType.GIFT,
+  subType: GIFT_TYPE.GIFT_SHOP,
+  name: gift.giftName,
+  imageUrl: gift.icon,
+  desc1: gift.descr,
+  desc2: `送出后增加 ${gift.friendship} 星光值`,
+  price: gift.currencyValue,
+  discountPrice: gift.currencyValue,
+  currencyType: gift.currencyType,
 })
 
 interface Good {

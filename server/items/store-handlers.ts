@@ -1,39 +1,17 @@
 import { anniversaryRows } from '@/api/operations/anniversary'
 import { shopRows } from '@/api/operations/shop'
-import { CurrencyType, GIFT_TYPE, ItemType } from '@/base/enums'
+import { CurrencyType, ItemType } from '@/base/enums'
 import { flag, pageOf, whole } from '../arguments'
 import type { Database } from '../database'
 import { answer, Refusal } from '../handler'
 import { changeBalance } from '../payment/purse'
-import { itemRecord, type ItemRow } from './items'
+import { giftRecord, itemRecord, type GiftRow, type ItemRow } from './items'
 import { hasDailyCoins, newTypes, shelves, takeDailyCoins, typeNames } from './shelves'
 
 const DAILY_COINS = 20
 
-interface GiftRow {
-  id: string
-  giftName: string
-  icon: string
-  descr: string
-  currencyType: number
-  currencyValue: number
-  friendship: number
-}
-
 const giftsOnSale = (database: Database) =>
-  database.all<GiftRow>('select * from gifts order by position').map(gift => ({
-    id: gift.id,
-    itemId: gift.id,
-    type: ItemType.GIFT,
-    subType: GIFT_TYPE.GIFT_SHOP,
-    name: gift.giftName,
-    imageUrl: gift.icon,
-    desc1: gift.descr,
-    desc2: `送出后增加 ${gift.friendship} 星光值`,
-    price: gift.currencyValue,
-    discountPrice: gift.currencyValue,
-    currencyType: gift.currencyType,
-  }))
+  database.all<GiftRow>('select * from gifts order by position').map(giftRecord)
 
 /** An apprenticeship begins with an application of its own. */
 const canBeGiven = (type: number) => flag(type !== ItemType.APPRENTICESHIP)

@@ -3,6 +3,7 @@ import { userApi } from '@/api'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { chooseReceiver } from '@/features/items/give-item'
 import { isCard, priceOf, type Thing } from '@/features/items/item-rules'
+import { neighbourOf } from '@/features/items/neighbour'
 import { coinOf } from '@/features/payment/coins'
 import { buy, cover } from '@/features/payment/buy'
 import { toast } from '@/host/notices'
@@ -49,9 +50,7 @@ export function useShopping() {
       dialog.value = 'detail'
     },
     step(by: 1 | -1, among: Thing[]) {
-      const next = among[among.findIndex(({ itemId }) => itemId === selected.value?.itemId) + by]
-      if (next) selected.value = next
-      else toast(by > 0 ? '已经是最后一张了' : '已经是第一张了')
+      selected.value = neighbourOf(selected.value!, among, by) ?? selected.value
     },
   }
 }

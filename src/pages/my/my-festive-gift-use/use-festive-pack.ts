@@ -6,6 +6,8 @@ import { sameId } from '@/base/ids'
 import { createPagedList } from '@/base/paged-list'
 import { refreshBagRedDots } from '@/core/unread-summary'
 import { openGiftLetter } from '@/features/gifts/prompts'
+import { isAppearance } from '@/features/items/item-rules'
+import { showWorn } from '@/features/items/wearing'
 import { toast } from '@/host/notices'
 import { page, pages, readQuery } from '@/host/pages'
 import { friendRoles, roleRefOf, type RoleRef } from '@/messages/roles'
@@ -50,17 +52,18 @@ export function useFestivePack() {
     idOf: ({ userRoleId }) => userRoleId,
   })
 
-  const item = computed<Partial<Item> & { giveQuality?: string; blessings?: string }>(() => {
-    const position = side.value === 'self' || !isForTwo ? 0 : 1
+  /** What this side gets. */
+  function itemFor(who: Side): Partial<Item> & { giveQuality?: string; blessings?: string } {
     const entry =
-      (isForTwo && entries.find(({ recipientType }) => recipientType === recipients[side.value])) ||
-      (entries[position] ?? entries[0])
+      (isForTwo && entries.find(({ recipientType }) => recipientType === recipients[who])) ||
+      (entries[who === 'friend' ? 1 : 0] ?? entries[0])
     if (!entry) return {}
-    const { itemId, itemType, itemName: name, itemIcon: imageUrl, ...rest } = entry
-    const { countdown, giveQuality, blessings, resourceCall } = rest
+    const { itemId, itemType, itemName: name, itemIcon: imageUrl, countdown, giveQuality, blessings } = entry
     const type = types[itemType] ?? ItemType.GIFT
-    return { itemId, type, name, imageUrl, countdown, giveQuality, blessings, resourceCall: resourceCall || 'default' }
-  })
+    const resourceCall = entry.resourceCall || 'default'
+    return { itemId, type, name, imageUrl, countdown, giveQuality, blessings, resourceCall }
+  }
+  const item = computed(() => itemFor(side.value))
   const face = computed(
     () => marked.value?.userHeadIcon ?? (side.value === 'self' ? useUserStore().userRole.roleHeadIcon : ''),
   )
@@ -86,6 +89,8 @@ export function useFestivePack() {
 
   async function leave() {
     toast('使用成功')
+    const own = itemFor('self')
+    if (isAppearance(own)) showWorn(chosen.self!.userRoleId!, own.type!, own)
     void refreshBagRedDots()
     await pages.back()
   }
