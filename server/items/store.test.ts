@@ -3,7 +3,7 @@ import { anniversaryRows } from '@/api/operations/anniversary'
 import { shopRows } from '@/api/operations/shop'
 import { walletRows } from '@/api/operations/wallet'
 import { CurrencyType, ItemType } from '@/base/enums'
-import { seededRoleId } from '../seed'
+import { seededRoleId, seedWorld } from '../seed'
 import { createTestWorld } from '../test-device'
 
 let world: ReturnType<typeof createTestWorld>
@@ -67,4 +67,18 @@ it('gives the free coins once a day, by the day in China, to two devices as to o
   vi.setSystemTime(new Date('2027-01-02T00:01:00+08:00'))
   expect([await claim(), await claim()]).toEqual([1, 0])
   expect((await balances(phone)).usableQib).toBe(had + 2 * data.dailyQib)
+})
+
+it('brings a world that is older than its goods what the store sells now', async () => {
+  const device = await world.logIn(NUMBER)
+  const { database } = world.world
+  const shelf = async () => {
+    const { data } = await device.call(shopRows.getShopItemList, { type: ItemType.HOME_THEME, pageNum: 1 })
+    return data.dataList.map(({ name, price }) => [name, price])
+  }
+  const whole = await shelf()
+  database.run(`update items set currencyValue = null, name = '' where type = ${ItemType.HOME_THEME}`)
+  expect(await shelf()).toEqual([])
+  seedWorld(world.world)
+  expect(await shelf()).toEqual(whole)
 })

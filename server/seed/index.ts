@@ -1,4 +1,4 @@
-import { CurrencyType, FriendAddSource, FriendApplyStatus, GiveType, ItemType } from '@/base/enums'
+import { CurrencyType, FriendAddSource, FriendApplyStatus, GiveType } from '@/base/enums'
 import type { Database } from '../database'
 import { makeFriends } from '../friends/friends'
 import { addToBag } from '../items/bag'
@@ -8,17 +8,17 @@ import { changeBalance } from '../payment/purse'
 import { experienceFor } from '../roles/levels'
 import type { World } from '../world'
 import { accounts, areaAdmin, friendships } from './accounts'
-import { catalogueRoleId, picture, seedCatalogue } from './catalogue'
+import { catalogueRoleId, seedCatalogue } from './catalogue'
 import { seedConversations } from './conversations'
 import { dress, seedWardrobes } from './wardrobes'
-import { apprenticeCards, bondCards, firstBag, firstWon, gifts } from './goods'
+import { firstBag, firstWon, gifts } from './goods'
 import { firstFestivePacks, seedFestivePacks } from './festive-packs'
 import { seedHomes } from './homes'
 import { seedNotices } from './notices'
-import { bubbles, frames, homeThemes, homeWelcomes, outfits } from './outfits'
 import { seedCardLabels } from './card-labels'
 import { seedPosts } from './posts'
 import { seedResidents } from './residents'
+import { stockStore } from './stock'
 import { seedTitles } from './titles'
 import { publicId, seededRoleId } from './role-id'
 
@@ -26,39 +26,6 @@ export { seededRoleId }
 
 const HOUR = 3_600_000
 const DAY = 24 * HOUR
-
-function seedGoods(database: Database) {
-  const now = Date.now()
-  for (const { key, item } of outfits(ItemType.AVATAR_FRAME, frames, now)) {
-    const imageUrl = picture('frames', key)
-    database.insert('items', { id: recordId(`item ${key}`), imageUrl, resource: imageUrl, ...item })
-  }
-  for (const { key, item } of outfits(ItemType.CHAT_BUBBLE, bubbles, now)) {
-    database.insert('items', { id: recordId(`item ${key}`), imageUrl: picture('bubbles', key), resource: key, ...item })
-  }
-  for (const { key, item } of outfits(ItemType.HOME_THEME, homeThemes, now)) {
-    const imageUrl = picture('themes', key)
-    database.insert('items', { id: recordId(`item theme ${key}`), imageUrl, resource: key, ...item })
-  }
-  for (const { key, item } of outfits(ItemType.HOME_WELCOME, homeWelcomes, now)) {
-    const imageUrl = picture('welcomes', key)
-    database.insert('items', { id: recordId(`item welcome ${key}`), imageUrl, resource: key, ...item })
-  }
-  for (const { key, ...card } of bondCards) {
-    const imageUrl = `/content/bonds/${key}.webp`
-    const id = recordId(`item ${key}`)
-    database.insert('items', { id, type: ItemType.RELATIONSHIP_CARD, imageUrl, resource: key, ...card })
-  }
-  for (const { key, ...card } of apprenticeCards) {
-    const imageUrl = `/content/apprentices/${key}.webp`
-    const id = recordId(`item ${key}`)
-    database.insert('items', { id, type: ItemType.APPRENTICESHIP, imageUrl, resource: key, ...card })
-  }
-  for (const [position, { key, ...gift }] of gifts.entries()) {
-    database.insert('gifts', { id: recordId(`gift ${key}`), ...gift, icon: picture('gifts', key), position })
-  }
-  seedFestivePacks(database)
-}
 
 function seedAccounts(database: Database) {
   const now = Date.now()
@@ -168,10 +135,11 @@ function roleOf(database: Database) {
 
 /** Fills an empty database with a world to arrive in: the same one, with the same ids, everywhere. */
 export function seedWorld({ database, messaging }: Pick<World, 'database' | 'messaging'>) {
+  stockStore(database)
   if (database.one('select 1 from planets')) return
   database.transaction(() => {
     seedCatalogue(database)
-    seedGoods(database)
+    seedFestivePacks(database)
     seedAccounts(database)
     seedRelations(database)
     seedGivenGifts(database)

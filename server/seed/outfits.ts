@@ -132,8 +132,11 @@ const prices: Record<number, Record<number, number>> = {
 }
 const starPrices: Record<number, number> = { [EPIC]: 66, [LEGENDARY]: 131 }
 
+/** When the newest have come: before anybody looks, whatever the clock says. */
+const LATEST = Date.parse('2024-01-01')
+
 /** What the store sells of a type, by the names above. */
-export const outfits = (type: number, offered: Record<string, Outfit>, now: number) =>
+export const outfits = (type: number, offered: Record<string, Outfit>) =>
   Object.entries(offered).map(([key, [name, descr, rarity, { formerly, days, isNew } = {}]]) => {
     const lasting = prices[type]![rarity]
     const price = lasting && (days ? Math.floor((lasting * 2) / 3) : lasting)
@@ -143,7 +146,7 @@ export const outfits = (type: number, offered: Record<string, Outfit>, now: numb
         ...{ type, name, descr, rarity, days: days ?? null, formerValue: formerly ?? null },
         currencyType: price ? CurrencyType.QIB : CurrencyType.STAR,
         currencyValue: price ?? starPrices[rarity]!,
-        soldSince: isNew ? now : 0,
+        soldSince: isNew ? LATEST : 0,
       },
     }
   })

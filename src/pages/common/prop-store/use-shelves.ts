@@ -57,9 +57,12 @@ export function useShelves(wantedType: number) {
     try {
       const replies = await Promise.all(SHOP_TYPES.map(shopType => userApi.getItemTypeList({ shopType })))
       types.value = replies.flatMap(({ data }) => data.dataList)
-      const wanted = types.value.find(({ type }) => sameId(type, wantedType))
-      half.value = (wanted ? isAppearance(wanted) : !typesOf(PROPS).length) ? APPEARANCE : PROPS
-      tab.value = Math.max(0, wanted ? typesOf(half.value).indexOf(wanted) : 0)
+      const asked = isAppearance({ type: wantedType }) ? [APPEARANCE, PROPS] : [PROPS, APPEARANCE]
+      half.value = asked.find(index => typesOf(index).length) ?? PROPS
+      tab.value = Math.max(
+        0,
+        typesOf(half.value).findIndex(({ type }) => sameId(type, wantedType)),
+      )
       state.value = 'loaded'
     } catch {
       state.value = 'failed'
