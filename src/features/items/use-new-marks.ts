@@ -22,19 +22,18 @@ export function useNewMarks(list: 'bagRedList' | 'decorateRedList', open: () => 
     looked = undefined
   }
 
-  function leave(type = open()) {
+  function leave(type: number | undefined) {
     settle()
     forget(type)
   }
   watch(open, (_, left) => leave(left))
-  onHide(leave)
-  onUnmounted(leave)
+  onHide(() => leave(open()))
+  onUnmounted(() => leave(open()))
 
   return {
     look(item: Marked) {
       if (item === looked) return
-      if (looked) forget(open())
-      settle()
+      if (looked) leave(open())
       if (Number(item.hasNew)) looked = item
     },
   }

@@ -30,6 +30,7 @@ export function useDecorations(type: number, userRoleId: string) {
   async function wear(item?: Item) {
     await userApi.useDecorate({ type, userRoleId, shopItemId: item?.shopItemId ?? NOTHING })
     for (const listed of list.items.value) listed.isUse = listed === item ? 1 : 0
+    if (item) item.hasNew = 0
     showWorn(userRoleId, type, item)
     toast('使用成功')
   }
