@@ -1,0 +1,42 @@
+import { ref, watch } from 'vue'
+import { userApi } from '@/api'
+import { priceOf, type Thing } from '@/features/items/item-rules'
+import { bindItem } from '@/features/items/wearing'
+import { buy } from '@/features/payment/buy'
+import { toast } from '@/host/notices'
+
+export type Expired = Thing & { usableItemNum: number }
+
+/** In set-up: puts another one in the place of what has run out, from the bag or from the store. */
+export function useRenewal(expired: () => Expired | undefined, userRoleId: string) {
+  const stock = ref(0)
+  watch(expired, item => (stock.value = item?.usableItemNum ?? 0), { immediate: true })
+
+  /** What has been bought lies in the bag: after a failure only the binding is tried again. */
+  async function attempt(item: Thing) {
+    const isBought = !stock.value
+    if (isBought) {
+      const { itemId, type } = item
+      const { outcome } = await buy(priceOf(item), () => userApi.exchangeItem({ num: 1, itemId, type }))
+      if (outcome === 'recharged') toast('充值成功，请重新续费')
+      if (outcome !== 'bought') return false
+      stock.value = 1
+    }
+    await bindItem(item, userRoleId)
+    toast(isBought ? '绑定成功' : '使用成功')
+    return true
+  }
+
+  const isBusy = ref(false)
+  /** Answers whether the role wears another one now. */
+  async function renew() {
+    const item = expired()
+    if (!item || isBusy.value) return false
+    isBusy.value = true
+    const isDone = await attempt(item).catch(() => false) // the user has been told
+    isBusy.value = false
+    return isDone
+  }
+
+  return { stock, isBusy, renew }
+}
