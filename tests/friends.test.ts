@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { accountId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
 import { ShieldStatus } from '../src/base/enums'
 import { goHome, logIn, pageInFront as front, tapNext, useBrowser } from './browser'
@@ -202,4 +203,48 @@ test('the store gives coins, sells something to wear, and more of it goes to a f
   const received = friend.getByRole('dialog', { name: '外观礼物' })
   for (const text of ['配你的诗', '孙悟空赠', '已领取']) await received.getByText(text).waitFor()
   await sent.getByText('谢谢你的礼物').waitFor()
+})
+
+test('what was bought leaves the bag for a role, and half of a pack goes to a friend with a letter', async () => {
+  // No prompt for a rating comes in between.
+  const asked = { userId: accountId('13800000008'), triggerType: 0, shownAt: Date.now() }
+  services.world.database.insert('ratingPrompts', asked)
+  const page = await openPhone()
+  await logIn(page, '13800000008')
+  await page.locator('.tab-bar').getByText('我', { exact: true }).click()
+  await page.getByRole('button', { name: '我的背包' }).click()
+  const bag = front(page, 'pages/my/my-bag')
+  const thing = (name: string) => bag.locator('.item-cell:visible', { hasText: name })
+  await bag.getByRole('tab', { name: '头像框' }).click()
+  await tapNext(thing('王座').getByRole('button', { name: '去获取' }))
+  const sold = front(page, 'pages/common/prop-store').locator('.item-cell', { hasText: '王座' })
+  await tapNext(sold.getByRole('button', { name: '购买' }))
+  await page.getByRole('button', { name: '确认购买' }).click()
+  await page.getByRole('button', { name: '放入背包' }).click()
+  await page.goBack()
+  await thing('王座').getByText('×1').click()
+  await page.getByRole('button', { name: '绑定当前角色' }).click()
+  await page.getByRole('button', { name: '绑定', exact: true }).click()
+  await thing('王座').getByRole('button', { name: '去获取' }).waitFor()
+
+  await bag.getByRole('tab', { name: '礼包' }).click()
+  await tapNext(thing('比翼礼盒').getByRole('button', { name: '使用' }))
+  const pack = front(page, 'pages/my/my-festive-gift-use')
+  await pack.getByRole('tab', { name: '好友角色绑定' }).click()
+  await page.getByText('请先选择自己的角色').waitFor()
+  for (const [name, button] of [
+    ['哪吒', '确认选择'],
+    ['孙悟空', '确认赠送'],
+  ] as const) {
+    await pack.locator('.role-row:visible', { hasText: name }).click()
+    await tapNext(pack.getByRole('button', { name: button }))
+  }
+  const letter = page.getByRole('dialog', { name: '外观礼物' })
+  await expect.poll(() => letter.getByLabel('祝福语').inputValue()).toBe('隔着屏幕，也算并肩。')
+  await tapNext(letter.getByRole('button', { name: '赠送' }))
+  await bag.waitFor()
+  await thing('比翼礼盒').waitFor({ state: 'detached' })
+  await page.goBack()
+  await page.locator('.tab-bar').getByText('消息').click()
+  await front(page, HOME).getByText('送给孙悟空一份外观礼物').waitFor()
 })

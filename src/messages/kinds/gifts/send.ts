@@ -48,7 +48,8 @@ export const sendAppearanceGiftMessage = createSender<Omit<AppearanceGiftExtra, 
       Kind.APPEARANCE_GIFT_MESSAGE,
       'appearance_gift',
       '',
-      { giftInfo, giveItemLogId, blessings },
+      // Without an id its receiver has it already: nothing waits to be claimed.
+      { giftInfo, giveItemLogId, blessings, ...(!giveItemLogId && { isClaimed: true }) },
       '[外观礼物] 送给你一份外观礼物',
     ),
 )
