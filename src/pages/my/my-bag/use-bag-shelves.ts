@@ -22,10 +22,21 @@ const onShelf = (pack: FestivePack): FestivePack & Partial<Item> => ({
   ...{ isCanUse: 1, rarity: ItemQuality.RARE, label: pack.packType === FOR_TWO ? 'CP' : '单人' },
 })
 
-async function load(type: number, pageNum: number) {
-  if (type !== PACKS) return (await userApi.getMyBag({ type, pageNum, pageSize: 20 })).data
-  const { data } = await paymentApi.getBoughtFestiveGiftList()
-  return { dataList: data.dataList.map(onShelf) as Item[], hasMore: 0 }
+const PAGE = 20
+
+function createShelf(type: number): PagedList<Item> {
+  const shelf: PagedList<Item> = createPagedList<Item>({
+    async load({ pageNum }) {
+      if (type === PACKS) {
+        const { data } = await paymentApi.getBoughtFestiveGiftList()
+        return { dataList: data.dataList.map(onShelf) as Item[], hasMore: 0 }
+      }
+      // Read anew, it is as long as before, so that its reader stays where he is.
+      const pageSize = pageNum === 1 ? Math.max(PAGE, shelf.items.value.length) : PAGE
+      return (await userApi.getMyBag({ type, pageNum, pageSize })).data
+    },
+  })
+  return shelf
 }
 
 /** In set-up: a shelf for each type of things, read when it is first looked at, and again after another page. */
@@ -42,7 +53,7 @@ export function useBagShelves() {
 
   const shelves = new Map<number, PagedList<Item>>()
   function shelfOf(type: number) {
-    const shelf = shelves.get(type) ?? createPagedList<Item>({ load: ({ pageNum }) => load(type, pageNum) })
+    const shelf = shelves.get(type) ?? createShelf(type)
     shelves.set(type, shelf)
     return shelf
   }
