@@ -140,8 +140,11 @@ async function arriveNew(phone: string) {
   await chooser.getByRole('search').first().click()
   await chooser.locator('.role-search').getByRole('searchbox').fill('雷震子')
   await chooser.locator('.role-search').getByRole('button', { name: '选择' }).first().click()
-  const purse = 'select usableQib from accounts order by createdAt desc limit 1'
-  await expect.poll(() => services.world.database.one(purse)).toEqual({ usableQib: 100 })
+  const { database } = services.world
+  const newest = () => database.one('select id, usableQib from accounts order by createdAt desc limit 1')
+  await expect.poll(newest).toMatchObject({ usableQib: 100 })
+  // No prompt for a rating comes in between.
+  database.insert('ratingPrompts', { userId: newest().id, triggerType: 0, shownAt: Date.now() })
   await openChats(page)
   return page
 }
