@@ -7,7 +7,7 @@ import { seededRoleId } from '../server/seed/role-id'
 import { userRoleRow } from '../server/roles/user-roles'
 import type { World } from '../server/world'
 import { launchBrowser, logIn, openChats, pageInFront } from '../tests/browser'
-import { framesWhileSwiping } from './scrolling'
+import { framesWhileSwiping, tap } from './touch'
 import { median, report } from './figures'
 
 const ROUNDS = 7
@@ -87,9 +87,10 @@ function watchFor(page: Page, event: 'click', selector: string) {
                 element => !before.has(element) && element.checkVisibility({ visibilityProperty: true }),
               )
               if (!isThere) return requestAnimationFrame(look)
-              const painted = new MessageChannel()
-              painted.port1.onmessage = () => resolve({ time: performance.now() - timeStamp, frames })
-              painted.port2.postMessage('')
+              // The very next task: the page goes on with what it has put off until now.
+              void scheduler.postTask(() => resolve({ time: performance.now() - timeStamp, frames }), {
+                priority: 'user-blocking',
+              })
             }
             requestAnimationFrame(look)
           },
@@ -136,8 +137,8 @@ it.each(chats)('opens, sends and scrolls in $name', async chatted => {
       const opened: number[] = []
       const sent: number[] = []
       for (let round = 0; round < ROUNDS; round++) {
-        await watchFor(page, 'click', `[data-route="${route}"] article`)
-        await row.click()
+        await watchFor(page, 'click', `[data-route="${route}"]:not(.expected) article`)
+        await tap(session, row)
         opened.push((await seen(page)).time)
         await page.waitForTimeout(1000)
 

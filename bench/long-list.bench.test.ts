@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { startFreshServices } from '../tests/fresh-services'
 import { launchBrowser, logIn } from '../tests/browser'
-import { framesWhileSwiping } from './scrolling'
+import { framesWhileSwiping } from './touch'
 
 const SLOWER = 4
 /** The best counts: what else runs on the machine is not the list's fault. */

@@ -7,7 +7,7 @@ import { findBrowser } from '../scripts/find-browser.mjs'
 import { signIn } from '../tests/browser'
 import { startFreshServices, type Services } from '../tests/fresh-services'
 import { median, report } from './figures'
-import { framesWhileSwiping } from './scrolling'
+import { framesWhileSwiping } from './touch'
 
 const STARTS = 9
 const POSTS = 1000

@@ -5,7 +5,7 @@ import { seededRoleId } from '../server/seed/role-id'
 import { logIn, pageInFront } from '../tests/browser'
 import { startFreshServices, type Services } from '../tests/fresh-services'
 import { median, report } from './figures'
-import { framesWhileSwiping } from './scrolling'
+import { framesWhileSwiping } from './touch'
 
 const ROLE = '11/hades'
 const POSTS = 500

@@ -1,4 +1,4 @@
-import { nextTick, ref } from 'vue'
+import { nextTick } from 'vue'
 
 export interface Rect {
   left: number
@@ -125,13 +125,6 @@ export const painted = () =>
     })
     setTimeout(resolve, LONGEST_FRAME)
   }))
-
-/** In set-up: true once what is drawn now is on the screen. What nobody sees at first can wait for it. */
-export function useFirstFrame() {
-  const isOver = ref(false)
-  void painted().then(() => (isOver.value = true))
-  return isOver
-}
 
 export function onResize(fn: (size: { windowWidth: number; windowHeight: number }) => void) {
   const tell = () => fn({ windowWidth: frameSize().width, windowHeight: frameSize().height })

@@ -1,9 +1,11 @@
-import { hasInjectionContext, inject, onUnmounted } from 'vue'
+import { hasInjectionContext, inject, onUnmounted, ref } from 'vue'
 import type { Pages, Path, TabPath } from '@/core/routes'
 import { HostError } from './error'
+import { painted } from './layout'
 import {
   closeOthers,
   closePages,
+  expectPage,
   openPage,
   PAGE,
   prepareAddressed,
@@ -113,6 +115,12 @@ export const pages = {
   /** The address, and the pages from before a reload, mean nothing to whoever enters now. */
   forgetAddress: () => void takeAddressed(''),
 
+  /**
+   * Sets up, unseen, the page that a finger is about to open: to open the same address then only shows it. It may read,
+   * but whatever others notice waits for `onShow` or `whenShown`. The answer takes it away again.
+   */
+  expect: (link: string) => expectPage(link),
+
   /** Fetches the code of a page that is likely to be next. */
   preload: (path: Path) => preloadPage(path),
 
@@ -154,6 +162,21 @@ export const onShow = listenTo('show')
 export const onHide = listenTo('hide')
 /** Once, on every way out; not when the app is killed. */
 export const onUnload = listenTo('unload')
+
+/** In set-up: resolves once the page is shown for the first time, and at once on a page that is. */
+export function whenShown() {
+  if (ownPage().isShown) return Promise.resolve()
+  return new Promise<void>(resolve => onShow(resolve))
+}
+
+/** In set-up: true once what is drawn now has been on the screen. What nobody sees at first can wait for it. */
+export function useFirstFrame() {
+  const isOver = ref(false)
+  void whenShown()
+    .then(painted)
+    .then(() => (isOver.value = true))
+  return isOver
+}
 
 /**
  * Answer true to stay. The handler registered last is asked first; the first true decides. The result lets the handler

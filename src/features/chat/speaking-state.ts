@@ -60,7 +60,6 @@ export function useSpeakingState(conversation: string, chosen: () => number | un
     setChatReplyData({ text: '' })
   }
 
-  take()
   listen('APP_LEAVES_BUILD', keepDraft)
   onShow(take)
   onHide(async () => {

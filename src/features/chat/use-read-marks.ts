@@ -1,8 +1,8 @@
-import { onUnmounted } from 'vue'
 import { chatApi } from '@/api'
 import { session } from '@/api/session'
 import { createDebounce } from '@/base/timing'
 import { events } from '@/host/events'
+import { onUnload } from '@/host/pages'
 import { markConversationAsRead } from '@/messaging/conversations/chat-state'
 
 const READING = 5000
@@ -25,7 +25,7 @@ export function useReadMarks(sid: string, isGroup: boolean, marker: () => Marker
     report()
   }
 
-  onUnmounted(() => {
+  onUnload(() => {
     later.cancel()
     report()
     events.emit('chatDetailLeave', { sid, isGroup })

@@ -1,31 +1,64 @@
 import { HelloSource } from '@/base/enums'
 import { throttle } from '@/base/timing'
 import { ps } from '@/core/navigation'
+import { pages } from '@/host/pages'
 import { conversationRoles } from '@/messages/roles'
 import type { Chat } from '@/messaging/conversations/chat-list'
-import { whenReadAhead } from '@/messaging/newest-messages'
+import { readAhead, whenReadAhead } from '@/messaging/newest-messages'
+
+function linkTo(chat: Chat) {
+  if (chat.isgroup) {
+    const { id: sid, unread, name: groupName, memberCount } = chat
+    const { noticeMsgs = '', atMsgs = '', giftMsgs = '', redPacketMsgs = '', exclusiveRedPacketMsgs = '' } = chat
+    const concerning = { noticeMsgs, atMsgs, giftMsgs, redPacketMsgs, exclusiveRedPacketMsgs }
+    return pages.link('pages/chat/chat-c2cgroup', { sid, unread, groupName, memberCount, ...concerning })
+  }
+  const { me: meRole, peer: peerRole } = conversationRoles(chat)
+  return pages.link('pages/chat/chat-c2c', {
+    sid: chat.id,
+    // The page comes in with the name and the picture that were tapped.
+    chatObj: { meRole, peerRole, peerUserId: chat.conversationID.replace('C2C', '') },
+    hello: chat.friendRelationStatus ? 0 : 1,
+    nickname: chat.remark,
+    unreadCount: chat.unread || 0,
+    peerPid: chat.peerPid,
+    ...(chat.helloSource === HelloSource.KUOLIE && { helloSource: HelloSource.KUOLIE }),
+  })
+}
 
 /** Opens the page of a conversation or a group; the app's throttle drops a second tap. */
 export function openChat(chat: Chat) {
   throttle(async () => {
     await whenReadAhead(chat.id)
-    if (chat.isgroup) {
-      const { id: sid, unread, name: groupName, memberCount } = chat
-      const { noticeMsgs = '', atMsgs = '', giftMsgs = '', redPacketMsgs = '', exclusiveRedPacketMsgs = '' } = chat
-      const concerning = { noticeMsgs, atMsgs, giftMsgs, redPacketMsgs, exclusiveRedPacketMsgs }
-      ps.gotoChatDetail('pages/chat/chat-c2cgroup', { sid, unread, groupName, memberCount, ...concerning })
-    } else {
-      const { me: meRole, peer: peerRole } = conversationRoles(chat)
-      ps.gotoChatDetail('pages/chat/chat-c2c', {
-        sid: chat.id,
-        // The page comes in with the name and the picture that were tapped.
-        chatObj: { meRole, peerRole, peerUserId: chat.conversationID.replace('C2C', '') },
-        hello: chat.friendRelationStatus ? 0 : 1,
-        nickname: chat.remark,
-        unreadCount: chat.unread || 0,
-        peerPid: chat.peerPid,
-        ...(chat.helloSource === HelloSource.KUOLIE && { helloSource: HelloSource.KUOLIE }),
-      })
-    }
+    ps.assertLoginStatusAndDo(() => pages.go('navigateTo', linkTo(chat)))
   })
+}
+
+/** In px: a finger that goes further scrolls or swipes. */
+const STILL = 4
+/** In ms: after a tap, the page has been opened by then, or nobody wants it. */
+const TAKEN = 500
+
+/** For a row under a finger: reads what its chat shows first, and sets the page up while the finger rests. */
+export function expectChat(chat: Chat, { clientX, clientY, currentTarget: row }: PointerEvent) {
+  readAhead(chat.id)
+  const press = new AbortController()
+  const { signal } = press
+  let forget = () => {}
+
+  async function setUp() {
+    await new Promise(requestAnimationFrame) // no timer: they wait until the browser knows what the finger does
+    await whenReadAhead(chat.id)
+    if (!signal.aborted) forget = pages.expect(linkTo(chat))
+  }
+  void setUp()
+
+  function giveUp() {
+    press.abort()
+    forget()
+  }
+  const onMove = ({ clientX: x, clientY: y }: PointerEvent) => Math.hypot(x - clientX, y - clientY) > STILL && giveUp()
+  row!.addEventListener('pointermove', event => onMove(event as PointerEvent), { signal })
+  row!.addEventListener('pointercancel', giveUp, { signal })
+  row!.addEventListener('pointerup', () => setTimeout(giveUp, TAKEN), { signal })
 }

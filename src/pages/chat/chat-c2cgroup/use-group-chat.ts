@@ -7,6 +7,7 @@ import { sameId } from '@/base/ids'
 import { serviceTime } from '@/base/service-clock'
 import { onGroupChange } from '@/features/groups/use-group'
 import { listen } from '@/host/events'
+import { painted } from '@/host/layout'
 import { onShow } from '@/host/pages'
 import { ownRolesAhead } from '@/messaging/newest-messages'
 import { database } from '@/messaging/store/database'
@@ -130,7 +131,7 @@ export function useGroupChat(groupId: string, { name, memberCount, onNotice, onH
   const follow = () => void refresh().catch(() => {})
 
   readStored().catch(() => {}) // the back end tells too
-  onShow(follow)
+  onShow(() => void painted().then(follow)) // the page is on its way in
   onGroupChange(groupId, follow)
   listen('UserRoleMute', () => readStored().catch(() => {}))
   listen('groupRoleQuit', quit => sameId(quit.groupId, groupId) && follow())

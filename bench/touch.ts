@@ -1,4 +1,16 @@
-import type { CDPSession, Page } from 'playwright-core'
+import type { CDPSession, Locator, Page } from 'playwright-core'
+
+/** In ms: so long a finger rests on the glass. */
+const TAP = 100
+
+/** What is timed from a tap on begins when the finger lifts. */
+export async function tap(session: CDPSession, target: Locator) {
+  const { x, y, width, height } = (await target.boundingBox())!
+  const touchPoints = [{ x: x + width / 2, y: y + height / 2 }]
+  await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+  await target.page().waitForTimeout(TAP)
+  await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
 
 const STEPS = 12
 
