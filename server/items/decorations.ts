@@ -24,9 +24,9 @@ export function timeLeft(ms: number) {
 
 /**
  * Makes an item the role's own, which can't be undone. One that the role has already lasts so much longer. Rights are the
- * caller's: `bindFromBag` takes one for it.
+ * caller's: `bindFromBag` takes one for it. `whom` is what the user calls the role.
  */
-export function bindItem(database: Database, userRoleId: string, itemId: string) {
+export function bindItem(database: Database, userRoleId: string, itemId: string, whom = '该角色') {
   const item = database.one<{ type: number; days: number | null }>('select type, days from items where id = ?', itemId)
   if (!item || ![...decorationTypes, ItemType.HOUSE_FURNITURE].includes(item.type))
     throw new Refusal('该道具不能绑定角色')
@@ -37,7 +37,7 @@ export function bindItem(database: Database, userRoleId: string, itemId: string)
       userRoleId,
       itemId,
     ) ?? {}
-  if (until === NEVER) throw new Refusal('该角色已拥有这件道具')
+  if (until === NEVER) throw new Refusal(`${whom}已拥有这件道具`)
   database.run(
     `insert into decorations (userRoleId, itemId, type, expiresAt, usedAt, isNew) values (?, ?, ?, ?, ?, 1)
      on conflict do update set isWorn = isWorn and expiresAt > excluded.usedAt,

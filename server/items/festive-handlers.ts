@@ -28,7 +28,7 @@ export const festivePacks = answer(anniversaryRows, {
       text(packId),
     )
     if (!pack || !takePack(database, account.id, pack.id)) throw new Refusal('背包里没有这个礼包了')
-    const own = { id: roleId, userId: account.id }
+    const own = userRoleRow(database, roleId)!
     const friend = pack.type === FOR_TWO ? friendOf(call, friendUserRoleId) : own
     for (const { itemId, type, recipientType } of contentsOf(database, pack.id)) {
       const receiver = recipientType === FOR_FRIEND ? friend : own
@@ -36,7 +36,7 @@ export const festivePacks = answer(anniversaryRows, {
         addToBag(database, receiver.userId, itemId, 1, pack.name)
         continue
       }
-      bindItem(database, receiver.id, itemId)
+      bindItem(database, receiver.id, itemId, receiver.name)
       if (receiver === own) wearItem(database, own.id, itemId)
     }
   },

@@ -5,6 +5,7 @@ import { ItemType } from '@/base/enums'
 import { recordId } from '../ids'
 import { seededRoleId } from '../seed'
 import { createTestWorld } from '../test-device'
+import { givePack } from './festive-packs'
 
 let world: ReturnType<typeof createTestWorld>
 let device: Awaited<ReturnType<typeof world.logIn>>
@@ -45,10 +46,14 @@ it('gives the half of a pack for two to a friend alone, and keeps it when there 
   expect(await open('side-by-side')).toBe('你们还不是好友')
   expect(await open('side-by-side', seededRoleId('02/lin-daiyu'))).toBe('你们还不是好友')
   expect((await packs()).比翼礼盒).toMatchObject({ num: 1 })
+  givePack(world.world.database, device.userId, recordId('festive pack side-by-side'))
   const lost = { requestId: 'the answer was lost' }
   expect([await open('side-by-side', friend, lost), await open('side-by-side', friend, lost)]).toEqual(['', ''])
-  expect(await wardrobe('13800000001', own, AVATAR_FRAME)).toContainEqual(['化蝶', 1])
-  expect(await wardrobe('13800000002', friend, AVATAR_FRAME)).toEqual([['荆棘玫瑰', 0]])
+  expect(await wardrobe('13800000001', own, AVATAR_FRAME)).toContainEqual(['天使之翼', 1])
+  expect(await wardrobe('13800000002', friend, AVATAR_FRAME)).toEqual([['天使之翼', 0]])
+  // One is left, but both have what is in it.
+  expect(await open('side-by-side', friend)).toBe('夏洛克·福尔摩斯已拥有这件道具')
+  expect((await packs()).比翼礼盒).toMatchObject({ num: 1 })
 })
 
 it('puts what nobody can wear into the bag', async () => {

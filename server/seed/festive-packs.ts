@@ -5,7 +5,7 @@ const FOR_TWO = 1
 const FOR_ONESELF = 2
 
 interface Content {
-  /** As it was seeded: 'item butterfly', 'gift rose'. */
+  /** As it was seeded: 'item angel', 'gift rose'. */
   item: string
   forFriend?: boolean
   blessings?: string
@@ -15,12 +15,12 @@ interface Content {
 const packs: Record<string, [name: string, descr: string, box: string, type: number, contents: Content[]]> = {
   'side-by-side': [
     '比翼礼盒',
-    '一只给你，一只给你想到的那个人。',
+    '一对翅膀，分你一只。',
     'purple',
     FOR_TWO,
-    [{ item: 'item butterfly' }, { item: 'item rose-thorn', forFriend: true, blessings: '隔着屏幕，也算并肩。' }],
+    [{ item: 'item angel' }, { item: 'item angel', forFriend: true, blessings: '隔着屏幕，也算并肩。' }],
   ],
-  'moon-festival': ['月圆礼盒', '月亮借你三十天，记得抬头。', 'orange', FOR_ONESELF, [{ item: 'item MoonRabbit' }]],
+  'moon-festival': ['月圆礼盒', '月亮替你说话，记得抬头。', 'orange', FOR_ONESELF, [{ item: 'item MoonRabbit' }]],
   'new-year': [
     '岁岁平安',
     '一盒小心意，拆开就有。',
