@@ -8,7 +8,7 @@ import { serviceTime } from '@/base/service-clock'
 import { onGroupChange } from '@/features/groups/use-group'
 import { listen } from '@/host/events'
 import { painted } from '@/host/layout'
-import { onShow } from '@/host/pages'
+import { onShow, whenShown } from '@/host/pages'
 import { ownRolesAhead } from '@/messaging/newest-messages'
 import { database } from '@/messaging/store/database'
 import type { GroupMemberRow, GroupRow } from '@/messaging/store/tables'
@@ -130,8 +130,10 @@ export function useGroupChat(groupId: string, { name, memberCount, onNotice, onH
   /** Without an answer everything stays as it was. */
   const follow = () => void refresh().catch(() => {})
 
-  readStored().catch(() => {}) // the back end tells too
-  onShow(() => void painted().then(follow)) // the page is on its way in
+  // The page comes in with what the list knew.
+  const begun = roles.value ? whenShown().then(painted) : Promise.resolve()
+  begun.then(readStored).catch(() => {}) // the back end tells too
+  onShow(() => void painted().then(follow))
   onGroupChange(groupId, follow)
   listen('UserRoleMute', () => readStored().catch(() => {}))
   listen('groupRoleQuit', quit => sameId(quit.groupId, groupId) && follow())
