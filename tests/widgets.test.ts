@@ -423,6 +423,8 @@ test('who hears the pages instead of seeing them is told what each button, field
     [`pages/role/role-home?id=${seededRoleId('02/lin-daiyu')}`, '守护热爱'],
     ['pages/my/my-card', '分享名片'],
     ['pages/my/my-wallet', '¥ 6'],
+    ['pages/common/prop-store', '玫瑰'],
+    ['pages/my/my-bag', '玫瑰'],
   ] as const) {
     await page.evaluate(hash => void (location.hash = hash), `#/${address}`)
     await pageInFront(page, address.split('?')[0]!).getByText(shown).first().waitFor()
