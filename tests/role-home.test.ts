@@ -181,7 +181,7 @@ test('a new character is asked for, refused, mended, approved, played and dresse
   await form.getByRole('button', { name: '角色头像' }).click()
   await (await choosing).setFiles(PICTURE)
   await page.getByRole('button', { name: '确定' }).click()
-  await form.locator('.face img').waitFor()
+  await form.getByRole('button', { name: '角色头像' }).locator('img').waitFor()
   await next.click()
 
   const list = pageInFront(page, 'pages/role/role-apply-list')
