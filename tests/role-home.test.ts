@@ -248,6 +248,8 @@ test('a new character is asked for, refused, mended, approved, played and dresse
   const guest = await arrive('13800000005')
   const home = await visitRole(guest, id)
   await home.getByText('今天也在岸上晒太阳。').waitFor()
+  await tapNext(home.getByRole('button', { name: '关注', exact: true }))
+  await home.getByRole('button', { name: '已关注' }).waitFor()
   await home.getByText('晒盐人').waitFor()
   await expect.poll(() => guest.locator('.skin-ice').count()).toBe(1)
   for (const picture of [roleHeadIcon, headBg]) {
