@@ -1,6 +1,7 @@
 import { ItemType } from '@/base/enums'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
+import { checkNotHidden } from '../moderation/mutes'
 import { NEVER, takeFromBag } from './bag'
 
 /** What dresses a role or its home. */
@@ -27,6 +28,7 @@ export function timeLeft(ms: number) {
  * caller's: `bindFromBag` takes one for it. `whom` is what the user calls the role.
  */
 export function bindItem(database: Database, userRoleId: string, itemId: string, whom = '该角色') {
+  checkNotHidden(database, userRoleId)
   const item = database.one<{ type: number; days: number | null }>('select type, days from items where id = ?', itemId)
   if (!item || ![...decorationTypes, ItemType.HOUSE_FURNITURE].includes(item.type))
     throw new Refusal('该道具不能绑定角色')

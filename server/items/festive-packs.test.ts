@@ -45,6 +45,11 @@ it('opens a pack once, for a role of its owner, who sees it as new once', async 
 it('gives the half of a pack for two to a friend alone, and keeps it when there is none', async () => {
   expect(await open('side-by-side')).toBe('你们还不是好友')
   expect(await open('side-by-side', seededRoleId('02/lin-daiyu'))).toBe('你们还不是好友')
+  const hide = (isHide: 0 | 1) =>
+    world.world.database.run('update userRoles set isHide = ? where id = ?', isHide, friend)
+  hide(1)
+  expect(await open('side-by-side', friend)).toBe('该角色已被隐藏')
+  hide(0)
   expect((await packs()).比翼礼盒).toMatchObject({ num: 1 })
   givePack(world.world.database, device.userId, recordId('festive pack side-by-side'))
   const lost = { requestId: 'the answer was lost' }

@@ -99,10 +99,10 @@ export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFrien
     return true
   }
 
-  /** The conversation keeps the head pictures for the chat home. */
+  /** What both wear now, whatever is known. The conversation keeps the head pictures for the chat home. */
   async function refreshAvatars() {
     await ready
-    await store.updateAvatarCacheBatch([partners.me, partners.peer].flatMap(({ userRoleId }) => userRoleId ?? []))
+    await store.refreshAvatarBatch([partners.me, partners.peer].flatMap(({ userRoleId }) => userRoleId ?? []))
     const changes = [takeAvatar('me'), takeAvatar('peer')]
     if (!changes.includes(true)) return
     const kvs = [{ meUserHeadIcon: partners.me.userHeadIcon, peerUserHeadIcon: partners.peer.userHeadIcon }]
