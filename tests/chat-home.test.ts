@@ -31,14 +31,18 @@ async function openHome(phone: string) {
   }
 }
 
+async function fingerOn(page: Page) {
+  const devtools = await page.context().newCDPSession(page)
+  return (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints })
+}
+
 async function swipeOpen(page: Page, row: Locator) {
   await row.tap({ trial: true }) // it has come to its place, and nothing lies above it
-  const devtools = await page.context().newCDPSession(page)
+  const touch = await fingerOn(page)
   const y = (await row.boundingBox())!.y + 30
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
-    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: x === undefined ? [] : [{ x, y }] })
-  await touch('touchStart', 340)
-  for (let x = 320; x > 80; x -= 30) await touch('touchMove', x)
+  await touch('touchStart', { x: 340, y })
+  for (let x = 320; x > 80; x -= 30) await touch('touchMove', { x, y })
   await touch('touchEnd')
   await atRest(page)
 }
@@ -91,6 +95,50 @@ test('conversations follow what is said, and are pinned, read and deleted with a
   expect(await monkey.names()).toMatchObject({ 0: '唐三藏', 1: '猪八戒' })
   expect(await monkey.row('哪吒').count()).toBe(0)
   expect(await monkey.unread('猪八戒').count()).toBe(0)
+})
+
+test('nobody notices a finger that rests on a chat and scrolls on, and a tap opens what was set up under it', async () => {
+  const [monkey, pig] = await Promise.all([openHome('13800000001'), openHome('13800000004')])
+  const name = '花果山水帘洞'
+  await pig.row(name).tap()
+  const say = async (text: string) => {
+    const chat = pageInFront(pig.page, 'pages/chat/chat-c2cgroup')
+    await chat.locator('textarea').fill(text)
+    await chat.getByRole('button', { name: '发送' }).tap()
+    await monkey.row(name).getByText(text).waitFor()
+  }
+  await say('桃子熟了')
+  const unread = Number(await monkey.unread(name).innerText())
+  const told: string[] = []
+  monkey.page.on('request', request => request.url().includes('/commonMessage/secure/read') && told.push(request.url()))
+  await monkey.page.clock.install()
+
+  const touch = await fingerOn(monkey.page)
+  const expected = monkey.page.locator('.app-page.expected')
+  async function press() {
+    await monkey.row(name).tap({ trial: true })
+    const { x, y } = (await monkey.row(name).boundingBox())!
+    const place = { x: x + 100, y: y + 30 }
+    await touch('touchStart', place)
+    await expected.waitFor({ state: 'attached' })
+    return place
+  }
+  const { x, y } = await press()
+  await say('给你留了一个') // the row moves up
+  await touch('touchMove', { x, y: y - 40 })
+  await touch('touchEnd')
+  await expected.waitFor({ state: 'detached' })
+  await monkey.page.clock.fastForward(10_000) // whoever reads so long has read
+
+  await press()
+  expect(await monkey.unread(name).innerText()).toBe(String(unread + 1))
+  const setUp = await expected.elementHandle()
+  await touch('touchEnd')
+  const chat = pageInFront(monkey.page, 'pages/chat/chat-c2cgroup')
+  await chat.locator('textarea').waitFor()
+  await chat.getByText('给你留了一个').waitFor()
+  expect(await setUp!.isVisible()).toBe(true)
+  expect(told).toEqual([])
 })
 
 test('without a network the list is there, and conversations open', async () => {

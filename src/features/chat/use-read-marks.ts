@@ -2,7 +2,7 @@ import { chatApi } from '@/api'
 import { session } from '@/api/session'
 import { createDebounce } from '@/base/timing'
 import { events } from '@/host/events'
-import { onUnload } from '@/host/pages'
+import { onUnload, whenShown } from '@/host/pages'
 import { markConversationAsRead } from '@/messaging/conversations/chat-state'
 
 const READING = 5000
@@ -17,6 +17,7 @@ interface Marker {
 /** What the user has seen counts as read: after a while, and at the latest when the page is left. */
 export function useReadMarks(sid: string, isGroup: boolean, marker: () => Marker) {
   const later = createDebounce()
+  const shown = whenShown()
 
   const report = () => void chatApi.newReadMessage({ ...marker(), userId: session.userId() }).catch(() => {})
 
@@ -30,5 +31,5 @@ export function useReadMarks(sid: string, isGroup: boolean, marker: () => Marker
     report()
     events.emit('chatDetailLeave', { sid, isGroup })
   })
-  return { markRead: () => later(markRead, READING) }
+  return { markRead: () => void shown.then(() => later(markRead, READING)) }
 }

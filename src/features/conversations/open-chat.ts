@@ -40,7 +40,7 @@ const STILL = 4
 const TAKEN = 500
 
 /** For a row under a finger: reads what its chat shows first, and sets the page up while the finger rests. */
-export function expectChat(chat: Chat, { clientX, clientY, currentTarget: row }: PointerEvent) {
+export function expectChat(chat: Chat, { clientX, clientY, view }: PointerEvent) {
   readAhead(chat.id)
   const press = new AbortController()
   const { signal } = press
@@ -57,8 +57,13 @@ export function expectChat(chat: Chat, { clientX, clientY, currentTarget: row }:
     press.abort()
     forget()
   }
+  function lift() {
+    press.abort() // what is not set up by now, the tap opens sooner itself
+    setTimeout(forget, TAKEN)
+  }
   const onMove = ({ clientX: x, clientY: y }: PointerEvent) => Math.hypot(x - clientX, y - clientY) > STILL && giveUp()
-  row!.addEventListener('pointermove', event => onMove(event as PointerEvent), { signal })
-  row!.addEventListener('pointercancel', giveUp, { signal })
-  row!.addEventListener('pointerup', () => setTimeout(giveUp, TAKEN), { signal })
+  // Not on the row: a message that comes now moves it, and then it hears no more of the finger.
+  view!.addEventListener('pointermove', onMove, { signal })
+  view!.addEventListener('pointercancel', giveUp, { signal })
+  view!.addEventListener('pointerup', lift, { signal })
 }

@@ -127,13 +127,18 @@ export function useGroupChat(groupId: string, { name, memberCount, onNotice, onH
     if (!isChosen && me.value) await choose(me.value)
     await askRoleMute()
   }
+  const shown = whenShown()
   /** Without an answer everything stays as it was. */
-  const follow = () => void refresh().catch(() => {})
+  const follow = () =>
+    void shown
+      .then(painted)
+      .then(refresh)
+      .catch(() => {})
 
   // The page comes in with what the list knew.
-  const begun = roles.value ? whenShown().then(painted) : Promise.resolve()
+  const begun = roles.value ? shown.then(painted) : Promise.resolve()
   begun.then(readStored).catch(() => {}) // the back end tells too
-  onShow(() => void painted().then(follow))
+  onShow(follow)
   onGroupChange(groupId, follow)
   listen('UserRoleMute', () => readStored().catch(() => {}))
   listen('groupRoleQuit', quit => sameId(quit.groupId, groupId) && follow())
