@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { accountId } from '../server/ids'
+import { accountId, recordId } from '../server/ids'
+import { wearItem } from '../server/items/decorations'
 import { seededRoleId } from '../server/seed/role-id'
 import { ShieldStatus } from '../src/base/enums'
 import { goHome, logIn, pageInFront as front, tapNext, useBrowser } from './browser'
@@ -203,6 +204,14 @@ test('the store gives coins, sells something to wear, and more of it goes to a f
   const received = friend.getByRole('dialog', { name: '外观礼物' })
   for (const text of ['配你的诗', '孙悟空赠', '已领取']) await received.getByText(text).waitFor()
   await sent.getByText('谢谢你的礼物').waitFor()
+
+  // What somebody puts on shows as soon as a friend opens their chat again.
+  wearItem(services.world.database, seededRoleId('01/sun-wukong'), recordId('item royal'))
+  await friend.goBack()
+  await received.waitFor({ state: 'detached' })
+  await goHome(friend)
+  await front(friend, HOME).getByRole('heading', { name: '孙悟空' }).first().click()
+  await talkOn(friend, 'pages/chat/chat-c2c').last.locator('img.frame[src*="royal"]').waitFor()
 })
 
 test('what was bought leaves the bag for a role, and half of a pack goes to a friend with a letter', async () => {
