@@ -1,10 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { toast } from '@/host/notices'
 import { request } from './http-client'
 import { createModule } from './module'
 import { get, post } from './operation'
 import { connectSession, session } from './session'
 
 vi.mock('./http-client', () => ({ request: vi.fn() }))
+vi.mock('@/host/notices', () => ({ toast: vi.fn() }))
 
 const role = { current: 'role-1', account: 'role-0' }
 beforeEach(() => {
@@ -62,10 +64,12 @@ test('a purchase is asked for again under its id when the answer was lost, and a
     ids.push(sent()!.requestId)
   }
   await attempt('hat', { code: 504, message: '' })
+  expect(toast).toHaveBeenCalledOnce()
   await attempt('cap')
   await attempt('hat', { code: 1001, message: '余额不足', data: null })
   await attempt('hat')
   await attempt('hat')
   expect(ids[2]).toBe(ids[0])
   expect(new Set(ids).size).toBe(4)
+  expect(toast).toHaveBeenCalledOnce()
 })

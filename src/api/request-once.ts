@@ -1,4 +1,5 @@
 import { guid } from '@/base/random-ids'
+import { toast } from '@/host/notices'
 import { request } from './http-client'
 import type { Reply } from './operation'
 
@@ -25,6 +26,8 @@ export async function requestOnce(
   } catch (failure) {
     const isRefusal = 'data' in (failure as Partial<Reply>)
     if (!isRefusal) {
+      // Who pays waits to hear of it, even if the network was told to be away a moment ago.
+      toast('网络波动...')
       lost.set(wanted, requestId)
       setTimeout(() => lost.get(wanted) === requestId && lost.delete(wanted), ASKED_AGAIN)
     }
