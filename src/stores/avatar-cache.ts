@@ -38,6 +38,9 @@ const SOON = 5 * 60_000
 const BATCH_SIZE = 100
 const BATCH_PAUSE = 200
 
+const hasLooks = (entry: AvatarCacheEntry, looks: Partial<AvatarCacheEntry>) =>
+  Object.entries(looks).every(([key, value]) => entry[key as keyof AvatarCacheEntry] === value)
+
 const fetchWornItems = async (userRoleIds: string[]): Promise<WornItemsRecord[]> => {
   const records = (await userApi.getUserUsingItemList({ userRoleIds })).data?.dataList
   return Array.isArray(records) ? records : []
@@ -75,7 +78,7 @@ export function createAvatarCache() {
     if (!id || previous?.deletionStatus === DeletionStatus.DELETING_DONE) return
     const hasTitle = 'titleName' in record || 'titleImage' in record
     const title = hasTitle ? record : previous
-    entries.set(id, {
+    const looks = {
       userRoleId: id,
       avatar: withoutQuery(record.roleHeadIcon),
       avatarFrame: record.itemMap?.[ItemType.AVATAR_FRAME] || '',
@@ -85,8 +88,10 @@ export function createAvatarCache() {
       titleImage: title?.titleImage || '',
       isTitleLoaded: fromFetch || hasTitle || (previous?.isTitleLoaded ?? false),
       deletionStatus: record.deletionStatus ?? DeletionStatus.NORMAL,
-      ...lifetimeFromNow(),
-    })
+    }
+    // A new entry draws every row of the role anew.
+    if (previous && hasLooks(previous, looks)) Object.assign(previous, lifetimeFromNow())
+    else entries.set(id, { ...looks, ...lifetimeFromNow() })
     fetchedUserIds.add(id)
     refreshingUserIds.delete(id)
   }
