@@ -10,7 +10,6 @@ import {
   PAGE,
   prepareAddressed,
   prepareTab,
-  preloadPage,
   relaunchOn,
   replacePage,
   restorePages,
@@ -21,6 +20,7 @@ import {
   topPage,
   type BackSource,
 } from './page-stack'
+import { preloadPage } from './page-views'
 import { addQuery, type Arrived, type Values } from './query'
 
 export { readQuery, readQueryList } from './query'
