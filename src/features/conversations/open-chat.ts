@@ -34,6 +34,11 @@ export function openChat(chat: Chat) {
   })
 }
 
+/**
+ * In frames: a finger that scrolls has moved by then, and is not held up by a page that nobody wants. Timers would wait
+ * until the browser knows what it does.
+ */
+const RESTS = 2
 /** In px: a finger that goes further scrolls or swipes. */
 const STILL = 4
 /** In ms: after a tap, the page has been opened by then, or nobody wants it. */
@@ -47,7 +52,7 @@ export function expectChat(chat: Chat, { clientX, clientY, view }: PointerEvent)
   let forget = () => {}
 
   async function setUp() {
-    await new Promise(requestAnimationFrame) // no timer: they wait until the browser knows what the finger does
+    for (let frame = 0; frame < RESTS; frame++) await new Promise(requestAnimationFrame)
     await whenReadAhead(chat.id)
     if (!signal.aborted) forget = pages.expect(linkTo(chat))
   }
