@@ -9,15 +9,15 @@ import type { World } from '../server/world'
 import { launchBrowser, logIn, openChats, pageInFront } from '../tests/browser'
 import { framesWhileSwiping, tap } from './touch'
 import { median, report } from './figures'
-import { pace } from './pace'
 
 const ROUNDS = 7
+const SLOWER = 4
 /** 5 s of swiping. */
 const SWIPES = 16
 /** Three refreshes of the screen take 50 ms, give or take what the clock is off. */
 const LONGEST_FRAME = 51
-/** In ms, where the limits were set. */
-const MOST_TO_OPEN = { 1: 40, 4: 90 }
+/** In ms. */
+const mostToOpen = (rate: number) => (rate > 1 ? 90 : 40)
 
 const story =
   '雨还没有停。昨夜的灯火一直亮到天明，你说过的话，我都记在心里[爱心]。今日若是得闲，便随我去湖边走走，听说那里的荷花已经开了大半，再迟几日就要谢了。'
@@ -130,8 +130,8 @@ it.each(chats)('opens, sends and scrolls in $name', async chatted => {
     const chat = pageInFront(page, route)
 
     console.log(chatted.name)
-    const figures: { slow: string; rate: number; opened: number; sent: number; most: number; longest?: number }[] = []
-    for (const rate of [1, 4] as const) {
+    const figures: { slow: string; rate: number; opened: number; sent: number; longest?: number }[] = []
+    for (const rate of [1, SLOWER]) {
       await session.send('Emulation.setCPUThrottlingRate', { rate })
       const slow = rate > 1 ? `, processor slowed ${rate} times` : ''
       const opened: number[] = []
@@ -150,12 +150,9 @@ it.each(chats)('opens, sends and scrolls in $name', async chatted => {
         await chat.getByLabel('返回').click()
         await page.waitForTimeout(700)
       }
-      const slowness = await pace(page, rate)
-      const most = MOST_TO_OPEN[rate] * slowness
-      const limit = `ms (at most ${most.toFixed(0)}: ${MOST_TO_OPEN[rate]} on a machine ${slowness.toFixed(1)} times as fast)`
-      report(`tap to first frame with messages, median${slow}`, median(opened), limit)
+      report(`tap to first frame with messages, median${slow}`, median(opened), `ms (at most ${mostToOpen(rate)})`)
       report(`send to shown, median${slow}`, median(sent), 'frames (at most 3)')
-      figures.push({ slow, rate, opened: median(opened), sent: median(sent), most })
+      figures.push({ slow, rate, opened: median(opened), sent: median(sent) })
 
       await row.click()
       await page.waitForTimeout(1500)
@@ -173,11 +170,10 @@ it.each(chats)('opens, sends and scrolls in $name', async chatted => {
       await chat.getByLabel('返回').click()
       await page.waitForTimeout(700)
     }
-    for (const { slow, rate, opened, sent, longest, most } of figures) {
-      expect(opened, `opened${slow}`).toBeLessThan(most)
+    for (const { slow, rate, opened, sent, longest } of figures) {
+      expect(opened, `opened${slow}`).toBeLessThan(mostToOpen(rate))
       expect(sent, `frames from send to shown${slow}`).toBeLessThanOrEqual(3)
-      // A slow processor draws new rows late, ahead of a scroll that is the browser's own.
-      if (rate === 1) expect(longest, 'longest frame').toBeLessThan(LONGEST_FRAME)
+      expect(longest, `longest frame${slow}`).toBeLessThan(LONGEST_FRAME)
     }
   } finally {
     await browser.close()

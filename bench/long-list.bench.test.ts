@@ -3,6 +3,7 @@ import { startFreshServices } from '../tests/fresh-services'
 import { launchBrowser, logIn } from '../tests/browser'
 import { framesWhileSwiping } from './touch'
 
+const SLOWER = 4
 /** The best counts: what else runs on the machine is not the list's fault. */
 const ROUNDS = 3
 /** Down, and now and then back up. */
@@ -13,9 +14,9 @@ const LONGEST_FRAME = 51
 const members = 'pages/chat/chat-groupmember?id=100000009&isAdmin=0&isOwner=0'
 
 it.each([
-  ['5,000 posts', 4, '13800000012', 'pages/test/gallery?subject=long-list', 'article'],
-  ['2,000 members of a group, read as they come', 1, '13800000001', members, '.member-row'],
-])('scrolls through %s without a stumble, on a processor slowed %i times', async (name, slower, phone, link, row) => {
+  ['5,000 posts', '13800000012', 'pages/test/gallery?subject=long-list', 'article'],
+  ['2,000 members of a group, read as they come', '13800000001', members, '.member-row'],
+])('scrolls through %s without a stumble', async (name, phone, link, row) => {
   const services = await startFreshServices()
   const browser = await launchBrowser()
   try {
@@ -29,7 +30,7 @@ it.each([
     await page.waitForTimeout(2000) // the start-up has work of its own
 
     const session = await context.newCDPSession(page)
-    await session.send('Emulation.setCPUThrottlingRate', { rate: slower })
+    await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
     const longest: number[] = []
     for (let round = 0; round < ROUNDS; round++) {
       const frames = await framesWhileSwiping(page, session, SWIPES)
@@ -38,7 +39,7 @@ it.each([
       console.log(`longest frame ${longest.at(-1)!.toFixed(1)} ms; ${late} of ${frames.length} frames late`)
     }
     console.log(
-      `${name}, processor slowed ${slower} times: longest frame ${Math.min(...longest).toFixed(1)} ms (at most 50)`,
+      `${name}, processor slowed ${SLOWER} times: longest frame ${Math.min(...longest).toFixed(1)} ms (at most 50)`,
     )
     expect(
       await page

@@ -1,7 +1,7 @@
 import type { CDPSession, Locator, Page } from 'playwright-core'
 
 /** In ms: so long a finger rests on the glass. */
-const TAP = 100
+const TAP = 80
 
 /** What is timed from a tap on begins when the finger lifts. */
 export async function tap(session: CDPSession, target: Locator) {
