@@ -41,7 +41,10 @@ export default defineConfig(({ isSsrBuild, mode }) => ({
   // Pages are told apart behind the "#": every other address is a file, and a missing one says so.
   appType: 'mpa',
   plugins: [
-    vue({ template: { compilerOptions: { nodeTransforms: [rpxTemplate] }, transformAssetUrls: false } }),
+    vue({
+      features: { optionsAPI: false },
+      template: { compilerOptions: { nodeTransforms: [rpxTemplate] }, transformAssetUrls: false },
+    }),
     controlStyles(),
     localServices(),
     !isSsrBuild && sourceMaps(),
