@@ -16,7 +16,8 @@ function sourceOf(place: string) {
   if (!file || !existsSync(`${MAPS}/${file}.map`)) return place
   const map = new SourceMap(JSON.parse(readFileSync(`${MAPS}/${file}.map`, 'utf8')))
   const entry = map.findEntry(Number(line) - 1, Number(column) - 1)
-  if (!('originalSource' in entry)) return place
+  // What the bundler has added comes from no source.
+  if (!('originalSource' in entry) || !entry.originalSource) return place
   return `${entry.originalSource.replace(/^(\.\.\/)+/, '')}:${entry.originalLine + 1}:${entry.originalColumn + 1}`
 }
 
