@@ -106,6 +106,24 @@ it('keeps messages read that were marked so when another one comes', async () =>
   expect(await database.queryMessageUnreadCount({ id: 'chat' })).toBe(1)
 })
 
+it('marks what has gathered in a long absence read at once, and nothing that comes meanwhile', async () => {
+  const say = (...sequences: number[]) =>
+    database.insertItems({
+      tableName: 'message',
+      items: sequences.map(n => ({
+        ...{ id: `m${n}`, roleSessionId: 'chat', msgFrom: 'peer', flow: 'in', time: n, sequence: `${n}` },
+        ...{ isRead: 0, isdel: 0 },
+      })),
+    })
+  await addConversations([{ id: 'chat', lastTime: 350, unread: 350 }])
+  await say(...Array.from({ length: 350 }, (_, n) => n + 1))
+  await markConversationAsRead(chat)
+  await say(351)
+  expect(await stored()).toMatchObject({ unread: 0 })
+  const unread = () => database.queryItemsbykey({ tableName: 'message', key: 'isRead', keyvalue: 0 })
+  await vi.waitFor(async () => expect((await unread()).items).toMatchObject([{ id: 'm351' }]))
+})
+
 it('marks the newest message unread; a greeting also without one', async () => {
   await addConversations([{ id: 'chat', unread: 0, lastReadTime: 7 }])
   const friend = { ...chat, friendRelationStatus: 1 }

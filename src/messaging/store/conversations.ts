@@ -5,7 +5,7 @@ import { clearSteps, newestSequence } from './clearing'
 import { rowsOf } from './rows'
 import { list, listOf } from './steps'
 import type { ConversationRow, FriendRow, GroupRow, TableName } from './tables'
-import { readSteps } from './unread'
+import { markOlderRead, readSteps } from './unread'
 import type { OpenTables, UserTables } from './user-tables'
 
 export const SYSTEM_CONVERSATION = 'C2Cadministrator'
@@ -68,10 +68,10 @@ export function conversationOperations(open: OpenTables) {
     /** Marks a conversation or a group read: an id fits one or the other. */
     async markChatRead(id: string) {
       const user = open()
-      await user.batch([
-        ...readSteps(user, 'conversation', 'id = ?', [id]),
-        ...readSteps(user, 'group', 'id = ?', [id]),
-      ])
+      const names = ['conversation', 'group'] as const
+      await user.batch(names.flatMap(name => readSteps(user, name, 'id = ?', { bind: [id], piece: true })))
+      // Until it is done, the next count of what is unread does the rest.
+      void Promise.all(names.map(name => markOlderRead(user, name, id))).catch(() => {})
     },
 
     /** The chat home's list: friends, or everybody while there are few. The system conversation may come twice. */

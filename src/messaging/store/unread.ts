@@ -65,15 +65,28 @@ export function unreadSteps(user: UserTables, name: ChatTable, ids: string[]): S
   ]
 }
 
-/** The user has read the chats that fit the condition, here and now. */
-export function readSteps(user: UserTables, name: ChatTable, which: string, bind: string[] = []): Step[] {
+/** So many messages are marked read at a time: to write those of a long absence takes seconds. */
+const A_PIECE = 100
+
+/**
+ * The user has read the chats that fit the condition, here and now. `markOlderRead` follows when only a `piece` of their
+ * messages is marked.
+ */
+export function readSteps(
+  user: UserTables,
+  name: ChatTable,
+  which: string,
+  { bind = [], piece = false }: { bind?: string[]; piece?: boolean } = {},
+): Step[] {
   const { messages, chat } = chatRows[name]
   const [table, rows] = [user.table(name), user.table(messages)]
   const last = `(select ${SEQUENCE} from ${rows} where ${chat} = ${table}.id and flow = 'in'
     order by time desc, ${SEQUENCE} desc limit 1)`
   return [
     {
-      sql: `update ${rows} set isRead = 1 where ${NOT_READ} and ${chat} in (select id from ${table} where ${which})`,
+      sql: `update ${rows} set isRead = 1 where rowid in (select rowid from ${rows}
+        where ${NOT_READ} and ${chat} in (select id from ${table} where ${which})
+        order by rowid desc limit ${piece ? A_PIECE : -1})`,
       bind,
     },
     {
@@ -87,4 +100,14 @@ export function readSteps(user: UserTables, name: ChatTable, which: string, bind
       bind,
     },
   ]
+}
+
+/** What the chat's last reading covers, piece by piece, since others need the database meanwhile: neighbours together. */
+export async function markOlderRead(user: UserTables, name: ChatTable, id: string) {
+  const { messages, chat } = chatRows[name]
+  const rows = user.table(messages)
+  const sql = `update ${rows} set isRead = 1 where rowid in (select rowid from ${rows}
+    where ${NOT_READ} and ${chat} = ?1 and coalesce(${SEQUENCE}, 0) <= (select ${READ_SEQUENCE} from ${user.table(name)} where id = ?1)
+    order by rowid desc limit ${A_PIECE}) returning 1`
+  while ((await user.query(sql, [id])).length === A_PIECE);
 }
