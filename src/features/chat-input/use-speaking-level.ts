@@ -1,5 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { userApi } from '@/api'
+import { whenShown } from '@/host/pages'
 
 interface Speaker {
   isgroup?: boolean
@@ -11,6 +12,7 @@ interface Speaker {
 /** Whether the group wants a higher level of the speaking role. While the level is not known, it may speak. */
 export function useSpeakingLevel(speaker: Speaker) {
   const loadedLevel = ref<number>()
+  const shown = whenShown()
 
   async function load(id: string) {
     const { data } = await userApi.queryUserRoleDetail({ id })
@@ -21,7 +23,7 @@ export function useSpeakingLevel(speaker: Speaker) {
     () => speaker.currentRoleId,
     id => {
       loadedLevel.value = undefined
-      if (id && speaker.currentRoleLevel === undefined) load(id).catch(() => {})
+      if (id && speaker.currentRoleLevel === undefined) shown.then(() => load(id)).catch(() => {})
     },
     { immediate: true },
   )
