@@ -72,7 +72,7 @@ async function allStored(page: Page, address: string) {
 }
 
 /** From an event on, how long the page takes until a frame with what is waited for is on the screen, and how many frames. */
-function watchFor(page: Page, event: 'click', selector: string) {
+function watchFor(page: Page, event: 'click' | 'touchend', selector: string) {
   return page.evaluate(
     ([event, selector]) => {
       const shown = new Promise<{ time: number; frames: number }>(resolve =>
@@ -137,7 +137,7 @@ it.each(chats)('opens, sends and scrolls in $name', async chatted => {
       const opened: number[] = []
       const sent: number[] = []
       for (let round = 0; round < ROUNDS; round++) {
-        await watchFor(page, 'click', `[data-route="${route}"]:not(.expected) article`)
+        await watchFor(page, 'touchend', `[data-route="${route}"]:not(.expected) article`)
         await tap(session, row)
         opened.push((await seen(page)).time)
         await page.waitForTimeout(1000)

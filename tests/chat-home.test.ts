@@ -133,11 +133,17 @@ test('nobody notices a finger that rests on a chat and scrolls on, and a tap ope
   await press()
   expect(await monkey.unread(name).innerText()).toBe(String(unread + 1))
   const setUp = await expected.elementHandle()
+  await monkey.page.evaluate(() => {
+    Object.assign(window, { clicks: 0 })
+    addEventListener('click', () => (window as never as { clicks: number }).clicks++, true)
+  })
   await touch('touchEnd')
   const chat = pageInFront(monkey.page, 'pages/chat/chat-c2cgroup')
   await chat.locator('textarea').waitFor()
   await chat.getByText('给你留了一个').waitFor()
   expect(await setUp!.isVisible()).toBe(true)
+  // A second one would meet the page that has come in.
+  expect(await monkey.page.evaluate(() => (window as never as { clicks: number }).clicks)).toBe(1)
   expect(told).toEqual([])
 })
 

@@ -44,8 +44,11 @@ const STILL = 4
 /** In ms: after a tap, the page has been opened by then, or nobody wants it. */
 const TAKEN = 500
 
+/** In ms: a longer press is no tap. */
+const LONG_PRESS = 500
+
 /** For a row under a finger: reads what its chat shows first, and sets the page up while the finger rests. */
-export function expectChat(chat: Chat, { clientX, clientY, view }: PointerEvent) {
+export function expectChat(chat: Chat, { clientX, clientY, view, pointerType, timeStamp }: PointerEvent) {
   readAhead(chat.id)
   const press = new AbortController()
   const { signal } = press
@@ -62,13 +65,17 @@ export function expectChat(chat: Chat, { clientX, clientY, view }: PointerEvent)
     press.abort()
     forget()
   }
-  function lift() {
+  function lift(event: Event) {
     press.abort() // what is not set up by now, the tap opens sooner itself
     setTimeout(forget, TAKEN)
+    // The browser takes a frame or two to make a click of a touch.
+    if (event.type !== 'touchend' || !event.cancelable || event.timeStamp - timeStamp > LONG_PRESS) return
+    event.preventDefault()
+    ;(event.target as HTMLElement).click()
   }
   const onMove = ({ clientX: x, clientY: y }: PointerEvent) => Math.hypot(x - clientX, y - clientY) > STILL && giveUp()
   // Not on the row: a message that comes now moves it, and then it hears no more of the finger.
   view!.addEventListener('pointermove', onMove, { signal })
   view!.addEventListener('pointercancel', giveUp, { signal })
-  view!.addEventListener('pointerup', lift, { signal })
+  view!.addEventListener(pointerType === 'touch' ? 'touchend' : 'pointerup', lift, { signal, passive: false })
 }
