@@ -71,7 +71,7 @@ export function expectChat(chat: Chat, { clientX, clientY, view, pointerType, ti
     // The browser takes a frame or two to make a click of a touch.
     if (event.type !== 'touchend' || !event.cancelable || event.timeStamp - timeStamp > LONG_PRESS) return
     event.preventDefault()
-    ;(event.target as HTMLElement).click()
+    event.target!.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }))
   }
   const onMove = ({ clientX: x, clientY: y }: PointerEvent) => Math.hypot(x - clientX, y - clientY) > STILL && giveUp()
   // Not on the row: a message that comes now moves it, and then it hears no more of the finger.

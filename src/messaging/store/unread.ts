@@ -106,8 +106,13 @@ export function readSteps(
 export async function markOlderRead(user: UserTables, name: ChatTable, id: string) {
   const { messages, chat } = chatRows[name]
   const rows = user.table(messages)
-  const sql = `update ${rows} set isRead = 1 where rowid in (select rowid from ${rows}
-    where ${NOT_READ} and ${chat} = ?1 and coalesce(${SEQUENCE}, 0) <= (select ${READ_SEQUENCE} from ${user.table(name)} where id = ?1)
-    order by rowid desc limit ${A_PIECE}) returning 1`
-  while ((await user.query(sql, [id])).length === A_PIECE);
+  const read = await user.query<{ row: number }>(
+    `select rowid as row from ${rows} where ${NOT_READ} and ${chat} = ?1
+      and coalesce(${SEQUENCE}, 0) <= (select ${READ_SEQUENCE} from ${user.table(name)} where id = ?1) order by rowid desc`,
+    [id],
+  )
+  for (let done = 0; done < read.length; done += A_PIECE) {
+    const piece = read.slice(done, done + A_PIECE).map(({ row }) => row)
+    await user.query(`update ${rows} set isRead = 1 where rowid in (${list})`, [listOf(piece)])
+  }
 }
