@@ -67,7 +67,7 @@ test('two friends talk in every way there is, change what they said, and find it
     const before = await talk.read()
     await talk.page.reload()
     await talk.rows.getByText('墙是风吹的').waitFor()
-    expect(await talk.read()).toEqual(before)
+    await expect.poll(talk.read).toEqual(before) // the older rows follow the newest
   }
 })
 
