@@ -35,6 +35,16 @@ window.visualViewport?.addEventListener('resize', () => {
   void showField()
 })
 
+/**
+ * A text field that goes while it is in use leaves its caret behind, unseen. The browser would look for the caret's place
+ * through the whole document, at every frame from then on.
+ */
+function dropLostCaret() {
+  const selection = getSelection()
+  if (document.activeElement === document.body && selection?.type !== 'Range') selection?.removeAllRanges()
+}
+addEventListener('pointerdown', dropLostCaret, { capture: true, passive: true })
+
 export const keyboard = {
   hide() {
     const focused = document.activeElement as HTMLElement | null
