@@ -1,5 +1,6 @@
 import type { Locator, Page, Request } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { fillChats, PHONE } from '../bench/fill'
 import { accountId } from '../server/ids'
 import { sendSystemNotice } from '../server/notices/system-notice'
 import { atRest, logIn, pageInFront, tapNext, useBrowser } from './browser'
@@ -31,10 +32,11 @@ async function openHome(phone: string) {
   }
 }
 
-async function fingerOn(page: Page) {
+/** With a time, in seconds, all that the finger does happens then, however busy the machine is. */
+async function fingerOn(page: Page, timestamp?: number) {
   const devtools = await page.context().newCDPSession(page)
   return (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-    devtools.send('Input.dispatchTouchEvent', { type, touchPoints })
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp })
 }
 
 async function swipeOpen(page: Page, row: Locator) {
@@ -145,6 +147,42 @@ test('nobody notices a finger that rests on a chat and scrolls on, and a tap ope
   // A second one would meet the page that has come in.
   expect(await monkey.page.evaluate(() => (window as never as { clicks: number }).clicks)).toBe(1)
   expect(told).toEqual([])
+})
+
+test('a tap opens the chat on which it began, and nothing besides', async () => {
+  fillChats(services, 0, 60)
+  const page = await openPhone('', { address: services.address, reducedMotion: 'no-preference' })
+  await logIn(page, PHONE)
+  const home = pageInFront(page, 'pages/chat/chat-home')
+  const area = home.locator('.area')
+  await expect.poll(() => area.evaluate(({ scrollHeight }) => scrollHeight)).toBeGreaterThan(4500)
+  await area.evaluate(element => element.scrollTo(0, 3000))
+  const touch = await fingerOn(page, Date.now() / 1000)
+  const place = { x: 195, y: 400 }
+  const nameThere = () => document.elementFromPoint(195, 400)?.closest('.chat-line')?.querySelector('h3')?.textContent
+  const name = (await (await page.waitForFunction(nameThere)).jsonValue())!
+
+  await touch('touchStart', { x: 195, y: 550 })
+  await touch('touchStart', { x: 195, y: 550 }, { x: 195, y: 650 })
+  await touch('touchEnd') // of two fingers
+
+  await touch('touchStart', place)
+  const number = Number(name.match(/\d+/))
+  fillChats(services, number, number + 1) // takes the row to the top, and another one comes under the finger
+  await home.getByRole('heading', { name }).waitFor({ state: 'detached' })
+  await touch('touchEnd')
+  const chat = page.locator('[data-route="pages/chat/chat-c2c"]:not(.expected)')
+  await chat.getByText(name).first().waitFor()
+  await page.goBack()
+  await chat.waitFor({ state: 'detached' })
+
+  await home.getByRole('button', { name: '搜索' }).tap()
+  await page.locator('[data-route="pages/chat/chat-search"]').waitFor({ state: 'attached' })
+  await touch('touchStart', { x: 30, y: 400 }) // the list still shows there
+  await touch('touchEnd')
+  await atRest(page)
+  await pageInFront(page, 'pages/chat/chat-search').waitFor()
+  expect(await chat.count()).toBe(0)
 })
 
 test('without a network the list is there, and conversations open', async () => {

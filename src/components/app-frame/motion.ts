@@ -26,7 +26,7 @@ const settle = (animation: Animation, done: () => void) => void animation.finish
 
 /** The second of two quick taps was not meant for what comes in under the finger, nor for what goes beneath it. */
 function ignoreTap(event: Event) {
-  if (!event.isTrusted) return // no finger
+  if (!(event as UIEvent).detail) return // no finger
   event.preventDefault()
   event.stopPropagation()
 }

@@ -48,7 +48,11 @@ const TAKEN = 500
 const LONG_PRESS = 500
 
 /** For a row under a finger: reads what its chat shows first, and sets the page up while the finger rests. */
-export function expectChat(chat: Chat, { clientX, clientY, view, pointerType, timeStamp }: PointerEvent) {
+export function expectChat(chat: Chat, down: PointerEvent) {
+  if (!down.isPrimary) return // several fingers at once are no tap
+  const { clientX, clientY, timeStamp } = down
+  const view = down.view!
+  const row = down.currentTarget as Element
   readAhead(chat.id)
   const press = new AbortController()
   const { signal } = press
@@ -68,14 +72,19 @@ export function expectChat(chat: Chat, { clientX, clientY, view, pointerType, ti
   function lift(event: Event) {
     press.abort() // what is not set up by now, the tap opens sooner itself
     setTimeout(forget, TAKEN)
-    // The browser takes a frame or two to make a click of a touch.
+    // The browser takes a frame or two to make a click of a touch, and makes it of whatever lies there by then.
     if (event.type !== 'touchend' || !event.cancelable || event.timeStamp - timeStamp > LONG_PRESS) return
     event.preventDefault()
-    event.target!.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }))
+    const tap = { bubbles: true, cancelable: true, detail: 1, clientX, clientY }
+    if (row.isConnected) row.dispatchEvent(new MouseEvent('click', tap))
+    else openChat(chat) // a message has taken it to the top of a list whose reader is further down
   }
   const onMove = ({ clientX: x, clientY: y }: PointerEvent) => Math.hypot(x - clientX, y - clientY) > STILL && giveUp()
-  // Not on the row: a message that comes now moves it, and then it hears no more of the finger.
-  view!.addEventListener('pointermove', onMove, { signal })
-  view!.addEventListener('pointercancel', giveUp, { signal })
-  view!.addEventListener(pointerType === 'touch' ? 'touchend' : 'pointerup', lift, { signal, passive: false })
+  // Not on the row: a message that comes now moves it, and then it hears no more of the pointer.
+  view.addEventListener('pointermove', onMove, { signal })
+  view.addEventListener('pointercancel', giveUp, { signal })
+  view.addEventListener('pointerdown', giveUp, { signal, capture: true }) // another finger: this one is on its way up
+  // A touch, though, stays with what it began on, even when that has left the page.
+  if (down.pointerType === 'touch') down.target!.addEventListener('touchend', lift, { signal, passive: false })
+  else view.addEventListener('pointerup', lift, { signal })
 }
