@@ -12,10 +12,13 @@ export const vDrawNextFrame: Directive<HTMLElement, number | undefined> = {
       style.height = `${height}px`
       classList.add('drawn-next-frame')
     } else style.display = 'none'
-    setTimeout(() => {
+    const draw = () => {
       style.height = ''
       style.display = ''
       classList.remove('drawn-next-frame')
-    })
+    }
+    setTimeout(draw)
+    // While a finger moves, the browser may put off timers for some frames. The first of these two may still be this one.
+    requestAnimationFrame(() => requestAnimationFrame(draw))
   },
 }
