@@ -106,22 +106,33 @@ it('keeps messages read that were marked so when another one comes', async () =>
   expect(await database.queryMessageUnreadCount({ id: 'chat' })).toBe(1)
 })
 
+const addFrom = (roleSessionId: string, ...sequences: number[]) =>
+  database.insertItems({
+    tableName: 'message',
+    items: sequences.map(n => ({
+      ...{ id: `${roleSessionId}${n}`, roleSessionId, msgFrom: 'peer', flow: 'in', time: n, sequence: `${n}` },
+      ...{ isRead: 0, isdel: 0 },
+    })),
+  })
+const unreadMessages = () => database.queryItemsbykey({ tableName: 'message', key: 'isRead', keyvalue: 0 })
+const ofLongAbsence = Array.from({ length: 350 }, (_, n) => n + 1)
+
 it('marks what has gathered in a long absence read at once, and nothing that comes meanwhile', async () => {
-  const say = (...sequences: number[]) =>
-    database.insertItems({
-      tableName: 'message',
-      items: sequences.map(n => ({
-        ...{ id: `m${n}`, roleSessionId: 'chat', msgFrom: 'peer', flow: 'in', time: n, sequence: `${n}` },
-        ...{ isRead: 0, isdel: 0 },
-      })),
-    })
   await addConversations([{ id: 'chat', lastTime: 350, unread: 350 }])
-  await say(...Array.from({ length: 350 }, (_, n) => n + 1))
+  await addFrom('chat', ...ofLongAbsence)
   await markConversationAsRead(chat)
-  await say(351)
+  await addFrom('chat', 351)
   expect(await stored()).toMatchObject({ unread: 0 })
-  const unread = () => database.queryItemsbykey({ tableName: 'message', key: 'isRead', keyvalue: 0 })
-  await vi.waitFor(async () => expect((await unread()).items).toMatchObject([{ id: 'm351' }]))
+  await vi.waitFor(async () => expect((await unreadMessages()).items).toMatchObject([{ id: 'chat351' }]))
+})
+
+it('marks no message of another chat read that takes the place of a deleted one', async () => {
+  await addConversations([{ id: 'chat', lastTime: 350, unread: 350 }, { id: 'other' }])
+  await addFrom('chat', ...ofLongAbsence)
+  await database.markChatRead('chat')
+  await Promise.all([database.clearChatMessagesByC2CSid('chat', 350), addFrom('other', ...ofLongAbsence)])
+  for (let piece = 0; piece < 10; piece++) await unreadMessages() // the marking goes on between them
+  expect((await unreadMessages()).count).toBe(350)
 })
 
 it('marks the newest message unread; a greeting also without one', async () => {

@@ -106,13 +106,14 @@ export function readSteps(
 export async function markOlderRead(user: UserTables, name: ChatTable, id: string) {
   const { messages, chat } = chatRows[name]
   const rows = user.table(messages)
-  const read = await user.query<{ row: number }>(
-    `select rowid as row from ${rows} where ${NOT_READ} and ${chat} = ?1
+  // By their ids: of what is deleted meanwhile, new messages take the row numbers.
+  const read = await user.query<{ id: string }>(
+    `select id from ${rows} where ${NOT_READ} and ${chat} = ?1
       and coalesce(${SEQUENCE}, 0) <= (select ${READ_SEQUENCE} from ${user.table(name)} where id = ?1) order by rowid desc`,
     [id],
   )
   for (let done = 0; done < read.length; done += A_PIECE) {
-    const piece = read.slice(done, done + A_PIECE).map(({ row }) => row)
-    await user.query(`update ${rows} set isRead = 1 where rowid in (${list})`, [listOf(piece)])
+    const piece = read.slice(done, done + A_PIECE).map(message => message.id)
+    await user.query(`update ${rows} set isRead = 1 where id in (${list})`, [listOf(piece)])
   }
 }
