@@ -137,10 +137,27 @@ test('who reads what was said long ago stays there, and is led back to what is n
   await wayBack.getByText('1').waitFor()
   expect(Math.abs((await place()) - before)).toBeLessThan(1)
 
+  // On a wider screen all rows are higher.
+  const firstInSight = () =>
+    list.evaluate(element => {
+      const { top } = element.getBoundingClientRect()
+      const rows = [...element.querySelectorAll('article')]
+      return rows.find(row => row.getBoundingClientRect().bottom > top)?.textContent
+    })
+  const read = await firstInSight()
+  await monkey.page.setViewportSize({ width: 480, height: 844 })
+  await expect.poll(() => list.evaluate(element => element.clientWidth)).toBe(480)
+  await expect.poll(firstInSight).toBe(read)
+
   await wayBack.click()
   await monkey.rows.getByText('猴哥，吃完了').waitFor()
   await wayBack.waitFor({ state: 'detached' })
   await expect.poll(() => list.evaluate(element => element.scrollTop)).toBe(0)
+
+  await list.evaluate(element => element.scrollBy(0, -900))
+  await wayBack.waitFor()
+  await monkey.chat.getByRole('tab', { name: '皮下' }).click() // which opens at its newest message
+  await wayBack.waitFor({ state: 'detached' })
 })
 
 test('a message longer than many screens hides nothing that was said before it', async () => {
