@@ -1,10 +1,13 @@
 import { useNewUser } from '../fixture'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { chatApi } from '@/api'
+import { session } from '@/api/session'
 import { CustomMessageType as Kind } from '@/base/enums'
 import { events } from '@/host/events'
 import * as notices from '@/host/notices'
 import { database } from '../store/database'
+import { unreadSteps } from '../store/unread'
+import { tablesOf } from '../store/user-tables'
 import { chatLabel, inListOrder, readChatList } from './chat-list'
 import {
   deleteConversation,
@@ -121,8 +124,11 @@ it('marks what has gathered in a long absence read at once, and nothing that com
   await addConversations([{ id: 'chat', lastTime: 350, unread: 350 }])
   await addFrom('chat', ...ofLongAbsence)
   await markConversationAsRead(chat)
-  await addFrom('chat', 351)
   expect(await stored()).toMatchObject({ unread: 0 })
+  await addFrom('chat', 351)
+  const tables = tablesOf(session.userId())
+  await tables.batch(unreadSteps(tables, 'conversation', ['chat'], { piece: true }))
+  expect(await stored()).toMatchObject({ unread: 1 })
   await vi.waitFor(async () => expect((await unreadMessages()).items).toMatchObject([{ id: 'chat351' }]))
 })
 

@@ -30,22 +30,29 @@ export const chatTableOf = ({ conversationID }: { conversationID: string }): Cha
 export const SEQUENCE = 'cast(sequence as integer)'
 export const READ_SEQUENCE = 'coalesce(cast(lastReadSequence as integer), 0)'
 
+/** Whether the last reading of a chat covers a message. Older readings told only the second. */
+const IS_COVERED = `case when ${READ_SEQUENCE} then ${SEQUENCE} <= ${READ_SEQUENCE}
+  else message.time <= cast(lastReadTime as integer) end`
+
+/** So many messages are marked read at a time: to write those of a long absence takes seconds. */
+const A_PIECE = 100
+
 /**
  * Counts what is unread in the given chats anew, after messages have come or gone, or were read. The one rule for what a
- * reading covers: all that was said in the chat up to its last message at that time. Older readings told only the second.
- * What the user has marked unread stays it.
+ * reading covers: all that was said in the chat up to its last message at that time. What the user has marked unread stays
+ * it. With `piece` not all that is covered is marked read, which others may be waiting for.
  */
-export function unreadSteps(user: UserTables, name: ChatTable, ids: string[]): Step[] {
+export function unreadSteps(user: UserTables, name: ChatTable, ids: string[], { piece = false } = {}): Step[] {
   if (!ids.length) return []
   const { messages, chat } = chatRows[name]
   const [table, rows, missing] = [user.table(name), user.table(messages), user.table('missing')]
   const some = [listOf([...new Set(ids)])]
   return [
     {
-      sql: `update ${rows} as message set isRead = 1
-        where ${NOT_READ} and ${chat} in (${list}) and exists (select 1 from ${table} where id = message.${chat}
-          and case when ${READ_SEQUENCE} then ${SEQUENCE} <= ${READ_SEQUENCE}
-            else message.time <= cast(lastReadTime as integer) end)`,
+      sql: `update ${rows} set isRead = 1 where rowid in (select rowid from ${rows} as message
+        where ${NOT_READ} and ${chat} in (${list})
+          and exists (select 1 from ${table} where id = message.${chat} and ${IS_COVERED})
+        limit ${piece ? A_PIECE : -1})`,
       bind: some,
     },
     {
@@ -56,7 +63,7 @@ export function unreadSteps(user: UserTables, name: ChatTable, ids: string[]): S
     {
       sql: `update ${table} as chat set unread = max(coalesce(isMarkedUnread = 1, 0),
           (select count(*) from ${rows} as message where ${chat} = chat.id and ${IS_UNREAD}
-            and not exists (select 1 from ${missing}
+            and (${IS_COVERED}) is not true and not exists (select 1 from ${missing}
               where id = chat.id and ${SEQUENCE} >= first and ${SEQUENCE} < before))
           + coalesce((select unread from ${missing} where id = chat.id), 0))
         where id in (${list})`,
@@ -64,9 +71,6 @@ export function unreadSteps(user: UserTables, name: ChatTable, ids: string[]): S
     },
   ]
 }
-
-/** So many messages are marked read at a time: to write those of a long absence takes seconds. */
-const A_PIECE = 100
 
 /**
  * The user has read the chats that fit the condition, here and now. `markOlderRead` follows when only a `piece` of their

@@ -113,7 +113,7 @@ export async function saveGroupMessages(
       ...before,
       ...groupMessageSteps(tables, messages),
       ...groups.flatMap(group => lastMessageSteps(tables, group, messages)),
-      ...unreadSteps(tables, 'group', ids),
+      ...unreadSteps(tables, 'group', ids, { piece: !after.length }), // what follows may count on all marks
       ...after,
     ])
   })
