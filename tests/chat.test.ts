@@ -1,7 +1,9 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { CustomMessageType } from '@/base/enums'
 import { accountId } from '../server/ids'
 import { matchQuestions } from '../server/matching/match-questions'
+import { notifyRoles } from '../server/messages/notices-between-roles'
 import { seededRoleId } from '../server/seed/role-id'
 import { useFreshServices } from './use-fresh-services'
 import { atRest, logIn, pageInFront, tapNext, useBrowser } from './browser'
@@ -158,6 +160,30 @@ test('who reads what was said long ago stays there, and is led back to what is n
   await wayBack.waitFor()
   await monkey.chat.getByRole('tab', { name: '皮下' }).click() // which opens at its newest message
   await wayBack.waitFor({ state: 'detached' })
+})
+
+test('older messages that come late move nothing on the screen', async () => {
+  const [from, to] = [seededRoleId('02/lin-daiyu'), seededRoleId('01/sun-wukong')]
+  for (let line = 1; line <= 60; line++) {
+    notifyRoles(services.world, { from, to, kind: CustomMessageType.C2C_MESSAGE, text: `第${line}片花瓣` })
+  }
+  const monkey = await openChat('13800000001', '林黛玉')
+  const asksForOlder = new Promise<Route>(hold => void monkey.page.route(/myFriendMsgList/, hold, { times: 1 }))
+  const list = monkey.chat.locator('.chat-list')
+  const loading = monkey.chat.locator('.chat-view .loading')
+  await expect
+    .poll(async () => {
+      await list.evaluate(element => element.scrollTo(0, -element.scrollHeight))
+      return loading.isVisible()
+    })
+    .toBe(true)
+  const older = await asksForOlder
+  // The first row is about to lose its time and the speaker's name.
+  const place = () => monkey.rows.getByText('第33片花瓣').evaluate(row => row.getBoundingClientRect().top)
+  const before = await place()
+  await older.continue()
+  await monkey.rows.getByText('第25片花瓣').waitFor()
+  expect(Math.abs((await place()) - before)).toBeLessThan(1)
 })
 
 test('a message longer than many screens hides nothing that was said before it', async () => {
