@@ -86,6 +86,18 @@ test('each feed shows the posts that it names, by every filter and in every orde
     await expectPosts(condition, order)
   }
 
+  // A leap through a feed, as the way back to its top, leaves the screen empty for no frame.
+  const isFilled = await home.locator('.feed-panel:visible .feed-list').evaluate(async area => {
+    for (const place of [100, 3000]) {
+      area.scrollTop = place
+      await new Promise(requestAnimationFrame)
+    }
+    const { top, bottom } = area.getBoundingClientRect()
+    const posts = [...area.querySelectorAll('article')].map(post => post.getBoundingClientRect())
+    return posts.some(post => post.height && post.bottom > top && post.top < bottom)
+  })
+  expect(isFilled).toBe(true)
+
   await openFeed('我的关注')
   for (const [name, ...authors] of [
     ['全部', monkey, pig, queen, girl],
