@@ -32,11 +32,20 @@ async function openHome(phone: string) {
   }
 }
 
-/** With a time, in seconds, all that the finger does happens then, however busy the machine is. */
-async function fingerOn(page: Page, timestamp?: number) {
+/** `time`, in seconds, tells when each touch happens, however busy the machine is. */
+async function fingerOn(page: Page, time?: () => number) {
   const devtools = await page.context().newCDPSession(page)
   return (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-    devtools.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp })
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp: time?.() })
+}
+
+/** So fast that the list flies on. */
+async function throwList(page: Page) {
+  let time = Date.now() / 1000
+  const touch = await fingerOn(page, () => (time += 0.01))
+  await touch('touchStart', { x: 195, y: 300 })
+  for (let y = 350; y <= 550; y += 50) await touch('touchMove', { x: 195, y })
+  await touch('touchEnd')
 }
 
 async function swipeOpen(page: Page, row: Locator) {
@@ -157,7 +166,20 @@ test('a tap opens the chat on which it began, and nothing besides', async () => 
   const area = home.locator('.area')
   await expect.poll(() => area.evaluate(({ scrollHeight }) => scrollHeight)).toBeGreaterThan(4500)
   await area.evaluate(element => element.scrollTo(0, 3000))
-  const touch = await fingerOn(page, Date.now() / 1000)
+  const scrollTop = () => area.evaluate(element => element.scrollTop)
+  await throwList(page)
+  const left = await scrollTop()
+  await expect.poll(scrollTop, { interval: 10 }).toBeLessThan(left - 20)
+  const stop = await fingerOn(page)
+  await stop('touchStart', { x: 195, y: 400 })
+  await stop('touchEnd')
+  const stopped = await scrollTop()
+  await page.waitForTimeout(500) // a chat would have opened, and a list that rests takes taps
+  expect(await scrollTop()).toBe(stopped)
+  expect(await page.locator('[data-route="pages/chat/chat-c2c"]').count()).toBe(0)
+
+  const now = Date.now() / 1000
+  const touch = await fingerOn(page, () => now)
   const place = { x: 195, y: 400 }
   const nameThere = () => document.elementFromPoint(195, 400)?.closest('.chat-line')?.querySelector('h3')?.textContent
   const name = (await (await page.waitForFunction(nameThere)).jsonValue())!

@@ -126,6 +126,12 @@ export const painted = () =>
     setTimeout(resolve, LONGEST_FRAME)
   }))
 
+/** In ms: what has scrolled so lately is flying, and a finger that comes down stops it. */
+const FLIES = 150
+let scrolledAt = -Infinity
+addEventListener('scroll', ({ timeStamp }) => (scrolledAt = timeStamp), { capture: true, passive: true })
+export const hasJustScrolled = (time: number) => time - scrolledAt < FLIES
+
 export function onResize(fn: (size: { windowWidth: number; windowHeight: number }) => void) {
   const tell = () => fn({ windowWidth: frameSize().width, windowHeight: frameSize().height })
   addEventListener('resize', tell)

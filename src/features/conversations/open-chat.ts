@@ -1,6 +1,7 @@
 import { HelloSource } from '@/base/enums'
 import { throttle } from '@/base/timing'
 import { ps } from '@/core/navigation'
+import { hasJustScrolled } from '@/host/layout'
 import { pages } from '@/host/pages'
 import { conversationRoles } from '@/messages/roles'
 import type { Chat } from '@/messaging/conversations/chat-list'
@@ -49,8 +50,9 @@ const LONG_PRESS = 500
 
 /** For a row under a finger: reads what its chat shows first, and sets the page up while the finger rests. */
 export function expectChat(chat: Chat, down: PointerEvent) {
-  if (!down.isPrimary) return // several fingers at once are no tap
   const { clientX, clientY, timeStamp } = down
+  // Several fingers at once are no tap, nor is one that stops the list.
+  if (!down.isPrimary || hasJustScrolled(timeStamp)) return
   const view = down.view!
   const row = down.currentTarget as Element
   readAhead(chat.id)
