@@ -126,6 +126,16 @@ export const painted = () =>
     setTimeout(resolve, LONGEST_FRAME)
   }))
 
+/** Stands still while the browser works at a frame. */
+const frameTime = () => document.timeline?.currentTime ?? performance.now()
+
+/** Before the next frame is drawn, and not this one. No timer: while a finger moves, the browser puts those off. */
+export function inNextFrame(fn: () => void) {
+  const thisFrame = frameTime()
+  const look = () => (frameTime() === thisFrame ? requestAnimationFrame(look) : fn())
+  requestAnimationFrame(look)
+}
+
 /** In ms: what has scrolled so lately is flying, and a finger that comes down stops it. */
 const FLIES = 150
 let scrolledAt = -Infinity

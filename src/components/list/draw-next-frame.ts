@@ -1,4 +1,5 @@
 import type { Directive } from 'vue'
+import { inNextFrame } from '@/host/layout'
 import './draw-next-frame.css'
 
 /**
@@ -12,13 +13,10 @@ export const vDrawNextFrame: Directive<HTMLElement, number | undefined> = {
       style.height = `${height}px`
       classList.add('drawn-next-frame')
     } else style.display = 'none'
-    const draw = () => {
+    inNextFrame(() => {
       style.height = ''
       style.display = ''
       classList.remove('drawn-next-frame')
-    }
-    setTimeout(draw)
-    // While a finger moves, the browser may put off timers for some frames. The first of these two may still be this one.
-    requestAnimationFrame(() => requestAnimationFrame(draw))
+    })
   },
 }
