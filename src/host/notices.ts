@@ -161,6 +161,7 @@ export function showWait(onGiveUp?: () => void) {
   return () => {
     clearTimeout(timer)
     if (isShown) shown.waits--
+    isShown = false // who has left a wait ends it, and so does the answer
     if (giveUp === onGiveUp) giveUp = undefined
   }
 }
