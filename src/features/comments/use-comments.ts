@@ -1,17 +1,15 @@
-import { toRaw } from 'vue'
 import { starApi } from '@/api'
 import type { Post, PostReply } from '@/api/records/post'
 import type { UserRole } from '@/api/records/role'
-import { genTimeStr } from '@/base/dates'
 import { sameId } from '@/base/ids'
 import { createPagedList } from '@/base/paged-list'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { markReply, ReplyMark } from '@/features/posts/reply-marks'
-import type { SentReply, usePostInteraction } from '@/features/posts/use-post-interaction'
+import type { usePostInteraction } from '@/features/posts/use-post-interaction'
 import { events, listen } from '@/host/events'
 import { toast } from '@/host/notices'
 import { useUserStore } from '@/stores/user'
-import { createThread, type Thread } from './thread'
+import { useCommentLists, type CommentAddress } from './comment-lists'
 
 interface Options {
   /** Its counts change with the comments. */
@@ -40,9 +38,8 @@ const MOST_PAGES = 50
 export function useComments({ post, role, requestSource, interaction, show }: Options) {
   const { updateUserAvatarCache } = useUserStore()
   const { askConfirm } = usePageShell()
-  const threads = new WeakMap<PostReply, Thread>()
 
-  async function read(at: { level: 1 | 2; replyId1: string; lastSortKey: string; pageSize?: number }) {
+  async function read(at: CommentAddress) {
     const { data } = await starApi.queryLevelReplyList({
       ...{ postId: post().id, requestSource, myUserRoleId: role().id },
       ...at,
@@ -57,15 +54,8 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
 
   const list = createPagedList<PostReply>({ load: ({ lastSortKey }) => readComments(lastSortKey) })
 
-  /** Its first answers are on their way from the first time that somebody asks. */
-  function threadOf(comment: PostReply) {
-    const known = threads.get(toRaw(comment))
-    if (known) return known
-    const thread = createThread(comment, at => read({ level: 2, replyId1: comment.id, ...at }))
-    threads.set(toRaw(comment), thread)
-    void thread.begin()
-    return thread
-  }
+  const isAuthor = (roleId: string) => sameId(post().userRole.id, roleId)
+  const { threadOf, insert, drop } = useCommentLists({ read, lists: [list], arrange: inOrder, isAuthor })
 
   /** What the user does here while an answer is on its way is newer than that. */
   let deeds = 0
@@ -78,32 +68,15 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
     for (const [comment, count] of counts) if (comment.replyCount !== count) void threadOf(comment).renew()
   }
 
-  function insert({ retData, ...sent }: SentReply, comment?: PostReply, answered = comment) {
-    deeds++
-    const { text: replyContent, roleType, replyImgList, atUserRoleIdList, extra } = sent
-    const reply: PostReply = {
-      ...{ replyContent, roleType, replyImgList, atUserRoleIdList },
-      ...{ userRoleFrom: extra.userRole, userRoleTo: answered?.userRoleFrom },
-      ...{ level: comment ? 2 : 1, labelType: 0, isPinned: 0, createdAt: genTimeStr(), province: '', itemMap: {} },
-      ...{ replyCount: 0, heat: 0, replyLikeCount: 0, realReplyUnLikeCount: 0, selfLike: ReplyMark.NONE },
-      ...{ isLouZhu: sameId(extra.userRole.id, post().userRole.id) ? 1 : 0, louZhuLike: 0, friendLike: 0 },
-      ...retData,
-    }
-    if (comment) {
-      threadOf(comment).add(reply)
-      comment.replyCount++
-    } else {
-      list.items.value = inOrder([reply, ...list.items.value])
-    }
-    return reply
-  }
-
   /** Opens the composer: for the post, for a comment, or for an answer in its thread. */
   async function write(comment?: PostReply, answered = comment) {
     let written: PostReply | undefined
     const outcome = await interaction.clickCommentInternal({
       ...{ post: post(), replyData: answered, requestSource, roleInfo: role() },
-      reloadPageData: sent => void (written = insert(sent, comment, answered)),
+      reloadPageData(sent) {
+        deeds++
+        written = insert(sent, comment, answered)
+      },
     })
     if (written?.level === 1) show?.(written)
     return outcome
@@ -118,9 +91,9 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
     if (await markReply(comment, type, role().id)) events.emit('DONE_POST_DETAIL_TOPCOMMENT_THUMB', post(), comment)
   }
 
-  const isAuthor = () => sameId(post().userRole.id, role().id)
   /** What the operators have pinned stays there anyway. */
-  const canPin = ({ isPinned, labelType }: PostReply) => isAuthor() && (Boolean(isPinned) || labelType !== Label.PINNED)
+  const canPin = ({ isPinned, labelType }: PostReply) =>
+    isAuthor(role().id) && (Boolean(isPinned) || labelType !== Label.PINNED)
 
   listen('DONE_PIN_COMMENT', ({ postId, replyId }) => {
     if (!list.items.value.length || !sameId(post().id, postId)) return
@@ -142,7 +115,7 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
     }
   }
 
-  const canRemove = ({ userRoleFrom }: PostReply) => isAuthor() || sameId(userRoleFrom.id, role().id)
+  const canRemove = ({ userRoleFrom }: PostReply) => isAuthor(role().id) || sameId(userRoleFrom.id, role().id)
 
   async function remove(comment: PostReply, reply?: PostReply) {
     if (!(await askConfirm({ title: '确定删除？' }))) return
@@ -152,12 +125,7 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
       return // the user has been told
     }
     deeds++
-    if (reply) {
-      threadOf(comment).remove(reply)
-      comment.replyCount--
-    } else {
-      list.items.value = list.items.value.filter(({ id }) => !sameId(id, comment.id))
-    }
+    drop(comment, reply)
     post().replyCount = Math.max(0, post().replyCount - (reply ? 1 : 1 + comment.replyCount))
     events.emit('DONE_POST_DETAIL_COMMENT', post())
   }
@@ -184,4 +152,8 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
   }
 }
 
-export type Comments = ReturnType<typeof useComments>
+/** What a row of comments does when it is tapped. */
+export type Comments = Pick<
+  ReturnType<typeof useComments>,
+  'threadOf' | 'write' | 'mark' | 'canPin' | 'pin' | 'canRemove' | 'remove'
+>
