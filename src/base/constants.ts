@@ -9,8 +9,6 @@ export const $const = {
   loginTimInfo: 'loginTimInfo',
   friendRequest: 'friendRequest',
   ekuSignKey: settings.VITE_SIGN_KEY || 'local-signing-salt.',
-  newRoleStoreKey: 'choosenRoleHodler.value',
-  chooseImagePath: 'chooseAvaterHolder.chooseImgResult',
   env: (settings.VITE_ENV || 'dev') as 'dev' | 'test' | 'pre' | 'prod',
   buglyAppId: settings.VITE_CRASH_APP_ID || '',
   /** Empty: the origin that served the app. */

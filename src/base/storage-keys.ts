@@ -1,8 +1,11 @@
+import type { HandOvers } from './hand-overs'
+
 /**
  * Types of the stored values, by key. Per-user keys end (or begin) with the account id and are not listed.
  * The texts are fixed, misspellings included: devices in use hold them.
+ * What pages leave for one another goes through `handOver`.
  */
-export interface StoredValues {
+export interface StoredValues extends Record<keyof HandOvers, never> {
   theme: 'light' | 'dark'
   loginUser: LoginInfo | null
   loginTimInfo: MessagingCredentials | null

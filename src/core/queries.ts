@@ -250,7 +250,7 @@ export interface PostQuery {
 }
 
 export interface PublishQuery {
-  /** Changes this post, which is stored under "again-edit-post". */
+  /** Changes this post, which is handed over as "again-edit-post". */
   postId?: string
   /** A `PostType` code. */
   type?: number

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { chatApi, commonApi, titleApi, userApi } from '@/api'
-import { storage } from '@/host/storage'
+import { handOver } from '@/host/hand-overs'
 import { request } from '../http-client'
 import { connectSession, session } from '../session'
 
@@ -33,10 +33,10 @@ test('a newly taken role is noted, and congratulated on only where the back end 
   connectSession({ ...session, addUserRoleId })
   answer({ id: 'r1', isShowNewPlanet: 0, isShowUserNum: 0 })
   await userApi.selectRole({ roleId: 1 })
-  expect(storage.get('choosenRoleHodler.value')).toBe('')
+  expect(handOver.read('choosenRoleHodler.value')).toBeUndefined()
   answer({ id: 'r2', isShowNewPlanet: '1' })
   await userApi.selectRolewithheadimg({ roleId: 2 })
-  expect(storage.get('choosenRoleHodler.value')).toMatchObject({ id: 'r2' })
+  expect(handOver.read('choosenRoleHodler.value')).toMatchObject({ id: 'r2' })
   expect(addUserRoleId.mock.calls).toEqual([['r1'], ['r2']])
 })
 

@@ -1,6 +1,5 @@
-import { $const } from '@/base/constants'
 import { ResultCode } from '@/base/enums'
-import { storage } from '@/host/storage'
+import { handOver } from '@/host/hand-overs'
 import { call, type Arguments } from '../module'
 import type { Reply } from '../operation'
 import { apprenticeshipRows } from '../operations/apprenticeship'
@@ -14,7 +13,7 @@ export async function selectRole(args: Arguments<typeof userRoleRows.selectRole>
   const reply = await call(userRoleRows.selectRole, args)
   const role = reply.data
   if (role && [role.isShowNewPlanet, role.isShowUserNum].some(flag => Number(flag) === 1)) {
-    storage.set($const.newRoleStoreKey, role)
+    handOver.leave('choosenRoleHodler.value', role)
   }
   if (role?.id) session.addUserRoleId(role.id)
   return reply

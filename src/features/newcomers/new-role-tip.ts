@@ -1,9 +1,7 @@
 import { countEvent } from '@/api/count-event'
-import type { ChosenRole } from '@/api/records/role'
-import { $const } from '@/base/constants'
+import { handOver } from '@/host/hand-overs'
 import { toast } from '@/host/notices'
 import { onShow } from '@/host/pages'
-import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
 import { newcomersGuide, showStarNewbeeModal } from './dialogs'
 
@@ -11,9 +9,8 @@ const SOON = 100
 
 /** Congratulates on a role that was just taken on: once, on the page in front. */
 async function showNewRoleTip() {
-  const role: ChosenRole | null = storage.get($const.newRoleStoreKey) || null
-  if (!role || !newcomersGuide.hasPage()) return
-  storage.set($const.newRoleStoreKey, null)
+  const role = newcomersGuide.hasPage() ? handOver.take('choosenRoleHodler.value') : undefined
+  if (!role) return
   const { user, dict } = useUserStore()
   const isNewPlanet = Number(role.isShowNewPlanet) === 1
   if (isNewPlanet ? user.newBieSwitch === 1 : Number(role.isShowUserNum) !== 1) return

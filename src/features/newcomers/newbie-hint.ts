@@ -1,10 +1,9 @@
+import type { HandOvers } from '@/base/hand-overs'
+import { handOver } from '@/host/hand-overs'
 import { toast } from '@/host/notices'
-import { storage } from '@/host/storage'
-
-const KEY = 'newbieToast'
 
 /** By the code that the page which sent a newbie here has left. */
-const hints: Record<'chats' | 'planet' | 'mine', Record<string, string>> = {
+const hints: Record<'chats' | 'planet' | 'mine', Partial<Record<HandOvers['newbieToast'], string>>> = {
   chats: {
     postOne: '快去好友聊天里看看吧',
     postTwo: '快去群聊里多对对戏吧',
@@ -24,7 +23,7 @@ const hints: Record<'chats' | 'planet' | 'mine', Record<string, string>> = {
 
 /** What may be tried here: once for each code. */
 export function showNewbieHint(place: keyof typeof hints) {
-  const hint = hints[place][storage.get(KEY)]
-  storage.remove(KEY)
+  const code = handOver.take('newbieToast')
+  const hint = code && hints[place][code]
   if (hint) toast(hint)
 }

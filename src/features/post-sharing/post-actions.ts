@@ -6,9 +6,9 @@ import { ps } from '@/core/navigation'
 import { isOwnPost } from '@/features/posts/post'
 import { clipboard } from '@/host/app'
 import { events } from '@/host/events'
+import { handOver } from '@/host/hand-overs'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
-import { storage } from '@/host/storage'
 import { useCommonConfigsStore } from '@/stores/common-configs'
 import { useUserStore } from '@/stores/user'
 import { postMove } from './prompts'
@@ -42,12 +42,12 @@ const isOthers = (post: Post) => !isOwnPost(post)
 const postId = ({ id }: Post) => ({ postId: id })
 
 function editPost(post: Post) {
-  storage.set('again-edit-post', post)
+  handOver.leave('again-edit-post', post)
   void pages.open('pages/star/star-publish', { postId: post.id })
 }
 
 function showVersions(post: Post) {
-  storage.set('lastest-edit-post', post)
+  handOver.leave('lastest-edit-post', post)
   void pages.open('pages/role/role-post-record', postId(post))
 }
 

@@ -1,9 +1,8 @@
 import { chooseImage } from '@/api/upload/pick'
-import { $const } from '@/base/constants'
 import { events } from '@/host/events'
 import type { HostError } from '@/host/error'
+import { handOver } from '@/host/hand-overs'
 import { pages } from '@/host/pages'
-import { storage } from '@/host/storage'
 
 const CROPPER = 'pages/common/components/u-avatar-cropper/u-avatar-cropper'
 
@@ -29,7 +28,7 @@ export async function chooseAvatar({ width = 300, height = 300 } = {}) {
     throw error
   })
   if (!picked) return undefined
-  storage.set($const.chooseImagePath, picked.tempFilePaths[0]!)
+  handOver.leave('chooseAvaterHolder.chooseImgResult', picked.tempFilePaths[0]!)
   const answer = cropped()
   void pages.open(CROPPER, { destWidth: width, rectWidth: height })
   return answer
