@@ -106,7 +106,7 @@ export function createFrame(world: World, answered = routes) {
 
     const { call, state } = callOf(world, { token, account, roles })
     try {
-      const data = (await (row.options.once ? once(route, args, call) : handle(args, call))) ?? null
+      const data = (await (row.happensOnce ? once(route, args, call) : handle(args, call))) ?? null
       return { code: ResultCode.SUCCESS, message: '', data, ...state.added }
     } finally {
       // Said when it is too late to refuse: `test-device.ts` makes a failure of it.

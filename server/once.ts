@@ -3,8 +3,8 @@ import { text } from './arguments'
 import { Refusal } from './handler'
 import type { Call, Route } from './handler'
 
-/** In ms: whoever asks later has long had an answer. */
-const KEPT = 24 * 3_600_000
+/** In ms. Drafts may lie for long before somebody sends them again. */
+const KEPT = 30 * 24 * 3_600_000
 
 const digestOf = ({ path, keys, options }: Route['row'], args: Record<string, unknown>) => {
   const told = [...new Set([...keys, ...Object.keys(options.fill ?? {})])].sort().map(key => [key, args[key] ?? null])
@@ -14,7 +14,7 @@ const digestOf = ({ path, keys, options }: Route['row'], args: Record<string, un
 }
 
 /**
- * Carries out what a row marks with `once`, in one transaction with the note of its answer: a repeat under the same
+ * Carries out what must not happen twice, in one transaction with the note of its answer: a repeat under the same
  * `requestId` gets that answer, and the id is no good for anything else. Without an id it is still all or nothing.
  */
 export function once({ row, handle }: Route, args: Record<string, unknown>, call: Call) {

@@ -108,6 +108,7 @@ it('gives back after a day what nobody claimed', async () => {
   const claimed = (await claim(friend, bajie)).data.usableStar - 100
   agePacket()
   expect((await claim(await world.logIn('13800000003'), sanzang)).message).toBe('红包已过期')
+  await giver.call(redPacketRows.redPacketdetailGroup, { userRoleId: wukong, redPacketId })
   expect(stars(giver)).toBe(100 - claimed)
 })
 

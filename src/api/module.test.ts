@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { toast } from '@/host/notices'
+import { pages } from '@/host/pages'
 import { request } from './http-client'
 import { createModule } from './module'
 import { get, post } from './operation'
@@ -22,11 +23,17 @@ beforeEach(() => {
 
 const api = createModule({
   named: get('/named', 'a b pageNum', { defaults: { pageNum: 1 } }),
-  any: post('/any', '*', { fill: { userId: 'user', userRoleId: 'role' } }),
+  any: post('/any', '*', { repeatable: true, fill: { userId: 'user', userRoleId: 'role' } }),
   role: get('/role', 'userRoleId', { fill: { userRoleId: 'role' } }),
   callerOrRole: get('/callerOrRole', 'userRoleId', { fill: { userRoleId: 'callerOrRole' } }),
   roleOrAccount: get('/roleOrAccount', '', { fill: { userRoleId: 'roleOrAccount' } }),
 })
+interface Attempt {
+  page?: number
+  failure?: object
+  requestId?: string
+}
+
 const sent = () => vi.mocked(request).mock.lastCall![2]
 
 test('only named keys are sent; unset ones take their default or stay away, null is a value', () => {
@@ -55,21 +62,33 @@ test('the acting role is read at the moment of the call', () => {
   expect(sent()).toEqual({ userRoleId: '' })
 })
 
-test('a purchase is asked for again under its id when the answer was lost, and anew after any answer', async () => {
-  const { buy } = createModule({ buy: post('/buy', 'itemId', { once: true }) })
-  const ids: unknown[] = []
-  const attempt = async (itemId: string, failure?: unknown) => {
+test('what must not happen twice goes out again under its id until there is an answer, from its page or its draft alone', async () => {
+  const { buy } = createModule({ buy: post('/buy', 'itemId') })
+  const stack = vi.spyOn(pages, 'stack')
+  const attempt = async (itemId: string, { page = 1, failure, requestId }: Attempt = {}) => {
+    stack.mockReturnValue([{ id: page, route: '', query: {} }])
     if (failure) vi.mocked(request).mockRejectedValueOnce(failure)
-    await buy({ itemId }).catch(() => {})
-    ids.push(sent()!.requestId)
+    await buy({ itemId, requestId }).catch(() => {})
+    return sent()!.requestId
   }
-  await attempt('hat', { code: 504, message: '' })
-  expect(toast).toHaveBeenCalledOnce()
-  await attempt('cap')
-  await attempt('hat', { code: 1001, message: '余额不足', data: null })
-  await attempt('hat')
-  await attempt('hat')
-  expect(ids[2]).toBe(ids[0])
-  expect(new Set(ids).size).toBe(4)
-  expect(toast).toHaveBeenCalledOnce()
+  const lost = { code: 504, message: '' }
+  const refused = { code: 1001, message: '余额不足', data: null }
+
+  const first = await attempt('hat', { failure: lost })
+  const others = [await attempt('cap'), await attempt('hat', { page: 2 })]
+  expect(await attempt('hat', { failure: lost })).toBe(first)
+  expect(await attempt('hat', { failure: refused })).toBe(first)
+  others.push(await attempt('hat'), await attempt('hat'))
+  expect(new Set([first, ...others]).size).toBe(5)
+
+  const draft = await attempt('hat', { requestId: 'draft' })
+  expect(await attempt('hat', { requestId: 'draft', page: 2 })).toBe(draft)
+  expect(await attempt('cap', { requestId: 'draft' })).not.toBe(draft)
+  expect(draft).not.toContain('draft')
+  expect(toast).toHaveBeenCalledTimes(2)
+})
+
+test('only what changes something for good goes out once', () => {
+  const rows = [post('/a'), post('/a', '', { repeatable: true }), post('/a', '', { open: true }), get('/a')]
+  expect(rows.map(row => row.happensOnce)).toEqual([true, false, false, false])
 })

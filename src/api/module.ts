@@ -3,11 +3,14 @@ import type { Operation, Reply, Source } from './operation'
 import { requestOnce } from './request-once'
 import { session } from './session'
 
+/** For what a draft, a deed or whatever else outlives its page asks for: see `requestOnce`. */
+interface Origin {
+  requestId?: string
+}
+
 export type Arguments<Row> =
   Row extends Operation<infer Key, any>
-    ? [Key] extends [never]
-      ? Record<string, never>
-      : { [K in Key]?: unknown }
+    ? ([Key] extends [never] ? Record<never, never> : { [K in Key]?: unknown }) & Origin
     : never
 
 export type Method<Row> =
@@ -31,8 +34,13 @@ export function parametersOf({ keys, options }: Operation, args: Record<string, 
   return { ...sent, ...options.fixed }
 }
 
-export const call = <Row extends Operation<any, any>>(row: Row, args?: Arguments<Row>): ReturnType<Method<Row>> =>
-  (row.options.once ? requestOnce : request)(row.verb, row.path, parametersOf(row, args)) as ReturnType<Method<Row>>
+export function call<Row extends Operation<any, any>>(row: Row, args?: Arguments<Row>) {
+  const parameters = parametersOf(row, args)
+  const reply = row.happensOnce
+    ? requestOnce(row.path, parameters, (args as Origin | undefined)?.requestId)
+    : request(row.verb, row.path, parameters)
+  return reply as ReturnType<Method<Row>>
+}
 
 /** The methods of a module, one a row. */
 export const createModule = <Rows extends Record<string, Operation<any, any>>>(rows: Rows) =>

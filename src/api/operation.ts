@@ -13,11 +13,8 @@ interface Options<Key extends string> {
   /** Values sent always. */
   fixed?: Record<string, unknown>
   fill?: Record<string, Source>
-  /**
-   * A purchase, or whatever else must not happen twice: every call carries a `requestId`, and a repeat of one whose
-   * answer was lost gets that answer.
-   */
-  once?: boolean
+  /** A POST that may be carried out again: a read, a state that is set, a report. Any other happens once. */
+  repeatable?: boolean
   /** A POST that anybody may call, signed in or not: a way in, a report, or a read of what everybody may know. */
   open?: boolean
 }
@@ -47,6 +44,11 @@ export class Operation<Key extends string = string, Data = unknown> {
 
   get keys() {
     return this.words.replace(/\S+:/g, '').split(' ').filter(Boolean) as Key[]
+  }
+
+  /** Makes, pays, gives or claims something: see `requestOnce`. */
+  get happensOnce() {
+    return this.verb === 'POST' && !this.options.open && !this.options.repeatable
   }
 
   /** Gives the type of the reply's `data`. */

@@ -1,35 +1,38 @@
+import { md5 } from '@noble/hashes/legacy.js'
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import { guid } from '@/base/random-ids'
 import { toast } from '@/host/notices'
+import { pages } from '@/host/pages'
 import { request } from './http-client'
 import type { Reply } from './operation'
 
-/** So long a user takes a request without an answer for one that failed, and asks for the same again. */
-const ASKED_AGAIN = 60_000
+/** Ids of requests whose answer was lost, by the page they came from and what they asked for. */
+const unanswered = new Map<string, string>()
 
-/** Ids of requests whose answer was lost, by what they asked for. */
-const lost = new Map<string, string>()
+/** A refusal is an answer too: only then is it certain what became of the request. */
+export const isAnswer = (failure: unknown) => 'data' in Object(failure)
 
 /**
- * For what must not happen twice. The back end carries each `requestId` out once and keeps the answer: who asks for the
- * same after a lost one gets it.
+ * For what must not happen twice. The back end carries each `requestId` out once and keeps the answer, so that whoever
+ * asks for the same again gets it. The id belongs to what started the request: `origin` names a draft or whatever else
+ * outlives its page; without one it is the page in front, where the user sees what failed and taps again.
  */
 export async function requestOnce(
-  verb: 'GET' | 'POST',
   path: string,
   parameters: Record<string, unknown> = {},
+  origin?: string,
 ): Promise<Reply> {
   const wanted = JSON.stringify([path, parameters])
-  const requestId = lost.get(wanted) ?? guid()
-  lost.delete(wanted)
+  const key = `${pages.stack().at(-1)?.id} ${wanted}`
+  const requestId = origin ? bytesToHex(md5(utf8ToBytes(origin + wanted))) : (unanswered.get(key) ?? guid())
+  unanswered.delete(key)
   try {
-    return await request(verb, path, { ...parameters, requestId })
+    return await request('POST', path, { ...parameters, requestId })
   } catch (failure) {
-    const isRefusal = 'data' in (failure as Partial<Reply>)
-    if (!isRefusal) {
+    if (!isAnswer(failure)) {
       // Who pays waits to hear of it, even if the network was told to be away a moment ago.
       toast('网络波动...')
-      lost.set(wanted, requestId)
-      setTimeout(() => lost.get(wanted) === requestId && lost.delete(wanted), ASKED_AGAIN)
+      if (!origin) unanswered.set(key, requestId)
     }
     throw failure
   }

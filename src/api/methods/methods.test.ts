@@ -49,7 +49,7 @@ test.each([
   [{ coCreatorRoleIds: null }, { coCreatorRoleIds: null }],
 ])('a collection from %j', async (draft, body) => {
   await userApi.createCollection(draft)
-  expect(sent()).toEqual(body)
+  expect(sent()).toEqual({ ...body, requestId: expect.any(String) })
 })
 
 test('an apprenticeship that was settled before resolves, other refusals reject', async () => {

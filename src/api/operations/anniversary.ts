@@ -4,19 +4,22 @@ import type { FestivePack } from '../records/item'
 import type { ShippingAddress } from '../records/wallet'
 
 export const anniversaryRows = {
-  getBoughtFestiveGiftList: post('/v1/anniversary/secure/giftPackPurchaseList').reply<List<FestivePack>>(),
-  useFestiveGift: post('/v1/anniversary/secure/useGiftPack', 'as:userRoleId packId to:friendUserRoleId', {
-    once: true,
-  }),
+  getBoughtFestiveGiftList: post('/v1/anniversary/secure/giftPackPurchaseList', '', { repeatable: true }).reply<
+    List<FestivePack>
+  >(),
+  useFestiveGift: post('/v1/anniversary/secure/useGiftPack', 'as:userRoleId packId to:friendUserRoleId'),
   editAddressInfo: post(
     '/v1/anniversary/secure/addressSave',
     'addressId note:name phone birthday province city district provinceCode cityCode districtCode detailAddress',
   ),
-  getAddressList: post('/v1/anniversary/secure/addressList').reply<List<ShippingAddress>>(),
+  getAddressList: post('/v1/anniversary/secure/addressList', '', { repeatable: true }).reply<List<ShippingAddress>>(),
   getBannerList: post('/v1/anniversary/secure/bannerList', 'position', { open: true }),
-  getMainActivityRedDotStatus: post('/v1/dailyLottery/secure/hasNew'),
-  getAnniversaryOverview: post('/v1/anniversary/secure/overview'),
-  getMonthlySignInOverview: post('/v1/anniversary/secure/signInOverview'),
-  getDailyZudizuvodCoin: post('/v1/anniversary/secure/checkDailyQib').reply<{ claimed: boolean; dailyQib: number }>(),
+  getMainActivityRedDotStatus: post('/v1/dailyLottery/secure/hasNew', '', { repeatable: true }),
+  getAnniversaryOverview: post('/v1/anniversary/secure/overview', '', { repeatable: true }),
+  getMonthlySignInOverview: post('/v1/anniversary/secure/signInOverview', '', { repeatable: true }),
+  getDailyZudizuvodCoin: post('/v1/anniversary/secure/checkDailyQib', '', { repeatable: true }).reply<{
+    claimed: boolean
+    dailyQib: number
+  }>(),
   claimDailyZudizuvodCoin: post('/v1/anniversary/secure/claimDailyQib'),
 }

@@ -26,20 +26,23 @@ export const apprenticeshipRows = {
   queryApprenticeDeclarationDetail: post(
     '/v1/masterDisciple/declaration/secure/detail',
     'declarationType as:myUserRoleId',
+    { repeatable: true },
   ).reply<ApprenticeDeclaration | null>(),
   queryApprenticeDeclarationList: post(
     '/v1/masterDisciple/declaration/secure/list',
     'as:myUserRoleId declarationType pageNum pageSize characterCategory characterCategoryThree',
-    { fill: { myUserRoleId: 'callerOrRole' } },
+    { repeatable: true, fill: { myUserRoleId: 'callerOrRole' } },
   ).reply<Page<ApprenticeDeclaration>>(),
   deleteApprenticeDeclaration: post('/v1/masterDisciple/declaration/secure/delete', 'declarationId'),
   checkApprenticeMasterCondition: post(
     '/v1/masterDisciple/declaration/secure/checkMasterCondition',
     'as:myUserRoleId',
+    { repeatable: true },
   ).reply<ApprenticeConditions>(),
   checkApprenticeCondition: post(
     '/v1/masterDisciple/declaration/secure/checkCondition',
     'one:masterUserRoleId one:discipleUserRoleId checkType',
+    { repeatable: true },
   ).reply<ApprenticeConditions>(),
   masterDiscipleText: post('/v1/masterDisciple/apply/secure/applyText', '', { open: true }).reply<ApprenticeTexts>(),
   queryApprenticeDescriptions: post('/v1/masterDisciple/apply/secure/applyText', '', {
@@ -58,22 +61,24 @@ export const apprenticeshipRows = {
     '/v1/masterDisciple/apply/secure/refuse',
     'as:myUserRoleId to:masterUserRoleId to:discipleUserRoleId masterDiscipleApplyId',
   ),
-  queryApprenticeApplyStatus: post(
-    '/v1/masterDisciple/apply/secure/detail',
-    'as:myUserRoleId masterDiscipleApplyId',
-  ).reply<{ status: number }>(),
+  queryApprenticeApplyStatus: post('/v1/masterDisciple/apply/secure/detail', 'as:myUserRoleId masterDiscipleApplyId', {
+    repeatable: true,
+  }).reply<{ status: number }>(),
   masterRankList: post('/v1/masterDiscipleRelation/secure/masterRankList', '*', { open: true }),
   masterDiscipleGuardList: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleGuardList',
     'pageNum pageSize as:myUserRoleId to:masterUserRoleId',
+    { repeatable: true },
   ).reply<Page<MasterGuard>>(),
   masterDiscipleGiftList: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleGiftList',
     'pageNum pageSize as:myUserRoleId to:masterUserRoleId',
+    { repeatable: true },
   ).reply<Page<MasterGift>>(),
   masterValueList: post(
     '/v1/masterDiscipleRelation/secure/masterValueList',
     'pageNum pageSize as:myUserRoleId to:masterUserRoleId',
+    { repeatable: true },
   ).reply<Page<MasterValueGain>>(),
   queryMasterWitness: post(
     '/v1/masterDiscipleRelation/secure/queryMasterDiscipleWitnessOverview',
@@ -83,14 +88,17 @@ export const apprenticeshipRows = {
   masterWitnessList: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleWitnessList',
     'to:masterUserRoleId as:myUserRoleId pageNum pageSize',
+    { repeatable: true },
   ).reply<Page<Disciple>>(),
   masterRelation: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleRelationDetail',
     'masterDiscipleRelationId as:myUserRoleId',
+    { repeatable: true },
   ).reply<MasterDiscipleRelation>(),
   validateExpel: post(
     '/v1/masterDiscipleRelation/secure/validateExpelMaster',
     'as:myUserRoleId masterDiscipleRelationId to:masterUserRoleId to:discipleUserRoleId says:exitDeclaration',
+    { repeatable: true },
   ).reply<{ canExpel: boolean; message: string }>(),
   expelMaster: post(
     '/v1/masterDiscipleRelation/secure/expelMaster',
@@ -108,5 +116,6 @@ export const apprenticeshipRows = {
   queryHomepageApprenticeFields: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleProfile',
     'as:myUserRoleId to:userRoleId',
+    { repeatable: true },
   ).reply<ApprenticeOptions>(),
 }

@@ -7,8 +7,10 @@ export const avatarRows = {
     Page<Avatar>
   >(),
   uploadHeadEntrepot: post('/v1/roleHeadEntrepot/uploadHeadEntrepot', 'as:userRoleId headIconUrl roleId'),
-  getexamineList: post('/v1/roleHeadEntrepot/list', 'as:userRoleId pageSize pageNum').reply<Page<AvatarSubmission>>(),
+  getexamineList: post('/v1/roleHeadEntrepot/list', 'as:userRoleId pageSize pageNum', { repeatable: true }).reply<
+    Page<AvatarSubmission>
+  >(),
   changeAvatar: post('/v1/roleHeadEntrepot/changeAvatar', 'roleHeadEntrepotId as:userRoleId'),
-  roleHeadtHistoryList: post('/v1/roleHead/historyList', 'as:userRoleId').reply<List<Avatar>>(),
+  roleHeadtHistoryList: post('/v1/roleHead/historyList', 'as:userRoleId', { repeatable: true }).reply<List<Avatar>>(),
   roleHeadtHistorychooseAvatar: post('/v1/roleHead/chooseAvatar', 'historyHeadId as:userRoleId'),
 }

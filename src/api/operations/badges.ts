@@ -24,11 +24,10 @@ export const badgeRows = {
     List<WallStyle>
   >(),
   getBadgePopUpList: get('/v1/badge/getBadgePopUpList', 'as:userRoleId', { fill: ownUnlessGiven }).reply<List<Badge>>(),
-  decorateWall: post('/v1/badge/secure/decorateWall', 'as:userRoleId wallType badgeWearReqList'),
-  useWall: post('/v1/badge/secure/useWall', 'wallType as:userRoleId', { fill: ownUnlessGiven }),
+  decorateWall: post('/v1/badge/secure/decorateWall', 'as:userRoleId wallType badgeWearReqList', { repeatable: true }),
+  useWall: post('/v1/badge/secure/useWall', 'wallType as:userRoleId', { repeatable: true, fill: ownUnlessGiven }),
   receiveWall: post('/v1/badge/secure/receiveWall', 'wallType as:userRoleId', { fill: ownUnlessGiven }),
   buyWall: post('/v1/badge/secure/buyWall', 'wallType as:userRoleId value valueType', {
     fill: ownUnlessGiven,
-    once: true,
   }),
 }

@@ -25,12 +25,14 @@ export const bondRows = {
   relationshipApplyDetail: get('/v1/bond/secure/detail', 'bondApplyId', {
     fill: { userRoleId: 'role' },
   }).reply<BondApplication>(),
-  queryCheckBindBond: post('/v1/bond/secure/checkBindBond', 'as:userRoleId to:toUserRoleId').reply<{
+  queryCheckBindBond: post('/v1/bond/secure/checkBindBond', 'as:userRoleId to:toUserRoleId', {
+    repeatable: true,
+  }).reply<{
     hasFriend: Flag
     isHasBondItem: Flag
   }>(),
   queryFriendBond: get('/v1/bond/secure/queryFriendBond', 'to:userRoleId pageNum pageSize').reply<Page<BondRelation>>(),
-  editCardFace: post('/v1/bond/secure/setCardFace', 'as:userRoleId bondRelationId cardFace'),
+  editCardFace: post('/v1/bond/secure/setCardFace', 'as:userRoleId bondRelationId cardFace', { repeatable: true }),
   queryBondAlumList: get('/v1/bond/secure/bondAlbum', 'to:userRoleId pageNum pageSize').reply<Page<BondAlbumCard>>(),
   queryBondAlumDetail: get('/v1/bond/secure/bondHistory', 'as:userRoleId bondCardId').reply<List<BondEvent>>(),
 
@@ -38,6 +40,7 @@ export const bondRows = {
   saveBondRelationSettings: post(
     '/v1/bond/secure/saveBondDisplay',
     'bondRelationId bondType as:userRoleId cardFace says:declaration positionType memberPositions',
+    { repeatable: true },
   ),
   queryBondWitnessOverview: get('/v1/bond/secure/queryBondWitnessOverview', 'to:userRoleId').reply<BondWitness>(),
   queryBondWitnessList: get('/v1/bond/secure/bondWitnessList', 'to:userRoleId as:myUserRoleId pageNum pageSize').reply<

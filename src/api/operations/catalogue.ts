@@ -25,5 +25,5 @@ export const catalogueRows = {
     'headIcon says:name gender age says:race says:eyeColor says:hairColor says:personality says:flaws politicalAffiliationId categoryId says:hobbies constellation says:skills says:favoriteFoods says:descr canBePlayedOthers',
   ),
   queryOcRoleDetail: get('/v1/ocRole/queryOcRoleDetail', 'categoryId1 categoryId2').reply<OriginalRoleOptions>(),
-  setRolePlaySwitch: post('/v1/ocRole/secure/setPlaySwitch', 'id canBePlayedOthers'),
+  setRolePlaySwitch: post('/v1/ocRole/secure/setPlaySwitch', 'id canBePlayedOthers', { repeatable: true }),
 }

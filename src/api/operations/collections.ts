@@ -27,6 +27,10 @@ export const collectionRows = {
   deletecollection: post('/v1/postList/secure/delete', 'postListId'),
   queryCollectionStats: get('/v1/postList/stats', 'postListId to:userRoleId').reply<CollectionStats>(),
   queryCollectionDetail: get('/v1/postList/detailV2', 'postListId to:userRoleId').reply<PostCollection>(),
-  sortCollections: post('/v1/postList/secure/sort', 'as:userRoleId dragPostListId targetPostListId'),
-  sortCollectionPosts: post('/v1/postList/secure/sortPostInList', 'postListId as:userRoleId dragPostId targetPostId'),
+  sortCollections: post('/v1/postList/secure/sort', 'as:userRoleId dragPostListId targetPostListId', {
+    repeatable: true,
+  }),
+  sortCollectionPosts: post('/v1/postList/secure/sortPostInList', 'postListId as:userRoleId dragPostId targetPostId', {
+    repeatable: true,
+  }),
 }

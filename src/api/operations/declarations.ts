@@ -11,6 +11,7 @@ export const declarationRows = {
   getDeclarationList: post(
     '/v1/expandDeclaration/secure/list',
     'pageNum pageSize characterCategory characterCategoryThree as:userRoleId',
+    { repeatable: true },
   ).reply<Page<Declaration>>(),
   getExpandUserRoleList: get('/v1/expandDeclaration/secure/expandUserRoleList'),
   deleteDeclaration: post('/v1/expandDeclaration/secure/delete', 'declarationId'),
@@ -21,16 +22,20 @@ export const declarationRows = {
   getGroupDeclarationList: post(
     '/v1/expandDeclaration/secure/group/list',
     'pageNum pageSize characterCategory characterCategoryThree as:userRoleId',
+    { repeatable: true },
   ).reply<Page<GroupDeclaration>>(),
-  getGroupDeclarationTodayCount: post('/v1/expandDeclaration/secure/group/todayCount', 'as:userRoleId userId').reply<{
+  getGroupDeclarationTodayCount: post('/v1/expandDeclaration/secure/group/todayCount', 'as:userRoleId userId', {
+    repeatable: true,
+  }).reply<{
     todayCount: number
     maxCount: number
   }>(),
-  getGroupDeclarationSelectList: post('/v1/expandDeclaration/secure/group/selectList', 'pageNum pageSize').reply<
-    Page<DeclaringGroup>
-  >(),
+  getGroupDeclarationSelectList: post('/v1/expandDeclaration/secure/group/selectList', 'pageNum pageSize', {
+    repeatable: true,
+  }).reply<Page<DeclaringGroup>>(),
   deleteGroupDeclaration: post('/v1/expandDeclaration/secure/group/delete', 'declarationId'),
   querykuolieAggregateData: post('/v1/reddot/aggregate', '', {
+    repeatable: true,
     fill: { userRoleId: 'roleIfAny', userId: 'user' },
   }).reply<ExploreState>(),
 }

@@ -10,15 +10,16 @@ export const emojiRows = {
     collectEmojiList: CollectedEmoji[]
     collectEmojiUpper: number
   }>(),
-  batchSortCollectEmoji: post('/v1/emoji/batchSortCollectEmoji', 'emojiIds'),
+  batchSortCollectEmoji: post('/v1/emoji/batchSortCollectEmoji', 'emojiIds', { repeatable: true }),
   batchDelCollectEmoji: post('/v1/emoji/batchDelCollectEmoji', 'emojiIds'),
-  batchAddOrUpdateUsedEmoji: post('/v1/emoji/batchAddOrUpdateUsedEmoji', 'emojiIdList userId'),
+  batchAddOrUpdateUsedEmoji: post('/v1/emoji/batchAddOrUpdateUsedEmoji', 'emojiIdList userId', { repeatable: true }),
   queryLikeQuickReply: get('/v1/sys/likeQuickReply').reply<string[]>(),
   queryCommentQuickReply: get('/v1/sys/quickReply').reply<string[]>(),
   queryGiftQuickReply: get('/v1/sys/giftQuickReply').reply<string[]>(),
   customSensitiveWordCheck: post(
     '/v1/customSensitiveWord/check',
     'note:content messageType type groupId as:fromUserRoleId to:toUserRoleId',
+    { repeatable: true },
   ).reply<SensitiveWordResult>(),
   getShuyuDic: get('/v1/termDict/list').reply<List<Term>>(),
 }

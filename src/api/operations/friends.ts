@@ -18,14 +18,18 @@ export const friendRows = {
   searchUserRoleList: post(
     '/v1/userRole/list',
     'roleIds roleId to:excludeUserRoleIds note:name userNum pageSize pageNum',
+    { repeatable: true },
   ),
   searchUserRoleListNew: post('/v1/userRole/search', 'note:name pid pageSize pageNum', {
+    repeatable: true,
     fill: { myUserRoleId: 'role' },
   }),
   searchUserRoleUnified: post('/v1/userRole/unifiedSearch', 'note:keyword pageSize pageNum', {
+    repeatable: true,
     fill: { myUserRoleId: 'role' },
   }).reply<Page<FoundRole>>(),
   searchUserRoleRandomList: post('/v1/userRole/randomList', 'roleIds note:tags note:manifesto pageSize', {
+    repeatable: true,
     fill: { myUserRoleId: 'role' },
   }),
   getOneMatchUserRole: post('/v1/userRole/randomOneByTag', '', { fill: { myUserRoleId: 'role' } }).reply<{
@@ -41,8 +45,10 @@ export const friendRows = {
   friendApplyIgnore: post('/v1/friend/secure/zovFriendIgnore', 'id friendId to:userRoleIdFrom as?:userRoleIdTo'),
   zovFriendAllIgnore: post('/v1/friend/secure/zovFriendAllIgnore'),
   deleteFriend: post('/v1/friend/secure/zovFriendDelete', 'id friendId as:userRoleIdFrom to:userRoleIdTo'),
-  followUser: post('/v1/friend/secure/follow', 'id friendId as:userRoleIdFrom to:userRoleIdTo'),
-  unfollowUser: post('/v1/friend/secure/unfollow', 'id friendId as:userRoleIdFrom to:userRoleIdTo'),
+  followUser: post('/v1/friend/secure/follow', 'id friendId as:userRoleIdFrom to:userRoleIdTo', { repeatable: true }),
+  unfollowUser: post('/v1/friend/secure/unfollow', 'id friendId as:userRoleIdFrom to:userRoleIdTo', {
+    repeatable: true,
+  }),
   getFriendReqList: get('/v1/friend/zovFriendReqList', 'pageNum pageSize reqType reqStatus').reply<
     Page<FriendApplication>
   >(),
@@ -70,5 +76,5 @@ export const friendRows = {
   getBlackList: get('/v1/report/myBlacklist'),
   judgeBlackMe: get('/v1/report/hasBlackMe', 'as:userRoleIdFrom to:userRoleIdTo'),
   addBlackList: reportRows.lahei,
-  unBlackList: post('/v1/report/secure/unblacklist', 'as:userRoleIdFrom to:userRoleIdTo'),
+  unBlackList: post('/v1/report/secure/unblacklist', 'as:userRoleIdFrom to:userRoleIdTo', { repeatable: true }),
 }

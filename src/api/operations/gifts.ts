@@ -10,12 +10,11 @@ export const giftRows = {
   giveGift2025: post(
     '/v1/gift/secure/newGive',
     'as:userRoleIdFrom to:userRoleIdTo postId giveType tabType giftId giftCount bondRelationId masterDiscipleRelationType masterDiscipleRelationId hasContinueClick',
-    { once: true },
   ).reply<GivenGift>(),
   getGiftList: get('/v1/gift/secure/list').reply<List<Gift>>(),
-  exchangeGift: post('/v1/gift/secure/exchange', 'id giftCount', { once: true }),
+  exchangeGift: post('/v1/gift/secure/exchange', 'id giftCount'),
   getGiftLogList: get('/v1/gift/secure/logList', 'pageNum pageSize type').reply<Page<GiftLog>>(),
-  giveGift: post('/v1/gift/secure/give', 'id giftCount as:userRoleIdFrom to:userRoleIdTo', { once: true }),
+  giveGift: post('/v1/gift/secure/give', 'id giftCount as:userRoleIdFrom to:userRoleIdTo'),
   ungiveGift: post('/v1/gift/secure/giveFail', 'giftLogId as:userRoleIdFrom to:userRoleIdTo'),
 
   queryStarValueRank: get('/v1/giftCost/secure/list', 'pageNum pageSize to:userRoleIdTo').reply<Page<Guardian>>(),

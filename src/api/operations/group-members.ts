@@ -8,17 +8,24 @@ export const groupMemberRows = {
     'groupId isAdmin isMe pageNum pageSize searchType keywords',
     { defaults: { isAdmin: 0, isMe: 0, pageNum: 1, pageSize: 10 } },
   ).reply<Page<GroupMember>>(),
-  setAdmin: post('/v1/groupMember/secure/setAdmin', 'groupId as:handlerUserRoleId to:disposedUserRoleId'),
-  cancelAdmin: post('/v1/groupMember/secure/cancelAdmin', 'groupId as:handlerUserRoleId to:disposedUserRoleId'),
+  setAdmin: post('/v1/groupMember/secure/setAdmin', 'groupId as:handlerUserRoleId to:disposedUserRoleId', {
+    repeatable: true,
+  }),
+  cancelAdmin: post('/v1/groupMember/secure/cancelAdmin', 'groupId as:handlerUserRoleId to:disposedUserRoleId', {
+    repeatable: true,
+  }),
   setMuteTime: post(
     '/v1/groupMember/secure/setMuteTime',
     'groupId as:handlerUserRoleId to:disposedUserRoleId shutupNum shutupUnit',
+    { repeatable: true },
   ),
-  cancelMuteTime: post('/v1/groupMember/secure/cancelMuteTime', 'groupId as:handlerUserRoleId to:disposedUserRoleId'),
+  cancelMuteTime: post('/v1/groupMember/secure/cancelMuteTime', 'groupId as:handlerUserRoleId to:disposedUserRoleId', {
+    repeatable: true,
+  }),
   removeUserRole: post('/v1/groupMember/secure/removeUserRole', 'groupId as:handlerUserRoleId to:disposedUserRoleId'),
-  setMsgFlag: post('/v1/groupMember/secure/setMsgFlag', 'groupId msgFlag'),
+  setMsgFlag: post('/v1/groupMember/secure/setMsgFlag', 'groupId msgFlag', { repeatable: true }),
   quitGroup: post('/v1/groupMember/secure/quitGroup', 'groupId as:handlerUserRoleId'),
-  setIsSelect: post('/v1/groupMember/secure/setIsSelect', 'groupId as:disposedUserRoleId'),
+  setIsSelect: post('/v1/groupMember/secure/setIsSelect', 'groupId as:disposedUserRoleId', { repeatable: true }),
   guanlichehui: post('/v1/groupMember/secure/countermandMsg', 'groupId msgSeq as:handlerUserRoleId'),
   getMyRoleMuteStateInGroup: get(
     '/v1/groupMember/secure/selectIsMute',

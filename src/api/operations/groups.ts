@@ -24,7 +24,6 @@ export const groupRows = {
   creategroup: post(
     '/v1/group/secure/create',
     'as:userRoleId says:groupName groupCode groupHead says:groupDesc upperLimit',
-    { once: true },
   ).reply<{ id: string }>(),
   getgrouplist: get('/v1/group/secure/serach', 'groupSearchPattern groupName groupNumber pageNum pageSize').reply<
     Page<GroupInfo>
@@ -38,9 +37,10 @@ export const groupRows = {
   updategroupdetail: post(
     '/v1/group/secure/update',
     'groupId says:groupName groupHead says:groupDesc to:groupUserRoleId muteAllMember as:userRoleId says:notification notificationId isPopUpNotice',
-    { once: true },
   ),
-  setGroupStageSwitch: post('/v1/group/secure/setStageSwitch', 'as:userRoleId groupId openStageSwitch'),
+  setGroupStageSwitch: post('/v1/group/secure/setStageSwitch', 'as:userRoleId groupId openStageSwitch', {
+    repeatable: true,
+  }),
   securedestroyGroup: post('/v1/group/secure/destroyGroup', 'groupId as:userRoleId'),
   findGroupNoticeList: get('/v1/group/secure/fingGroupNoticeList', 'groupId').reply<List<GroupNotice>>(),
   findGroupRoleList: get('/v1/group/secure/findGroupRoleList', 'groupId pageNum pageSize', {
@@ -52,26 +52,30 @@ export const groupRows = {
   queryUserGroupContainAdmin: get('/v1/group/secure/queryAdminGroup').reply<List<string>>(),
   getAtAllCount: get('/v1/group/secure/getAtAllCount', 'as:userRoleId groupId').reply<{ count: number }>(),
   saveAtAllCount: post('/v1/group/secure/saveAtAllCount', 'as:userRoleId groupId'),
-  setGroupChatTalkLevelLimit: post('/v1/group/secure/setTalkLevel', 'groupId talkLevel'),
+  setGroupChatTalkLevelLimit: post('/v1/group/secure/setTalkLevel', 'groupId talkLevel', { repeatable: true }),
   findNewGroupNotice: get('/v1/group/secure/findNewGroupNotice', 'groupId').reply<NewGroupNotice | null>(),
-  setShowGroupLevel: post('/v1/group/secure/setShowLevel', 'as:userRoleId groupId showLevel'),
-  setShowGroupRank: post('/v1/group/secure/setShowRank', 'as:userRoleId groupId showRank'),
-  groupNoticeRead: post('/v1/group/secure/groupNoticeRead', 'msgId userId groupId'),
+  setShowGroupLevel: post('/v1/group/secure/setShowLevel', 'as:userRoleId groupId showLevel', { repeatable: true }),
+  setShowGroupRank: post('/v1/group/secure/setShowRank', 'as:userRoleId groupId showRank', { repeatable: true }),
+  groupNoticeRead: post('/v1/group/secure/groupNoticeRead', 'msgId userId groupId', { repeatable: true }),
   queryCreateGroupPermission: get('/v1/group/secure/selectCreateGroupCert', 'as:userRoleId').reply<boolean>(),
 
   joingroup: post('/v1/grouplog/secure/applicationGroup', 'as:userRoleIdFrom groupId says:addWording'),
   getgroupReqList: get('/v1/grouplog/secure/findApplyList', 'pageNum pageSize groupId as:handleUserRoleId'),
   groupApplyAgree: post('/v1/grouplog/joinGroupOk', 'groupLogId as:handleUserRoleId'),
   joinGroupRefuse: post('/v1/grouplog/joinGroupRefuse', 'groupLogId as:handleUserRoleId says:rejectReason'),
-  guanliSwitchRoletype: post('/v1/grouplog/adminSwitchPid', 'groupId msgSeq as:userRoleId fromRoleType'),
+  guanliSwitchRoletype: post('/v1/grouplog/adminSwitchPid', 'groupId msgSeq as:userRoleId fromRoleType', {
+    repeatable: true,
+  }),
 
   queryGroupLevelStage: get('/v1/groupLevelStage/queryLevelStage', 'groupId', {
     fixed: { pageNum: 1, pageSize: 100 },
   }).reply<Page<GroupLevelStage>>(),
-  setGroupLevelStage: post('/v1/groupLevelStage/setRank', 'as:userRoleId groupId levelStageId says:rank'),
-  batchQueryGroupMemberLevelStage: post('/v1/userRole/batchGroupRank', 'to:userRoleIds groupId').reply<
-    List<GroupRank>
-  >(),
+  setGroupLevelStage: post('/v1/groupLevelStage/setRank', 'as:userRoleId groupId levelStageId says:rank', {
+    repeatable: true,
+  }),
+  batchQueryGroupMemberLevelStage: post('/v1/userRole/batchGroupRank', 'to:userRoleIds groupId', {
+    repeatable: true,
+  }).reply<List<GroupRank>>(),
 
   getGroupNotificationByPages: get('/v1/dialogueInfo/queryGroupInfoV2', 'pageNum pageSize').reply<GroupDialoguePage>(),
   getGroupNotificationOneGroup: get('/v1/dialogueInfo/querySingleGroupInfo', 'groupId').reply<GroupDialogue | null>(),

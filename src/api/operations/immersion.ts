@@ -8,19 +8,21 @@ export const immersionRows = {
     storyId: string
   }>(),
   leaveImmersion: post('/v1/immersion/theater/secure/leave', 'as:myUserRoleId theaterId storyId'),
-  queryImmersionDetail: post(
-    '/v1/immersion/theater/secure/detail',
-    'as:fromUserRoleId to:toUserRoleId',
-  ).reply<ImmersionState>(),
+  queryImmersionDetail: post('/v1/immersion/theater/secure/detail', 'as:fromUserRoleId to:toUserRoleId', {
+    repeatable: true,
+  }).reply<ImmersionState>(),
   queryImmersionConfig: post('/v1/immersion/config/secure/getConfig', '', { open: true }).reply<{
     playDescription: string
   }>(),
   startImmersionSceneEdit: post('/v1/immersion/act/secure/startEditConfig', 'as:myUserRoleId theaterId storyId'),
-  heartbeatImmersionSceneEdit: post('/v1/immersion/act/secure/editHeartbeat', 'as:myUserRoleId theaterId storyId'),
+  heartbeatImmersionSceneEdit: post('/v1/immersion/act/secure/editHeartbeat', 'as:myUserRoleId theaterId storyId', {
+    repeatable: true,
+  }),
   completeImmersionSceneEdit: post('/v1/immersion/act/secure/completeEditConfig', 'as:myUserRoleId theaterId storyId'),
   queryImmersionSceneList: post(
     '/v1/immersion/act/secure/actList',
     'as:myUserRoleId theaterId storyId pageNum pageSize',
+    { repeatable: true },
   ).reply<Page<ImmersionAct>>(),
   addImmersionScene: post(
     '/v1/immersion/act/secure/addAct',
@@ -34,6 +36,7 @@ export const immersionRows = {
   sortOrderImmersionScene: post(
     '/v1/immersion/act/secure/sortAct',
     'as:myUserRoleId theaterId storyId sourceActId targetActId',
+    { repeatable: true },
   ),
 
   startStory: post('/v1/immersion/story/secure/startStory', 'as:myUserRoleId theaterId storyId'),

@@ -3,7 +3,7 @@ import type { List, Page } from '../records/common'
 import type { Activity, ConversationState, HistoryPage, OfficialAccount, OfficialMessage } from '../records/message'
 
 export const messageRows = {
-  newReadMessage: post('/v1/commonMessage/secure/read', 'msgType userId groupId userIdFrom'),
+  newReadMessage: post('/v1/commonMessage/secure/read', 'msgType userId groupId userIdFrom', { repeatable: true }),
   getHistoryMsgListSingleFriend: get(
     '/v1/msg/myFriendMsgList',
     'direction lastSortKey startTime pageSize one:userRoleIdA one:userRoleIdB',
@@ -15,13 +15,17 @@ export const messageRows = {
   saveErrorMsg: post(
     '/v1/msg/secure/saveErrorMsg',
     'msgType to:userRoleIdA to:userRoleIdB groupId txImMsgId note:content errorInfo msgTime userId',
+    { repeatable: true },
   ),
   delmessage: post('/v1/msgLog/secure/create', 'txImMsgId as?:userRoleId msgType groupId msgseq', {
+    repeatable: true,
     defaults: { msgType: 0 },
   }),
-  msgLogSwitchRoletype: post('/v1/msgLog/adminSwitchPid', 'as:userRoleIdFrom to:userRoleIdTo msgKey fromRoleType'),
-  setconversationstate: post('/v1/dialogueInfo/upsert', 'id isDelete isPinned isMuted'),
-  setconversationstatebatch: post('/v1/dialogueInfo/batchUpsert', 'dialogueInfoReqList'),
+  msgLogSwitchRoletype: post('/v1/msgLog/adminSwitchPid', 'as:userRoleIdFrom to:userRoleIdTo msgKey fromRoleType', {
+    repeatable: true,
+  }),
+  setconversationstate: post('/v1/dialogueInfo/upsert', 'id isDelete isPinned isMuted', { repeatable: true }),
+  setconversationstatebatch: post('/v1/dialogueInfo/batchUpsert', 'dialogueInfoReqList', { repeatable: true }),
   getconversationstate: get('/v1/dialogueInfo/myList').reply<List<ConversationState>>(),
 
   getActivelist: get('/v1/message/findList', 'pageNum pageSize').reply<Page<Activity>>(),
@@ -29,5 +33,5 @@ export const messageRows = {
   queryOfficialAccountDetail: get('/v1/pushMessage/secure/accountDetail', 'accountId pageNum pageSize').reply<
     Page<OfficialMessage>
   >(),
-  setOfficialAccountPin: post('/v1/pushMessage/secure/setPin', 'accountId status'),
+  setOfficialAccountPin: post('/v1/pushMessage/secure/setPin', 'accountId status', { repeatable: true }),
 }

@@ -5,14 +5,16 @@ import type { PaymentCheck, PaymentOrder } from '../records/wallet'
 export const paymentRows = {
   createOrder: post('/v1/payment/order/create', 'skuId payChannel payType').reply<PaymentOrder>(),
   queryPaymentStatus: get('/v1/payment/order/query', 'orderId').reply<number>(),
-  paymentLog: post('/v1/purse/secure/savePvUvRecord', 'type starSkuId'),
+  paymentLog: post('/v1/purse/secure/savePvUvRecord', 'type starSkuId', { repeatable: true }),
   createIosOrder: post('/v1/payment/order/create4ios', 'skuId payChannel payType').reply<string | null>(),
   /** The user has backed out of an order at Apple's store. */
-  closeOrder: post('/v1/payment/order/close', 'orderId'),
+  closeOrder: post('/v1/payment/order/close', 'orderId', { repeatable: true }),
   /** Without an order, the caller's own one that the receipt is for. */
-  verifyAppleReceipt: post('/v1/payment/ios/iap', 'receipt orderId').reply<string>(),
+  verifyAppleReceipt: post('/v1/payment/ios/iap', 'receipt orderId', { repeatable: true }).reply<string>(),
   getPaymentSwitch: get('/v1/payment/switch'),
-  checkRealNameRequired: post('/v1/payment/order/beforePayCheck', 'orderPrice').reply<PaymentCheck>(),
-  submitRealName: post('/v1/user/realNameAuth/secure/submit', 'note:realName idCardNo'),
-  getRealNameInfo: post('/v1/user/realNameAuth/secure/info').reply<RealNameInfo>(),
+  checkRealNameRequired: post('/v1/payment/order/beforePayCheck', 'orderPrice', {
+    repeatable: true,
+  }).reply<PaymentCheck>(),
+  submitRealName: post('/v1/user/realNameAuth/secure/submit', 'note:realName idCardNo', { repeatable: true }),
+  getRealNameInfo: post('/v1/user/realNameAuth/secure/info', '', { repeatable: true }).reply<RealNameInfo>(),
 }

@@ -32,6 +32,7 @@ export const postRows = {
     fill: { userRoleId: 'roleOrAccount' },
   }).reply<Page<Post>>(),
   clearScanPost: post('/v1/post/clearScanPost', 'postId', {
+    repeatable: true,
     defaults: { postId: '' },
     fill: { userRoleId: 'roleOrAccount' },
   }),
@@ -40,19 +41,19 @@ export const postRows = {
   queryPostDetailV2: get('/v1/post/detailV2', 'postId as:myUserRoleId requestSource', {
     fill: { myUserRoleId: 'callerOrRole' },
   }).reply<PostDetail>(),
-  createPost: post('/v1/post/secure/post', `${draft} requestId`, {
+  createPost: post('/v1/post/secure/post', draft, {
     defaults: { postListId: '' },
-    once: true,
   }).reply<Post>(),
   editPost: post('/v1/post/secure/post2', `${draft} postId`, { defaults: { postListId: '' } }).reply<Post>(),
   changePostType: post('/v1/post/changeType', 'planetId oldType newType transferType postId', {
+    repeatable: true,
     defaults: { transferType: 'type' },
   }),
   hasAreaAdminPermission: get('/v1/user/hasAreaAdminPermission').reply<Flag>(),
   recommendGood: post('/v1/post/secure/recommendGood', 'postId', { fill: { userRoleId: 'role' } }),
-  thumbupPost: post('/v1/post/secure/like', 'postId as:userRoleId requestSource'),
-  unthumbPost: post('/v1/post/secure/unlike', 'postId as:userRoleId'),
-  pvRecords: post('/v1/post/secure/pvRecords', 'planetPostIds'),
+  thumbupPost: post('/v1/post/secure/like', 'postId as:userRoleId requestSource', { repeatable: true }),
+  unthumbPost: post('/v1/post/secure/unlike', 'postId as:userRoleId', { repeatable: true }),
+  pvRecords: post('/v1/post/secure/pvRecords', 'planetPostIds', { repeatable: true }),
   queryLikeList: get('/v1/post/likeListV2', 'postId pageNum pageSize', {
     defaults: { pageNum: 1, pageSize: 10 },
   }).reply<Page<Liker>>(),
@@ -71,5 +72,5 @@ export const postRows = {
   ).reply<PostReply>(),
   deletePostReply: post('/v1/reply/secure/delete', 'replyId'),
   evaluatePostReply: post('/v1/reply/secure/like', 'as:userRoleId replyId type'),
-  pinPostReply: post('/v1/reply/secure/pin', 'as:userRoleId replyId isPinned'),
+  pinPostReply: post('/v1/reply/secure/pin', 'as:userRoleId replyId isPinned', { repeatable: true }),
 }

@@ -12,27 +12,30 @@ export const profileRows = {
   saveGuideUserInfo: post('/v1/userBaseInfo/secure/add', 'as?:userRoleId gender birth hobby planetIds'),
   queryUserInfo: get('/v1/userBaseInfo/queryUserInfo', 'to:userRoleId').reply<RoleLabels>(),
   getPopInfo: get('/v1/userBaseInfo/queryPopInfo'),
-  finishPop: post('/v1/userBaseInfo/finishPop', 'adventureId'),
+  finishPop: post('/v1/userBaseInfo/finishPop', 'adventureId', { repeatable: true }),
   queryRoleCard: get('/v1/userBaseInfo/queryRoleCard', 'to:userRoleId').reply<RoleCard>(),
   saveRoleCard: post(
     '/v1/userBaseInfo/saveRoleCard',
     'as:userRoleId labelIds says:roleDesc says:signatureTitle says:signatureContent',
+    { repeatable: true },
   ),
   getUserGuideInfo: accountRows.queryGuidePointList,
 
   getChildState: get('/v1/user/getAdolescentModel').reply<Pick<UserInfo, 'adolescentStatus' | 'isSetPassword'>>(),
-  setChildPsw: post('/v1/user/setAdolescentPassword', 'adolescentPassword'),
-  setChildModelState: post('/v1/user/setAdolescentModel', 'adolescentStatus adolescentPassword'),
-  verifydChildPsw: post('/v1/user/verifyPassword', 'adolescentPassword').reply<boolean>(),
+  setChildPsw: post('/v1/user/setAdolescentPassword', 'adolescentPassword', { repeatable: true }),
+  setChildModelState: post('/v1/user/setAdolescentModel', 'adolescentStatus adolescentPassword', { repeatable: true }),
+  verifydChildPsw: post('/v1/user/verifyPassword', 'adolescentPassword', { repeatable: true }).reply<boolean>(),
 
-  checkTriggeSecure: post('/v1/appReview/checkTrigger', 'as?:userRoleId triggerType').reply<{
+  checkTriggeSecure: post('/v1/appReview/checkTrigger', 'as?:userRoleId triggerType', { repeatable: true }).reply<{
     canShow: boolean
     delaySeconds: number
   }>(),
-  appReviewReportShow: post('/v1/appReview/reportShow', 'as:userRoleId triggerType'),
-  appReviewReportRating: post('/v1/appReview/reportRating', 'as:userRoleId ratingStars'),
+  appReviewReportShow: post('/v1/appReview/reportShow', 'as:userRoleId triggerType', { repeatable: true }),
+  appReviewReportRating: post('/v1/appReview/reportRating', 'as:userRoleId ratingStars', { repeatable: true }),
 
-  updateRoleNameBRemark: post('/v1/friend/updateRoleNameBRemark', 'friendId note:roleNameBRemark'),
+  updateRoleNameBRemark: post('/v1/friend/updateRoleNameBRemark', 'friendId note:roleNameBRemark', {
+    repeatable: true,
+  }),
   selectCreateGroupLimitInfo: get('/v1/group/secure/selectCreateGroupLimitInfo', 'as:userRoleId').reply<Quota>(),
   selectJoinLimitInfo: get('/v1/groupMember/secure/selectJoinLimitInfo', 'groupId as:userRoleId').reply<JoinLimits>(),
 

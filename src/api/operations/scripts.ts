@@ -5,8 +5,8 @@ import type { PlayedStory, Story, StoryDetail, StoryReply } from '../records/scr
 export const scriptRows = {
   queryStoryList: get('/v1/story/list', 'as:userRoleId pageNum pageSize').reply<Page<Story>>(),
   getStoryDetail: get('/v1/story/detail', 'as:userRoleId storyId').reply<StoryDetail>(),
-  thumblikeStory: post('/v1/story/secure/like', 'as:userRoleId storyId'),
-  cancelThumblikeStory: post('/v1/story/secure/unlike', 'as:userRoleId storyId'),
+  thumblikeStory: post('/v1/story/secure/like', 'as:userRoleId storyId', { repeatable: true }),
+  cancelThumblikeStory: post('/v1/story/secure/unlike', 'as:userRoleId storyId', { repeatable: true }),
   rewardStory: post('/v1/story/secure/reward', 'as:userRoleId storyId qibNum'),
   getStoryRewardRankList: get('/v1/story/secure/rewardRanking', 'as:userRoleId storyId pageNum pageSize'),
   getStoryCommentList: get(
@@ -19,7 +19,7 @@ export const scriptRows = {
   ).reply<{ id: string }>(),
   thumblikeStoryReply: post('/v1/story/secure/replyLike', 'as:userRoleId replyId type'),
   deleteStoryReply: post('/v1/story/secure/deleteStoryReply', 'as:userRoleId replyId'),
-  startStoryPlay: post('/v1/story/secure/play', 'storyId stepNum'),
+  startStoryPlay: post('/v1/story/secure/play', 'storyId stepNum', { repeatable: true }),
   getStoryPlayedList: get('/v1/story/playList', 'pageNum pageSize').reply<Page<PlayedStory>>(),
   deleteStoryPlayRecord: post('/v1/story/secure/deletePlay', 'storyId'),
   getStoryDescription: post('/v1/story/queryStoryDesc', '', { open: true }).reply<string>(),

@@ -7,18 +7,17 @@ export const shopRows = {
   getMyDecorateTypeList: get('/v1/itemShop/secure/typeListV2', 'shopType as:userRoleId').reply<List<ItemTypeTab>>(),
   shopTypeNew: get('/v1/itemShop/secure/typeNew').reply<number[]>(),
   getShopItemList: get('/v1/itemShop/secure/itemList', 'type pageNum pageSize').reply<Page<Item>>(),
-  exchangeItem: post('/v1/itemShop/secure/exchange', 'num itemId type', { fill: { userRoleId: 'role' }, once: true }),
+  exchangeItem: post('/v1/itemShop/secure/exchange', 'num itemId type', { fill: { userRoleId: 'role' } }),
   getMyBag: get('/v1/itemShop/secure/myItemList', 'type pageNum pageSize').reply<Page<Item>>(),
-  useItem: post('/v1/itemShop/secure/giveShopItem', 'type as:userRoleIdFrom to:userRoleId shopItemId', { once: true }),
+  useItem: post('/v1/itemShop/secure/giveShopItem', 'type as:userRoleIdFrom to:userRoleId shopItemId'),
   getExpireItem: get('/v1/itemShop/secure/queryItemDetail', 'shopItemId').reply<ExpiringItem>(),
   getMyDecorateList: get('/v1/itemShop/secure/myDecorateList', 'type pageNum as:userRoleId pageSize').reply<
     Page<Item>
   >(),
-  useDecorate: post('/v1/itemShop/secure/userDecorate', 'type as:userRoleId shopItemId'),
+  useDecorate: post('/v1/itemShop/secure/userDecorate', 'type as:userRoleId shopItemId', { repeatable: true }),
   giveAppearanceGift: post(
     '/v1/itemShop/secure/giveFriendItem',
     'as:userRoleFromId to:userRoleToId type shopItemId says:blessings',
-    { once: true },
   ).reply<string>(),
   claimAppearanceGift: post(
     '/v1/itemShop/secure/receiveFriendItem',

@@ -20,7 +20,7 @@ export const taskRows = {
   getReceiveAward: post('/v1/tbTask/secure/receiveAward', 'tbTaskId').reply<{ icon: string; qib: number }>(),
   getMyTaskList: get('/v1/task/myList', 'type as:userRoleId newVersion').reply<List<Task>>(),
   getTaskBadge: get('/v1/task/badge', 'as:userRoleId').reply<TaskBadge>(),
-  postViewEvent: post('/v1/task/readPost', 'readCount as?:userRoleId'),
+  postViewEvent: post('/v1/task/readPost', 'readCount as?:userRoleId', { repeatable: true }),
   receiveAward: post('/v1/task/secure/receiveAward', 'id as:userRoleId').reply<RewardedTask>(),
   querySignin: get('/v1/task/signin', 'as:userRoleId').reply<SignIn>(),
   signin: post('/v1/task/secure/signin', 'as:userRoleId').reply<{ experience: number }>(),
@@ -39,6 +39,6 @@ export const taskRows = {
   getSevenTaskList: get('/v1/newSevenTask/queryTaskList').reply<SevenDayTasks>(),
   receiveAwardSevenTask: post('/v1/newSevenTask/receiveAward', 'taskType'),
   receiveCompletion: post('/v1/newSevenTask/receiveCompletionAward'),
-  eventSevenTask: post('/v1/newSevenTask/saveEvent', 'eventType eventKey day as?:userRoleId'),
-  doSevenTask: post('/v1/newSevenTask/doTask', 'taskType as?:userRoleId'),
+  eventSevenTask: post('/v1/newSevenTask/saveEvent', 'eventType eventKey day as?:userRoleId', { repeatable: true }),
+  doSevenTask: post('/v1/newSevenTask/doTask', 'taskType as?:userRoleId', { repeatable: true }),
 }

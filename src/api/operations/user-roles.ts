@@ -21,7 +21,7 @@ export const userRoleRows = {
   queryUserRoleListV2: get('/v1/userRole/myPageListV2', 'type pageNum pageSize as:myUserRoleId').reply<
     Page<UserRole>
   >(),
-  setMyRoleTop: post('/v1/userRole/secure/top', 'as:userRoleId type'),
+  setMyRoleTop: post('/v1/userRole/secure/top', 'as:userRoleId type', { repeatable: true }),
   selectRole: post('/v1/userRole/choose', 'roleId isNewbie historyHeadId roleHeadEntrepotId').reply<ChosenRole>(),
   queryUserRoleDetail: get('/v1/userRole/detail', 'id entranceRequestSource', {
     defaults: { entranceRequestSource: '' },
@@ -32,6 +32,7 @@ export const userRoleRows = {
   modifyUserRoleInfo: post(
     '/v1/userRole/secure/update',
     'as:id headBg headIcon says:signature says:tags cardBg isRecoverHead',
+    { repeatable: true },
   ),
   queryTopicPreferenceList: get('/v1/userRole/secure/topicPreference/list', 'as:pid type').reply<Topic[]>(),
   searchTopicPreferenceList: planetRows.queryAllPlantTopicList,
@@ -46,5 +47,5 @@ export const userRoleRows = {
   getUserUsingItemList: post('/v1/userRole/myUsingItemList', 'to:userRoleIds', { open: true }).reply<List<WornItems>>(),
   selectCreateRoleLimitInfo: get('/v1/userRole/secure/selectCreateRoleLimitInfo', 'as:userRoleId').reply<Quota>(),
   getRoleProfile: get('/v1/userRole/profile', 'as:myUserRoleId to:userRoleId').reply<RoleProfile>(),
-  checkUploadImage: post('/v1/roleHead/checkUploadImage', 'type').reply<AvatarUploadLimit>(),
+  checkUploadImage: post('/v1/roleHead/checkUploadImage', 'type', { repeatable: true }).reply<AvatarUploadLimit>(),
 }

@@ -7,29 +7,30 @@ export const wordGameRows = {
     '/v1/youSayIGuessGame/group/secure/create',
     'type as:fromUserRoleId to:toUserRoleId',
   ).reply<GameGroup>(),
-  queryGameGroupStatus: post('/v1/youSayIGuessGame/group/secure/detail', 'groupId as:userRoleId').reply<{
+  queryGameGroupStatus: post('/v1/youSayIGuessGame/group/secure/detail', 'groupId as:userRoleId', {
+    repeatable: true,
+  }).reply<{
     gameGroupFontStatus: number
   }>(),
   queryNSWCGameChatList: post(
     '/v1/youSayIGuessGame/group/secure/findMsgList',
     'groupId gameRoundId lastSortKey pageNum pageSize',
+    { repeatable: true },
   ).reply<Page<GameMessage>>(),
   cancelNSWCGame: post('/v1/youSayIGuessGame/round/secure/cancel', 'groupId as:userRoleId'),
   refuseNSWCGame: post('/v1/youSayIGuessGame/round/secure/refuse', 'groupId as:userRoleId'),
   acceptNSWCGame: post('/v1/youSayIGuessGame/round/secure/accept', 'groupId to:fromUserRoleId as:toUserRoleId'),
   leaveNSWCGame: post('/v1/youSayIGuessGame/round/secure/leave', 'groupId as:userRoleId'),
   oneMoreNSWCGame: post('/v1/youSayIGuessGame/round/secure/oneMore', 'groupId as:userRoleId'),
-  queryNSWCGameRoundDetail: post(
-    '/v1/youSayIGuessGame/round/secure/detail',
-    'groupId as:userRoleId',
-  ).reply<GameRound>(),
-  queryNSWCGameAnswerRecordList: post(
-    '/v1/youSayIGuessGame/round/secure/answerRecordList',
-    'groupId as:userRoleId',
-  ).reply<GameAnswer[]>(),
-  queryNSWCGameQuestionList: post('/v1/youSayIGuessGame/question/secure/list', 'groupId pageSize').reply<
-    GameQuestion[]
-  >(),
+  queryNSWCGameRoundDetail: post('/v1/youSayIGuessGame/round/secure/detail', 'groupId as:userRoleId', {
+    repeatable: true,
+  }).reply<GameRound>(),
+  queryNSWCGameAnswerRecordList: post('/v1/youSayIGuessGame/round/secure/answerRecordList', 'groupId as:userRoleId', {
+    repeatable: true,
+  }).reply<GameAnswer[]>(),
+  queryNSWCGameQuestionList: post('/v1/youSayIGuessGame/question/secure/list', 'groupId pageSize', {
+    repeatable: true,
+  }).reply<GameQuestion[]>(),
   submitNSWCGameAnswer: post(
     '/v1/youSayIGuessGame/question/secure/submit',
     'isCustomQuestion questionId question questionTip groupId as:userRoleId',

@@ -55,7 +55,7 @@ async function agree(request: BalancePaymentRequest): Promise<boolean> {
 
 async function purchase({ requestUrl, requestData, loadingTitle, clientData }: BalancePaymentRequest) {
   showLoading(loadingTitle || '处理中...')
-  const { data } = (await requestOnce('POST', requestUrl!, requestData)) as Reply<{ rewards?: unknown[] } | null>
+  const { data } = (await requestOnce(requestUrl!, requestData)) as Reply<{ rewards?: unknown[] } | null>
   await refreshBalances()
   return { success: true, data, rewards: data?.rewards ?? [], clientData }
 }

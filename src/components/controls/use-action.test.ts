@@ -1,0 +1,35 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { useAction } from './use-action'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+test('runs one work at a time, and answers whether it was done', async () => {
+  const { act, isBusy } = useAction()
+  const work = vi.fn(() => new Promise(resolve => setTimeout(resolve, 3000)))
+  const first = act(work)
+  expect(isBusy.value).toBe(true)
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(await act(work)).toBe(false)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(await first).toBe(true)
+  expect(isBusy.value).toBe(false)
+  expect(await act(() => {})).toBe(true)
+  expect(await act(work)).toBe(false) // the second of two quick taps
+  expect(work).toHaveBeenCalledOnce()
+})
+
+test('can be tried again after a refusal, and hides no fault of its own', async () => {
+  const reported = vi.fn()
+  vi.stubGlobal('reportError', reported)
+  const { act } = useAction()
+  expect(await act(() => Promise.reject({ code: 1001, message: '余额不足', data: null }))).toBe(false)
+  expect(reported).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(500)
+  const fault = new TypeError('x is undefined')
+  expect(await act(() => Promise.reject(fault))).toBe(false)
+  expect(reported).toHaveBeenCalledWith(fault)
+})

@@ -1,0 +1,39 @@
+import { readonly, ref } from 'vue'
+import { createThrottle } from '@/base/timing'
+
+/** A fault of the app's own; whatever else an action fails with, the user has been told of. */
+const isFault = (error: unknown) =>
+  [TypeError, ReferenceError, RangeError, SyntaxError].some(kind => error instanceof kind)
+
+/**
+ * In set-up: what a tap asks the back end for. `act` runs it unless it is running already, and answers whether it was
+ * done. When the network or the back end refuses, the user has been told and everything stays as it was; what follows a
+ * success therefore stands inside, after its `await`.
+ */
+export function useAction() {
+  const isBusy = ref(false)
+  const once = createThrottle()
+
+  async function run(work: () => unknown) {
+    isBusy.value = true
+    try {
+      await work()
+      return true
+    } catch (error) {
+      if (isFault(error)) reportError(error)
+      return false
+    } finally {
+      isBusy.value = false
+    }
+  }
+
+  return {
+    isBusy: readonly(isBusy),
+    /** The second of two quick taps was not meant, even when the first was answered in between. */
+    async act(work: () => unknown) {
+      let running: Promise<boolean> | undefined
+      if (!isBusy.value) once(() => (running = run(work)))
+      return running ?? false
+    },
+  }
+}
