@@ -26,6 +26,7 @@ import { approveApplications } from './roles/applications'
 import { approveWaiting } from './roles/avatar-reviews'
 import { seedWorld } from './seed'
 import { settings } from './settings'
+import { count } from './tasks/progress'
 import { crashReports } from './system/crash-reports'
 import type { Settings } from './settings'
 import type { World } from './world'
@@ -50,7 +51,11 @@ export interface Options extends Partial<Settings> {
 export function createServices({ log = console.log, messagingSettings, ...changed }: Options = {}) {
   const own = { ...settings, ...changed }
   const database = new Database(own.dataFile)
-  const backEnd = messagingBackEnd(database, notice => void notifyRoles({ database, messaging }, notice))
+  const backEnd = messagingBackEnd(
+    database,
+    notice => void notifyRoles({ database, messaging }, notice),
+    (userRoleId, deed) => count({ database, messaging }, userRoleId, deed),
+  )
   const messaging = createMessaging(database, backEnd, { secret: own.messagingSecret, ...messagingSettings }, log)
   const world: World = { settings: own, database, messaging, log }
   seedWorld(world)

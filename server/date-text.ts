@@ -3,6 +3,9 @@ import { text } from './arguments'
 /** "2024-05-01 08:30:00", the time in China. */
 export const dateText = (time: number) => new Date(time + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ')
 
+/** "2024-05-01": the day in China, on which daily things count. */
+export const today = () => dateText(Date.now()).slice(0, 10)
+
 /** The time that such a text means, whether its numbers have leading zeros or not; 0 for any other text. */
 export function timeOf(value: unknown) {
   const [, ...numbers] = /^(\d{4})-(\d\d?)-(\d\d?) (\d\d?):(\d\d):(\d\d)$/.exec(text(value)) ?? []

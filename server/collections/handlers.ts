@@ -5,6 +5,7 @@ import { recordId } from '../ids'
 import { isPicture } from '../media/pictures'
 import { own } from '../own'
 import { collections } from './collections'
+import { count } from '../tasks/progress'
 
 const LONGEST_TITLE = 15
 const LONGEST_TEXT = 80
@@ -47,13 +48,14 @@ export const postCollections = answer(collectionRows, {
   createCollection(draft, call) {
     const { database, roleId } = call
     const description = described(call, draft)
-    const { count, place } = database.one<{ count: number; place: number }>(
-      'select count(*) as count, ifnull(min(place), 0) - 1 as place from postLists where userRoleId = ?',
+    const { lists, place } = database.one<{ lists: number; place: number }>(
+      'select count(*) as lists, ifnull(min(place), 0) - 1 as place from postLists where userRoleId = ?',
       roleId,
     )!
-    if (count >= MOST) throw new Refusal(`最多创建${MOST}个合集`)
+    if (lists >= MOST) throw new Refusal(`最多创建${MOST}个合集`)
     const id = recordId()
     database.insert('postLists', { id, userRoleId: roleId, place, ...description, createdAt: Date.now() })
+    count(call, roleId, 'createCollection')
     return collections(database, 'where postLists.id = ?', id)[0]!
   },
 

@@ -5,6 +5,7 @@ import { makeFriends } from './friends'
 import { Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
 import { own } from '../own'
+import { count } from '../tasks/progress'
 import { rolePairs } from './role-pairs'
 import { checkNotShielded } from './shields'
 
@@ -103,6 +104,8 @@ export function settleRequest(call: Call, requestId: unknown, status: number) {
       FriendApplyStatus.PENDING,
     )
     makeFriends(database, id, from, to)
+    count(call, from, 'befriend', to)
+    count(call, to, 'befriend', from)
   })
   return { from, to }
 }

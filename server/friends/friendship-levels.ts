@@ -2,7 +2,7 @@ import type { FriendLevelUp } from '@/api/records/friend'
 import { genR2RSid } from '@/base/ids'
 import type { Database } from '../database'
 import { areFriends } from './friends'
-import { dateText } from '../date-text'
+import { today } from '../date-text'
 import { userRoleRow } from '../roles/user-roles'
 
 const POINTS_A_LEVEL = 10
@@ -30,8 +30,6 @@ interface Progress {
   day: string
   dayPoints: number
 }
-
-const today = () => dateText(Date.now()).slice(0, 10)
 
 function progress(database: Database, session: string): Progress {
   const row = database.one<Progress>('select * from friendshipPoints where session = ?', session)

@@ -8,6 +8,7 @@ import { recordId } from '../ids'
 import { countOf, pay } from '../payment/purse'
 import { postToAnswer } from '../posts/detail'
 import { userRoleRow } from '../roles/user-roles'
+import { count } from '../tasks/progress'
 
 interface Gift {
   id: string
@@ -57,6 +58,8 @@ export const gifts = answer(giftRows, {
         worth,
         createdAt: Date.now(),
       })
+      count(call, roleId, 'gift')
+      if (postId) count(call, roleId, 'postGift')
       return left
     })
 

@@ -11,6 +11,7 @@ import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
 import { checkMaySpeak } from '../moderation/mutes'
 import { keepPace } from '../moderation/pace'
+import { count } from '../tasks/progress'
 
 const { PENDING, DONE, REFUSED } = GroupNotifiStatus
 const { ADMIN } = GroupPermissionType
@@ -40,6 +41,7 @@ function tell({ database, messaging }: Call, groupId: string, userRoleId: string
 function join(call: Call, groupId: string, userRoleId: string) {
   addMember(call.database, groupId, userRoleId)
   announce(call, { groupId, type: GroupNotifiType.addgroup, from: userRoleId })
+  count(call, userRoleId, 'joinGroup', groupId)
 }
 
 /**

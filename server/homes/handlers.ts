@@ -8,6 +8,7 @@ import { followState } from '../friends/follows'
 import { answer, Refusal } from '../handler'
 import { waitingAvatar } from '../roles/avatar-reviews'
 import { userRole } from '../roles/user-roles'
+import { countView } from '../tasks/progress'
 import { bondsOf, countBonds } from './bonds'
 import { apprenticeOptions, household, masterOf } from './masters'
 import { counts, preferences, profileOf } from './profile'
@@ -18,10 +19,12 @@ const MOST_PREFERENCES = 5
 const LONGEST_TOPIC = 30
 
 export const homes = answer(userRoleRows, {
-  getRoleProfile({ userRoleId }, { database, caller, roleId }) {
+  getRoleProfile({ userRoleId }, call) {
+    const { database, caller, roleId } = call
     const role = userRole(database, text(userRoleId))
     if (!role) throw new Refusal('该角色不存在')
     if (role.isHide && role.userId !== caller?.id) throw new Refusal('该角色已被隐藏', HIDDEN, { userRoleDetail: role })
+    if (role.userId !== caller?.id) countView(call, 'viewHome', role.id)
     const userRoleDetail = {
       ...role,
       reviewHeadIcon: role.userId === caller?.id ? waitingAvatar(database, role.id) : '',

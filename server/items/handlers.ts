@@ -8,6 +8,7 @@ import { countOf } from '../payment/purse'
 import { HELD, NEVER } from './bag'
 import { bindFromBag, takeOff, timeLeft, wearItem } from './decorations'
 import { buyForBag, itemRecord, type ItemRow } from './items'
+import { count } from '../tasks/progress'
 
 /** Takes a role's decoration off. */
 const NOTHING = -1
@@ -34,7 +35,9 @@ export const wardrobe = answer(shopRows, {
 
   /** The role has it on at once. */
   useItem({ userRoleId, shopItemId }, call) {
-    wearItem(call.database, bindOwn(call, userRoleId, shopItemId), text(shopItemId))
+    const role = bindOwn(call, userRoleId, shopItemId)
+    wearItem(call.database, role, text(shopItemId))
+    count(call, role, 'wear')
   },
 
   /** What the role has, the latest first; then what its player could bind to it, and what there is to buy. */
@@ -72,9 +75,11 @@ export const wardrobe = answer(shopRows, {
     }
   },
 
-  useDecorate({ type, shopItemId }, { database, roleId }) {
-    if (whole(shopItemId) === NOTHING) takeOff(database, roleId, whole(type))
-    else wearItem(database, roleId, text(shopItemId))
+  useDecorate({ type, shopItemId }, call) {
+    const { database, roleId } = call
+    if (whole(shopItemId) === NOTHING) return takeOff(database, roleId, whole(type))
+    wearItem(database, roleId, text(shopItemId))
+    count(call, roleId, 'wear')
   },
 
   getExpireItem({ shopItemId }, { database, account }) {

@@ -1,6 +1,6 @@
 import { ItemType } from '@/base/enums'
 import type { Database } from '../database'
-import { dateText } from '../date-text'
+import { today } from '../date-text'
 
 /** What stands on which page, in the order of its tabs: the halves of the store, the bag, the wardrobe. */
 export const shelves: Record<number, number[]> = {
@@ -30,8 +30,6 @@ export const newTypes = (database: Database, userId: string) =>
       userId,
     )
     .map(({ type }) => type)
-
-const today = () => dateText(Date.now()).slice(0, 10)
 
 export const hasDailyCoins = (database: Database, userId: string) =>
   Boolean(database.one('select 1 from dailyCoins where userId = ? and claimedFor = ?', userId, today()))

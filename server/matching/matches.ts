@@ -1,13 +1,13 @@
 import type { MatchedRole } from '@/api/records/match'
 import type { Database } from '../database'
-import { dateText } from '../date-text'
+import { dateText, timeOf, today } from '../date-text'
 import { Refusal } from '../handler'
 import { IS_PLAYED, selectUserRoles, userRole } from '../roles/user-roles'
 
 /** Random matches a day. */
 export const DAILY_MATCHES = 10
 
-const startOfDay = () => Date.parse(`${dateText(Date.now()).slice(0, 10)}T00:00:00+08:00`)
+const startOfDay = () => timeOf(`${today()} 00:00:00`)
 
 export const matchesLeft = (database: Database, userId: string) =>
   Math.max(

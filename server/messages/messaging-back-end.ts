@@ -10,12 +10,17 @@ import { moderate } from '../moderation/moderation'
 import { maySpeak } from '../moderation/mutes'
 import { isClosed } from '../red-packets/red-packets'
 import { userRoleRow } from '../roles/user-roles'
+import type { Deed } from '../tasks/deeds'
 import { roleFields } from './between-roles'
 import type { RoleNotice } from './notices-between-roles'
 import { shieldStatus } from '../friends/shields'
 
 /** What the messaging service may ask about accounts, roles and groups. */
-export const messagingBackEnd = (database: Database, notify: (notice: RoleNotice) => void): BackEnd => ({
+export const messagingBackEnd = (
+  database: Database,
+  notify: (notice: RoleNotice) => void,
+  count: (userRoleId: string, deed: Deed) => void,
+): BackEnd => ({
   accountExists: userID => Boolean(database.one('select 1 from accounts where id = ?', userID)),
   isSignedIn: (userID, signIn) =>
     Boolean(
@@ -34,7 +39,9 @@ export const messagingBackEnd = (database: Database, notify: (notice: RoleNotice
   groupsOf: userID => groupsOf(database, userID).map(({ id }) => id),
   isPacketClosed: redPacketId => isClosed(database, redPacketId),
   refusesText: text => !moderate(text).isPass,
-  messageSent({ fromUserRoleId = '', toUserRoleId = '' }) {
+  messageSent({ fromUserRoleId = '', toUserRoleId = '' }, conversationType) {
+    count(String(fromUserRoleId), conversationType === 'GROUP' ? 'groupTalk' : 'talk')
+    if (conversationType === 'GROUP') return
     const pair = { from: String(fromUserRoleId), to: String(toUserRoleId) }
     if (countLine(database, pair.from, pair.to)) notify({ ...pair, kind: CustomMessageType.FRIEND_LEVEL_UP })
   },

@@ -1,5 +1,5 @@
 import type { CloudCustomData } from '@/messages/kind'
-import type { OfflinePushInfo } from '@/messaging/client/types'
+import type { ConversationType, OfflinePushInfo } from '@/messaging/client/types'
 
 export interface GroupMember {
   userID: string
@@ -32,8 +32,8 @@ export interface BackEnd {
   isPacketClosed(redPacketId: string): boolean
   /** The service's own moderation of texts. */
   refusesText(text: string): boolean
-  /** A client's one-to-one message has gone out. */
-  messageSent(customData: CloudCustomData): void
+  /** A client's message has gone out. */
+  messageSent(customData: CloudCustomData, conversationType: ConversationType): void
   /** Wakes the phone of an account that is not connected. */
   pushOffline(userID: string, push: OfflinePushInfo): void
 }

@@ -74,7 +74,7 @@ export function createOperations(parts: Parts): AccountOperations {
         customData,
         fromServer: false,
       })
-      if (conversationType === 'C2C') backEnd.messageSent(readExtra(customData))
+      backEnd.messageSent(readExtra(customData), conversationType)
       if (offlinePushInfo) {
         const receivers = conversationType === 'GROUP' ? groups.members(to).map(member => member.userID) : [to]
         for (const receiver of receivers) {

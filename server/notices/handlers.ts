@@ -11,6 +11,7 @@ import { countUnreadNotifications, groupNotifications } from '../groups/events'
 import { answer } from '../handler'
 import { countInteractions, readingOf } from '../posts/interactions'
 import { hasNewTitle } from '../roles/titles'
+import { countView } from '../tasks/progress'
 import { activities, officialAccounts } from './official-accounts'
 import { noticesReadAt } from './readings'
 
@@ -30,7 +31,10 @@ const newbieTimeLeft = ({ createdAt }: Account) =>
   Math.max(0, Math.ceil((createdAt + NEWBIE_DAYS * DAY - Date.now()) / 1000))
 
 export const notices = answer(noticeRows, {
-  getUnreadCount(_, { database, account, roleIds: [roleId] }) {
+  getUnreadCount(_, call) {
+    const { database, account } = call
+    const [roleId] = call.roleIds
+    countView(call, 'visit')
     return {
       planetMessageCount: roleId
         ? countInteractions(database, roleId, noticesReadAt(database, account, readingOf(roleId)))

@@ -1,13 +1,17 @@
 import { messageRows } from '@/api/operations/messages'
 import { pageOf, text, whole } from '../arguments'
 import { answer, Refusal } from '../handler'
+import { countView } from '../tasks/progress'
 import { markNoticesRead } from './readings'
 import { activities, officialAccounts as accountsFor, officialMessages } from './official-accounts'
 
 const PIN = 1
 
 export const officialAccounts = answer(messageRows, {
-  getActivelist: (args, { database, account }) => pageOf(activities(database, account).dataList, args),
+  getActivelist(args, call) {
+    countView(call, 'viewActivities')
+    return pageOf(activities(call.database, call.account).dataList, args)
+  },
 
   queryOfficialAccountList: (_, { database, account }) => accountsFor(database, account),
 

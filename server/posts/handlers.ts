@@ -6,6 +6,7 @@ import { DRAMA } from '../planets/planets'
 import { likers, noteViews, postToAnswer, postToRead, viewerOf } from './detail'
 import { feed, forEverybody, type Condition, type FeedOrder } from './feeds'
 import { postGivers } from './post-gifts'
+import { count } from '../tasks/progress'
 
 /** The planet id that stands for all planets, and the area that holds the best posts of a planet. */
 const UNIVERSE = 'wlyz'
@@ -122,7 +123,10 @@ export const posts = answer(postRows, {
   queryPostDetailV2({ postId }, call) {
     const postDetail = postToRead(call, postId)
     const viewer = viewerOf(call)
-    if (viewer) noteViews(call.database, viewer, [postDetail.id])
+    if (viewer) {
+      noteViews(call.database, viewer, [postDetail.id])
+      count(call, viewer, 'viewPost', postDetail.id)
+    }
     return {
       postDetail,
       likeList: likers(call.database, postDetail.id, { pageSize: 5 }),
@@ -137,6 +141,8 @@ export const posts = answer(postRows, {
   thumbupPost({ postId }, call) {
     const post = postToAnswer(call, postId, '点赞')
     call.database.run('insert or ignore into postLikes values (?, ?, ?)', post.id, call.roleId, Date.now())
+    count(call, call.roleId, 'like', post.id)
+    if (post.userId !== call.account.id) count(call, post.userRoleId, 'liked', `${post.id} ${call.roleId}`)
   },
   unthumbPost: ({ postId }, { database, roleId }) =>
     void database.run('delete from postLikes where postId = ? and userRoleId = ?', text(postId), roleId),

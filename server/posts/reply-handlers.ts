@@ -8,6 +8,7 @@ import { isUploaded } from '../media/object-store'
 import { postToAnswer, postToRead, viewerOf } from './detail'
 import { labelBest, replies, replyPage, type ReplyRow } from './replies'
 import { roleIdsOf } from './mentions'
+import { count } from '../tasks/progress'
 
 const LONGEST = 700
 const MOST_PICTURES = 9
@@ -62,6 +63,8 @@ export const postReplies = answer(postRows, {
       roleType: whole(args.roleType) === FromRoleType.SKIN_OFF ? FromRoleType.SKIN_OFF : FromRoleType.SKIN_ON,
       createdAt: Date.now(),
     })
+    count(call, roleId, 'comment', post.id)
+    if (post.userId !== call.account.id) count(call, post.userRoleId, 'commented', `${post.id} ${roleId}`)
     return replies(database, roleId, 'where replies.id = ?2', id)[0]!
   },
 

@@ -12,6 +12,7 @@ import { checkMaySpeak } from '../moderation/mutes'
 import { own } from '../own'
 import { planet, postTypes } from '../planets/planets'
 import { userRoleRow } from '../roles/user-roles'
+import { count } from '../tasks/progress'
 import { postToRead } from './detail'
 import { roleIdsOf, setAddedMentions } from './mentions'
 import { posts, type PostRow } from './posts'
@@ -82,6 +83,7 @@ export const postWriting = answer(postRows, {
     const post = { id, userRoleId: call.roleId, ...written(call, draft), createdAt, repliedAt: createdAt }
     call.database.insert('posts', post)
     setTopics(call, id, draft.topics)
+    count(call, call.roleId, 'post')
     return shown(call, post)
   },
 

@@ -1,10 +1,13 @@
 import { rankingRows } from '@/api/operations/rankings'
 import { text, whole } from '../arguments'
 import { answer } from '../handler'
+import { countView } from '../tasks/progress'
 import { placeAmong, RANK_PAGE, ranking } from './ranking'
 
 export const rankings = answer(rankingRows, {
-  getRankList({ userRoleId, rankTime, rankType, roleId, pageNum }, { database }) {
+  getRankList({ userRoleId, rankTime, rankType, roleId, pageNum }, call) {
+    const { database } = call
+    countView(call, 'viewRankings')
     const rows = ranking(database, whole(rankType), whole(rankTime, 1), text(roleId))
     const end = whole(pageNum, 1, 1) * RANK_PAGE
     return {

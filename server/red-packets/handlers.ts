@@ -13,6 +13,7 @@ import { claimRedPacket, giveRedPacket, redPacket, SMALLEST, statusOf, type RedP
 import { checkNotShielded } from '../friends/shields'
 import { checkMaySpeak } from '../moderation/mutes'
 import { userRoleRow } from '../roles/user-roles'
+import { count } from '../tasks/progress'
 
 /** Anything but a whole number is refused: a corrected one would give what nobody asked for. */
 function numberOf(value: unknown, name: string) {
@@ -69,12 +70,14 @@ function tell(call: Call, { id, userRoleId, groupId, subType }: RedPacket) {
 export const giving = answer(redPacketRows, {
   redPacketConfig: () => ({ lowAmount: SMALLEST }),
 
-  redPacketSendSingle({ totalAmount, bless, toUserRoleId }, { database, account, roleId }) {
+  redPacketSendSingle({ totalAmount, bless, toUserRoleId }, call) {
+    const { database, account, roleId } = call
     const receiver = userRoleRow(database, text(toUserRoleId))
     if (!receiver || receiver.isHide) throw new Refusal('该角色不存在')
     if (receiver.id === roleId) throw new Refusal('不能给自己发红包')
     checkNotShielded(database, roleId, receiver.id, '发红包')
     checkMaySpeak(database, roleId) // nobody would get the message that brings it
+    count(call, roleId, 'redPacket')
     return giveRedPacket(database, account.id, {
       userRoleId: roleId,
       toUserRoleId: receiver.id,
@@ -93,6 +96,7 @@ export const giving = answer(redPacketRows, {
     const toUserRoleId = isExclusive ? text(args.toUserRoleId) : null
     if (toUserRoleId === roleId) throw new Refusal('不能给自己发红包')
     if (toUserRoleId !== null && !member(database, groupId, toUserRoleId)) throw new Refusal('该角色不在群聊中')
+    count(call, roleId, 'redPacket')
     return giveRedPacket(database, account.id, {
       userRoleId: roleId,
       groupId,

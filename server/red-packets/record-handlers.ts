@@ -1,6 +1,6 @@
 import { redPacketRows } from '@/api/operations/red-packets'
 import { flag, pageRange, whole } from '../arguments'
-import { dateText, timeOf } from '../date-text'
+import { dateText, timeOf, today } from '../date-text'
 import { answer } from '../handler'
 import { userRoleRow } from '../roles/user-roles'
 
@@ -29,7 +29,7 @@ const received = `
 const isGiven = (type: unknown) => whole(type, 1) === 2
 const recordOf = (type: unknown) => (isGiven(type) ? given : received)
 
-const midnight = () => timeOf(`${dateText(Date.now()).slice(0, 10)} 00:00:00`)
+const midnight = () => timeOf(`${today()} 00:00:00`)
 
 export const records = answer(redPacketRows, {
   redPacketLogList({ type, ...page }, { database, roleId }) {

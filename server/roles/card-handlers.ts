@@ -7,6 +7,7 @@ import { answer, Refusal, type Call } from '../handler'
 import { picture } from '../media/pictures'
 import { submitAvatar } from './avatar-reviews'
 import { userRole } from './user-roles'
+import { count } from '../tasks/progress'
 
 const MOST_LABELS = 10
 const LONGEST = 200
@@ -51,7 +52,8 @@ export const roleCards = answer(profileRows, {
   },
 
   /** What is not told stays as it was. */
-  saveRoleCard({ labelIds, roleDesc, signatureTitle, signatureContent }, { database, roleId }) {
+  saveRoleCard({ labelIds, roleDesc, signatureTitle, signatureContent }, call) {
+    const { database, roleId } = call
     const chosen = labelIds === undefined ? undefined : labels(database, JSON.stringify(texts(labelIds, MOST_LABELS)))
     const told = {
       labelIds: chosen && JSON.stringify(chosen.map(({ id }) => id)),
@@ -65,11 +67,13 @@ export const roleCards = answer(profileRows, {
     for (const [column, value] of Object.entries(told)) {
       if (value !== undefined) database.run(`update roleCards set ${column} = ? where userRoleId = ?`, value, roleId)
     }
+    count(call, roleId, 'editCard')
   },
 })
 
 export const roleChanges = answer(userRoleRows, {
-  modifyUserRoleInfo({ headIcon, isRecoverHead, ...changes }, { database, settings, account, roleId }) {
+  modifyUserRoleInfo({ headIcon, isRecoverHead, ...changes }, call) {
+    const { database, settings, account, roleId } = call
     const pictures = { headBg: picture(settings, changes.headBg), cardBg: picture(settings, changes.cardBg) }
     const address = picture(settings, headIcon)
     database.transaction(() => {
@@ -84,5 +88,6 @@ export const roleChanges = answer(userRoleRows, {
       if (flag(isRecoverHead)) database.run("update userRoles set headBg = '' where id = ?", roleId)
       if (address) submitAvatar(database, account, { userRoleId: roleId, headIconUrl: address, isOwn: true })
     })
+    count(call, roleId, 'editRole')
   },
 })

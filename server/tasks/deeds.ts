@@ -1,0 +1,50 @@
+/** What earns a role experience by itself, and how many times a day. The grade page shows these as they stand. */
+export interface ExperienceRule {
+  text: string
+  experience: number
+  num: number
+}
+
+const earns = (text: string, experience: number, num: number): ExperienceRule => ({ text, experience, num })
+
+/** All that is counted of what users do. Whoever counts something new adds a line. */
+export const deeds = {
+  signIn: earns('每日签到', 10, 1),
+  /** A line to another role. */
+  talk: earns('与其他角色对戏', 1, 20),
+  post: earns('发布动态', 10, 3),
+  comment: earns('评论动态', 5, 3),
+  like: earns('点赞动态', 1, 10),
+  gift: earns('赠送礼物', 10, 3),
+  follow: earns('关注角色', 2, 5),
+  befriend: earns('结交好友', 10, 3),
+  match: earns('完成匹配', 5, 3),
+  immersion: earns('开启沉浸对戏', 10, 2),
+
+  /** The account was here today. */
+  visit: null,
+  viewPost: null,
+  viewHome: null,
+  viewRankings: null,
+  viewActivities: null,
+  groupTalk: null,
+  /** Somebody else has liked, or commented on, a post of the role. */
+  liked: null,
+  commented: null,
+  /** A comment of the role has become the best below its post. */
+  bestComment: null,
+  postGift: null,
+  redPacket: null,
+  askFriend: null,
+  joinGroup: null,
+  editRole: null,
+  editCard: null,
+  wear: null,
+  createCollection: null,
+  bond: null,
+  apprentice: null,
+  guideTask: null,
+  assistant: null,
+} satisfies Record<string, ExperienceRule | null>
+
+export type Deed = keyof typeof deeds

@@ -1,0 +1,87 @@
+import { CustomMessageType } from '@/base/enums'
+import type { RoleLevelUpInfo } from '@/base/app-events'
+import type { Database } from '../database'
+import { today } from '../date-text'
+import type { Call } from '../handler'
+import { levelAt } from '../roles/levels'
+import type { World } from '../world'
+import { deeds, type Deed } from './deeds'
+
+/** Less experience than this comes with every line and like: a word about each would be in the way. */
+const WORTH_TELLING = 5
+
+/** Gives a role experience; what comes back tells how its level has changed. */
+export function gainExperience(database: Database, userRoleId: string, experience: number) {
+  const [role] = database.all<{ experience: number; userId: string; roleHeadIcon: string }>(
+    'update userRoles set experience = experience + ? where id = ? returning experience, userId, roleHeadIcon',
+    experience,
+    userRoleId,
+  )
+  if (!role) throw new Error(`No role ${userRoleId}`)
+  const [from, to] = [levelAt(role.experience - experience), levelAt(role.experience)]
+  return { ...role, from, to, isNewLevel: to > from }
+}
+
+/** For gains that no answer tells of: whoever plays the role sees them at once, or not at all. */
+export function tellOfGain(
+  { messaging }: Pick<World, 'messaging'>,
+  { userId: userID, roleHeadIcon, from, to, isNewLevel }: ReturnType<typeof gainExperience>,
+  experience?: number,
+) {
+  if (!messaging.online().includes(userID)) return
+  const extra: RoleLevelUpInfo = {
+    experience,
+    isUpgrade: isNewLevel ? '1' : '0',
+    levelFrom: from,
+    levelTo: to,
+    roleHeadIcon,
+  }
+  messaging.pushNotice({
+    userID,
+    customData: { imMsgZovType: CustomMessageType.ROLE_LEVEL_UP, extra: JSON.stringify(extra) },
+  })
+}
+
+/**
+ * The one place that hears what a role has done: `count(call, roleId, 'like', post.id)`. Tasks, experience and all that
+ * can be won go by it. With a subject the deed counts once a day for that subject, however often it is taken back.
+ */
+export function count(world: Pick<World, 'database' | 'messaging'>, userRoleId: string, deed: Deed, subject?: string) {
+  const { database } = world
+  const day = today()
+  database.transaction(() => {
+    if (subject !== undefined) {
+      const isNew = database.run(
+        'insert or ignore into deedSubjects (day, userRoleId, deed, subject) values (?, ?, ?, ?)',
+        ...[day, userRoleId, deed, subject],
+      )
+      if (!isNew) return
+      database.run('delete from deedSubjects where day < ?', day)
+    }
+    const [{ number }] = database.all<{ number: number }>(
+      `insert into deeds (userRoleId, deed, day, number) values (?, ?, ?, 1)
+       on conflict do update set number = number + 1 returning number`,
+      ...[userRoleId, deed, day],
+    ) as [{ number: number }]
+    const rule = deeds[deed]
+    if (!rule || number > rule.num) return
+    const gain = gainExperience(database, userRoleId, rule.experience)
+    if (gain.isNewLevel || rule.experience >= WORTH_TELLING) tellOfGain(world, gain, rule.experience)
+  })
+}
+
+/** The same for what a user has looked at, in whichever role it is. */
+export function countView(call: Call, deed: Deed, subject = '') {
+  const roleId = call.caller?.currentRoleId
+  if (roleId) count(call, roleId, deed, subject)
+}
+
+/** How often the roles have done it in all, or on one day. */
+export const timesDone = (database: Database, userRoleIds: string[], deed: Deed, day?: string) =>
+  database.one<{ number: number }>(
+    `select ifnull(sum(number), 0) as number from deeds
+     where userRoleId in (select value from json_each(?)) and deed = ? and ifnull(day = ?, true)`,
+    JSON.stringify(userRoleIds),
+    deed,
+    day,
+  )!.number
