@@ -124,6 +124,9 @@ const missing = { ...id, ...text('conversationID'), ...int('first', 'before', 'u
 /** One row a message that the user has written and the service does not have; `chat` is its role pair's id or its group's. */
 const unsent = { ...id, ...text('chat', 'saved') }
 
+/** One row a text that the user is writing, by where: see `drafts.ts`. Tables named "unsent…" outlive a damaged file. */
+const unsentdraft = { ...id, ...text('requestId', 'content') }
+
 /** What has become of the offer behind a card, by its kind and id; `told` is the JSON of what `card-states.ts` keeps. */
 const cardstate = { ...id, ...text('told') }
 
@@ -139,6 +142,7 @@ export const tables = {
   friend,
   missing,
   unsent,
+  unsentdraft,
   cardstate,
   progress,
 } satisfies Record<string, Record<string, ColumnType>>

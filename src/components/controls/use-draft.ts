@@ -1,0 +1,121 @@
+import { onUnmounted, reactive, watch } from 'vue'
+import { session } from '@/api/session'
+import { randomId } from '@/base/random-ids'
+import { createThrottle } from '@/base/timing'
+import { listen } from '@/host/events'
+import { onHide } from '@/host/pages'
+import { dropDraft, keepDraft, keptDraft } from '@/messaging/store/drafts'
+
+const SAVE_EVERY = 1000 // ms
+
+export interface Draft<Content> {
+  /** What the fields are bound to. A record stays the same one. */
+  content: Content
+  /**
+   * Goes out as `requestId` with what is written at that moment: sent again, also after a restart, it still happens
+   * once.
+   */
+  readonly id: string
+  /** The user had begun it on an earlier visit. */
+  readonly isRestored: boolean
+  /**
+   * To be awaited when the draft was taken, before the user hears of it: what was sent won't come back. The fields stay as
+   * they are while the page leaves; one that stays empties them.
+   */
+  clear(): Promise<void>
+  /** The user has given up all of it. */
+  discard(): Promise<void>
+}
+
+/** The open parts of pages that write, by place: those of one place show the same. */
+const writers = new Map<string, Set<{ keep(): void; begin(): void }>>()
+
+const isRecord = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/**
+ * In set-up: what the user writes, kept on the device while they write. It is there again when they come back, whatever
+ * has ended the page or the app. `key` names the place, such as `comment-${postId}`; a part that opens for another place
+ * is made anew.
+ */
+export function useDraft<Content>(key: string, initial: Content): Draft<Content> {
+  const userId = session.userId()
+  const first = JSON.stringify(initial)
+  let id = ''
+  /** What went out under the id. */
+  let sent: string | undefined
+  /** What the store knows. */
+  let noted = first
+  /** What needs no keeping: the page has begun with it, or it was taken. */
+  let settled = first
+
+  const draft = reactive({
+    content: JSON.parse(first) as Content,
+    get id() {
+      sent = JSON.stringify(draft.content)
+      return id
+    },
+    isRestored: false,
+    clear,
+    discard,
+  }) as Draft<Content> & { isRestored: boolean }
+
+  const own = { keep, begin }
+  const place = `${userId}/${key}`
+  const here = writers.get(place) ?? new Set()
+  writers.set(place, here.add(own))
+  const others = () => [...here].filter(writer => writer !== own)
+
+  function begin() {
+    const kept = keptDraft(userId, key)
+    const content = JSON.parse(kept?.content ?? first)
+    // An older app may not have known all fields.
+    if (isRecord(draft.content)) Object.assign(draft.content as object, JSON.parse(first), content)
+    else draft.content = content
+    id = kept?.id ?? randomId()
+    draft.isRestored = Boolean(kept)
+    noted = kept?.content ?? first
+  }
+
+  function keep() {
+    const content = JSON.stringify(draft.content)
+    if (content === noted) return
+    noted = content
+    if (content === settled) void dropDraft(userId, key)
+    else void keepDraft(userId, key, { id, content })
+    for (const writer of others()) writer.begin()
+  }
+
+  async function clear() {
+    for (const writer of [own, ...others()]) writer.keep()
+    const taken = sent ?? noted
+    const left = keptDraft(userId, key)
+    id = randomId()
+    sent = undefined
+    settled = taken
+    // What was written since, here or on a page opened anew, is another draft.
+    const isChanged = left && left.content !== taken
+    const stored = isChanged ? keepDraft(userId, key, { ...left, id }) : dropDraft(userId, key)
+    for (const writer of others()) writer.begin()
+    await stored
+  }
+
+  function discard() {
+    sent = undefined
+    return clear()
+  }
+
+  begin()
+  const soon = createThrottle()
+  watch(
+    () => draft.content,
+    () => soon(keep, SAVE_EVERY, false),
+    { deep: true },
+  )
+  onHide(keep)
+  listen('APP_LEAVES_BUILD', keep)
+  onUnmounted(() => {
+    keep()
+    here.delete(own)
+  })
+  return draft
+}

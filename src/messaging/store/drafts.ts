@@ -1,0 +1,79 @@
+import { createQueue } from '@/base/queue'
+import { events } from '@/host/events'
+import { tablesOf } from './user-tables'
+
+// What users are writing, by where they write it. All of it is known here too: fields have it from the start, and where
+// the device can't take it, it lasts as long as the app.
+
+export interface KeptDraft {
+  /** Made with the draft: sent once more under it, it is still the same request. */
+  id: string
+  /** As JSON. */
+  content: string
+}
+
+/** Nobody comes back to more of them than that: the ones that were left longest ago go. */
+const MOST = 200
+
+const accounts = new Map<string, Map<string, KeptDraft>>()
+const recalls = new Map<string, Promise<void>>()
+/** One write after the other: the last one stays. */
+const inOrder = createQueue()
+
+function draftsOf(userId: string) {
+  const drafts = accounts.get(userId) ?? new Map<string, KeptDraft>()
+  accounts.set(userId, drafts)
+  return drafts
+}
+
+async function read(userId: string) {
+  const tables = tablesOf(userId)
+  const name = tables.table('unsentdraft')
+  const newest = `select rowid from ${name} order by rowid desc limit ${MOST}`
+  const rows = await tables.query<{ id: string; requestId: string; content: string }>(
+    `select id, requestId, content from ${name} where rowid in (${newest})`,
+  )
+  const drafts = draftsOf(userId)
+  for (const { id: key, requestId: id, content } of rows) if (!drafts.has(key)) drafts.set(key, { id, content })
+  await tables.query(`delete from ${name} where rowid not in (${newest})`)
+}
+
+/** Brings what an earlier run of the app has kept; to be awaited before pages open. */
+export function recallDrafts(userId: string) {
+  const recall = recalls.get(userId) ?? read(userId).catch(error => console.warn('Drafts were not read', error))
+  recalls.set(userId, recall)
+  return recall
+}
+
+export const keptDraft = (userId: string, key: string) => accounts.get(userId)?.get(key)
+
+/** Resolves when the device has it, or can't take it. */
+async function store(userId: string, key: string) {
+  if (!userId) return
+  const write = async () => {
+    const tables = tablesOf(userId)
+    const draft = keptDraft(userId, key)
+    await (draft
+      ? tables.query(
+          `insert or replace into ${tables.table('unsentdraft')} (id, requestId, content) values (?, ?, ?)`,
+          [...[key, draft.id, draft.content]],
+        )
+      : tables.query(`delete from ${tables.table('unsentdraft')} where id = ?`, [key]))
+  }
+  await inOrder(write).catch(error => console.warn('A draft lasts only as long as the app', error))
+}
+
+export function keepDraft(userId: string, key: string, draft: KeptDraft) {
+  draftsOf(userId).set(key, draft)
+  return store(userId, key)
+}
+
+export function dropDraft(userId: string, key: string) {
+  if (!draftsOf(userId).delete(key)) return Promise.resolve()
+  return store(userId, key)
+}
+
+// A new file may have been made without those of the old one.
+events.on('DATABASE_REPLACED', () => {
+  for (const [userId, drafts] of accounts) for (const key of drafts.keys()) void store(userId, key)
+})
