@@ -152,6 +152,7 @@ export const GameStatus = {
   IN_PROGRESS: 5,
   FINISHED: 6,
 } as const
+export type GameStatus = (typeof GameStatus)[keyof typeof GameStatus]
 
 export const GameGroupType = { NORMAL: 1, ONLINE: 2, GAME: 3 } as const
 

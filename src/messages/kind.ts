@@ -59,9 +59,9 @@ export type MessageRight =
 
 /**
  * All that a message kind means, but for how it is sent (`send.ts` beside it) and its card
- * (`src/features/chat-message/views.ts`). `Extra` is what its messages carry.
+ * (`src/features/chat-message/views.ts`). `Extra` is what its messages carry, `States` what may become of them.
  */
-export interface MessageKind<Extra extends object = any> {
+export interface MessageKind<Extra extends object = any, States extends Partial<Extra> = Record<never, never>> {
   /** What only the back end sends may steer the app: from anybody else it counts for nothing. */
   sentBy: 'users' | 'back end'
   /** Whether a message stays in its conversation, or only causes something. */
@@ -81,7 +81,7 @@ export interface MessageKind<Extra extends object = any> {
   } | null
   allows: MessageRight[]
   /** What becomes of a card: these fields of its `extra` take these values later, from either side and for everybody. */
-  states: { [Field in keyof Extra]?: readonly Extra[Field][] }
+  states: { [Field in keyof States]: readonly States[Field][] }
   /** What a received one puts before the last words of a conversation in the chat home. */
   label: {
     text: string

@@ -1,3 +1,4 @@
+import type { GameStatus } from '@/base/enums'
 import { post } from '../operation'
 import type { Page } from '../records/common'
 import type { GameAnswer, GameGroup, GameGuess, GameMessage, GameQuestion, GameRound } from '../records/game'
@@ -10,7 +11,7 @@ export const wordGameRows = {
   queryGameGroupStatus: post('/v1/youSayIGuessGame/group/secure/detail', 'groupId as:userRoleId', {
     repeatable: true,
   }).reply<{
-    gameGroupFontStatus: number
+    gameGroupFontStatus: GameStatus
   }>(),
   queryNSWCGameChatList: post(
     '/v1/youSayIGuessGame/group/secure/findMsgList',

@@ -1,5 +1,5 @@
 import { gameApi } from '@/api'
-import { GameStatus } from '@/base/enums'
+import { GameStatus, type CustomMessageType } from '@/base/enums'
 import { events } from '@/host/events'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
@@ -31,8 +31,9 @@ async function findCard(messageId: string) {
 }
 type Card = NonNullable<Awaited<ReturnType<typeof findCard>>>
 
-export async function tellStatus(card: Card, messageId: string, gameStatus: number) {
-  if (await changeCard(card, { gameStatus })) events.emit('GAME_NSWC_STATUS_CHANGED', { messageId, gameStatus })
+export async function tellStatus(card: Card, messageId: string, gameStatus: GameStatus) {
+  const isStored = await changeCard<typeof CustomMessageType.GAME_NSWC_MESSAGE>(card, { gameStatus })
+  if (isStored) events.emit('GAME_NSWC_STATUS_CHANGED', { messageId, gameStatus })
 }
 
 export async function acceptGameInvite(ids: Ids = {}) {

@@ -1,4 +1,6 @@
 import { readExtra, writeExtra } from '@/base/read-extra'
+import type { CustomMessageType } from '@/base/enums'
+import type { ChangesOf } from '@/messages/kinds'
 import { messaging } from '../current-client'
 import { database } from '../store/database'
 import type { GroupMessageRow, MessageRow } from '../store/tables'
@@ -8,9 +10,10 @@ type Card = Pick<MessageRow, Field> | Pick<GroupMessageRow, Field | 'groupid'>
 
 /**
  * Changes what a sent card tells, at the messaging service for everybody and in the local store. Neither waits for the
- * other to succeed. Answers whether this device has it.
+ * other to succeed. Answers whether this device has it. Its kind is named, and tells what may become of it:
+ * `changeCard<typeof CustomMessageType.RED_PACKET>(card, { isClaimed: true })`.
  */
-export async function changeCard(card: Card, changes: object) {
+export async function changeCard<Kind extends CustomMessageType = never>(card: Card, changes: ChangesOf<Kind>) {
   const { id, conversationID, sequence, time, random, extra } = card
   const told = readExtra(extra)
   // What can't be read would be lost by writing it anew.
@@ -34,4 +37,5 @@ export async function changeCard(card: Card, changes: object) {
 }
 
 /** After the last claim: nobody's card offers the packet any longer. */
-export const markRedPacketClaimed = (card: Card) => changeCard(card, { isClaimed: true })
+export const markRedPacketClaimed = (card: Card) =>
+  changeCard<typeof CustomMessageType.RED_PACKET>(card, { isClaimed: true })

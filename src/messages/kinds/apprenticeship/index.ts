@@ -13,16 +13,17 @@ const asked = {
   received: (message: KindMessage) => `${sender(message)}向你发出了拜师申请`,
 }
 
-export const apprenticeApply: MessageKind<ApprenticeApplyExtra> = {
-  sentBy: 'users',
-  stays: true,
-  preview: asked,
-  line: null,
-  allows: ['quote', 'switchCharacter'],
-  states: { isAccepted: [true], isRefused: [true], isEnded: [true] },
-  label: { text: '[拜师申请]', rank: 2, until: 'opened' },
-  groupList: null,
-}
+export const apprenticeApply: MessageKind<ApprenticeApplyExtra, { isAccepted: true; isRefused: true; isEnded: true }> =
+  {
+    sentBy: 'users',
+    stays: true,
+    preview: asked,
+    line: null,
+    allows: ['quote', 'switchCharacter'],
+    states: { isAccepted: [true], isRefused: [true], isEnded: [true] },
+    label: { text: '[拜师申请]', rank: 2, until: 'opened' },
+    groupList: null,
+  }
 
 /** What has become of an apprenticeship, in the name of who has decided it. */
 export interface ApprenticeStateExtra {

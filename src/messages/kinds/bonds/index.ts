@@ -11,6 +11,10 @@ export interface ApplicationFlags {
 }
 
 type Card = Record<string, any>
+interface Answers {
+  isAccepted: true
+  isRefused: true
+}
 
 export interface BondApplyExtra extends ApplicationFlags {
   cardItem: Card
@@ -22,7 +26,7 @@ export interface BondApplyExtra extends ApplicationFlags {
   isWaitingOthers?: boolean
 }
 
-export const bondApply: MessageKind<BondApplyExtra> = {
+export const bondApply: MessageKind<BondApplyExtra, Answers> = {
   sentBy: 'users',
   stays: true,
   preview: ({ extra }) => extra.cardItem && `赠羁绊：${String(extra.cardItem.name ?? '').replace(/关系$/, '')}`,
@@ -50,7 +54,7 @@ const release =
     return Number(extra.rescissionType) === FORCED ? '[强制解除羁绊通知]' : `[解除羁绊申请] ${words}`
   }
 
-export const bondRelease: MessageKind<BondReleaseExtra> = {
+export const bondRelease: MessageKind<BondReleaseExtra, Answers> = {
   sentBy: 'users',
   stays: true,
   preview: { sent: release('你向Ta发了解除申请'), received: release('向你发来了解除申请') },

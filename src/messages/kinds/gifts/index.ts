@@ -38,7 +38,7 @@ export interface AppearanceGiftExtra {
   isClaimed?: boolean
 }
 
-export const appearanceGift: MessageKind<AppearanceGiftExtra> = {
+export const appearanceGift: MessageKind<AppearanceGiftExtra, { isClaimed: true }> = {
   sentBy: 'users',
   stays: true,
   preview: {

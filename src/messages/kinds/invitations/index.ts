@@ -55,12 +55,12 @@ export const houseInvite: MessageKind<HouseInviteExtra> = {
 /** To guess words. */
 export interface GameInviteExtra {
   gameGroupId: string
-  gameStatus: (typeof GameStatus)[keyof typeof GameStatus]
+  gameStatus: GameStatus
   fromUserRoleId?: string
   toUserRoleId?: string
 }
 
-export const gameInvite: MessageKind<GameInviteExtra> = {
+export const gameInvite: MessageKind<GameInviteExtra, { gameStatus: GameStatus }> = {
   sentBy: 'users',
   stays: true,
   preview: { sent: '已发送邀请，你说我猜', received: '[游戏邀请 你说我猜]' },

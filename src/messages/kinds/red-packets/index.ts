@@ -17,7 +17,7 @@ export interface RedPacketExtra {
   designatedUserPid?: string
 }
 
-export const redPacket: MessageKind<RedPacketExtra> = {
+export const redPacket: MessageKind<RedPacketExtra, { isClaimed: true }> = {
   sentBy: 'users',
   stays: true,
   preview: given(() => '[红包]'),
@@ -29,7 +29,7 @@ export const redPacket: MessageKind<RedPacketExtra> = {
 }
 
 /** In groups, for one member. */
-export const exclusiveRedPacket: MessageKind<RedPacketExtra> = {
+export const exclusiveRedPacket: MessageKind<RedPacketExtra, { isClaimed: true }> = {
   sentBy: 'users',
   stays: true,
   preview: given(() => '[专属红包]'),
