@@ -7,12 +7,13 @@ import { ResultCode } from '@/base/enums'
 import { isPlainPath, seal, SEALED_FIELD, sign, SIGNATURE_HEADER } from '@/api/wire'
 import { createServices } from './app'
 import { NEVER_ASKED } from './frame'
+import type { Settings } from './settings'
 
 /** For tests: services with a world of their own, and devices that talk to them as the app does. */
-export function createTestWorld() {
+export function createTestWorld(settings: Partial<Settings> = {}) {
   const lines: string[] = []
   const mediaFolder = mkdtempSync(join(tmpdir(), 'media-'))
-  const services = createServices({ dataFile: ':memory:', mediaFolder, log: line => lines.push(line) })
+  const services = createServices({ dataFile: ':memory:', mediaFolder, log: line => lines.push(line), ...settings })
   const { signKey, appId } = services.world.settings
 
   const device = (token = '') => ({

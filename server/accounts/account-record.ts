@@ -5,6 +5,7 @@ import { issueUserSig } from '../messaging/signature'
 import { planet } from '../planets/planets'
 import type { Call } from '../handler'
 import { userRole } from '../roles/user-roles'
+import { hasFinishedGuide } from '../tasks/guide-tasks'
 
 const loginTypeNames: Partial<Record<IdentityKind, '手机' | '微信' | 'QQ'>> = {
   phone: '手机',
@@ -56,7 +57,7 @@ export function accountRecord(
     loginTypes: loginTypes(database, id),
     friendCount: countFriends(database, id),
     authStatus: 0,
-    doneTbTask: 0,
+    doneTbTask: hasFinishedGuide(database, id) ? 1 : 0,
     doneNewTask: 0,
     isYcNew: 0,
     isIosExamine: 0,

@@ -43,7 +43,9 @@ export const messagingBackEnd = (
     count(String(fromUserRoleId), conversationType === 'GROUP' ? 'groupTalk' : 'talk')
     if (conversationType === 'GROUP') return
     const pair = { from: String(fromUserRoleId), to: String(toUserRoleId) }
-    if (countLine(database, pair.from, pair.to)) notify({ ...pair, kind: CustomMessageType.FRIEND_LEVEL_UP })
+    if (!countLine(database, pair.from, pair.to)) return
+    for (const role of Object.values(pair)) count(role, 'closer')
+    notify({ ...pair, kind: CustomMessageType.FRIEND_LEVEL_UP })
   },
   pushOffline: () => {},
 })

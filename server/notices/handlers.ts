@@ -1,34 +1,39 @@
 import { noticeRows } from '@/api/operations/notices'
 import type { MarqueeInfo } from '@/api/records/gift'
 import { clockText } from '@/base/clock-text'
-import type { Account } from '../accounts/accounts'
 import { flag, text } from '../arguments'
+import type { Database } from '../database'
 import { receivedRequests } from '../friends/friend-requests'
 import { newInBag } from '../items/bag'
 import { newDecorations } from '../items/decorations'
 import { hasDailyCoins, newTypes } from '../items/shelves'
 import { countUnreadNotifications, groupNotifications } from '../groups/events'
-import { answer } from '../handler'
+import { answer, type Call } from '../handler'
 import { countInteractions, readingOf } from '../posts/interactions'
 import { hasNewTitle } from '../roles/titles'
+import { CLAIMABLE, dayOf } from '../tasks/daily-tasks'
+import { hasFinishedGuide } from '../tasks/guide-tasks'
+import { countWaiting, firstDays, newcomerDays } from '../tasks/newcomer-tasks'
 import { countView } from '../tasks/progress'
+import { signInState } from '../tasks/sign-in'
 import { activities, officialAccounts } from './official-accounts'
 import { noticesReadAt } from './readings'
 
-const DAY = 86_400_000
-const NEWBIE_DAYS = 7
 /** Stands for them among the types of decorations. */
 const TITLES = 16
 
-/** The day of the account's first week, 0 later. */
-function newbieDay({ createdAt }: Account) {
-  const day = Math.floor((Date.now() - createdAt) / DAY) + 1
-  return day <= NEWBIE_DAYS ? day : 0
+/** The day of the account's first week, in which it has other tasks than those of every day; 0 at any other time. */
+function firstWeek(call: Pick<Call, 'settings' | 'account'>) {
+  const { isSeven, day } = firstDays(call, call.account)
+  return isSeven ? day : 0
 }
 
-/** Of the account's first week, in seconds. */
-const newbieTimeLeft = ({ createdAt }: Account) =>
-  Math.max(0, Math.ceil((createdAt + NEWBIE_DAYS * DAY - Date.now()) / 1000))
+/** How many of its tasks of today, and of its boxes, a role could claim now. */
+function countClaimable(database: Database, roleId: string) {
+  const { tasks, boxes } = dayOf(database, roleId)
+  const isClaimable = ({ status }: { status: number }) => status === CLAIMABLE
+  return { taxCount: tasks.filter(isClaimable).length, taxBoxCount: boxes.filter(isClaimable).length }
+}
 
 export const notices = answer(noticeRows, {
   getUnreadCount(_, call) {
@@ -43,17 +48,18 @@ export const notices = answer(noticeRows, {
       groupDeclarationUnread: 0,
       wantApprenticeUnread: 0,
       wantMasterUnread: 0,
-      taxBoxCount: 0,
-      taxCount: 0,
+      ...(roleId ? countClaimable(database, roleId) : { taxCount: 0, taxBoxCount: 0 }),
       hasNewBadge: 0,
       hasBondCardUpgrade: 0,
       hasNewAchievement: 0,
-      currentDay: newbieDay(account),
+      currentDay: firstWeek(call),
     }
   },
 
-  getRedDotSummary(_, { database, account, roleId }) {
-    const currentDay = newbieDay(account)
+  getRedDotSummary(_, call) {
+    const { database, account, roleId } = call
+    const { isSeven, day, secondsLeft } = firstDays(call, account)
+    const { taxCount, taxBoxCount } = countClaimable(database, roleId)
     return {
       playBagRedDot: {
         bagRedList: newInBag(database, account.id),
@@ -61,9 +67,17 @@ export const notices = answer(noticeRows, {
       },
       typeNew: newTypes(database, account.id),
       dailyQib: { claimed: hasDailyCoins(database, account.id) },
-      isSeven: flag(currentDay > 0),
-      isEnd: { isEnd: flag(!currentDay), unRewardNum: 0, expireTime: clockText(newbieTimeLeft(account)) },
-      currentDay,
+      isSeven: flag(isSeven),
+      isEnd: {
+        isEnd: flag(!day),
+        unRewardNum: countWaiting(newcomerDays(call, isSeven ? 7 : 3)),
+        expireTime: clockText(secondsLeft),
+      },
+      signinStatus: signInState(call).status,
+      taskRedDot: flag(taxCount > 0),
+      taskBoxRedDot: flag(taxBoxCount > 0),
+      doneTbTask: flag(hasFinishedGuide(database, account.id)),
+      currentDay: firstWeek(call),
     }
   },
 

@@ -4,6 +4,7 @@ import { flag, pageOf, text, texts, whole } from '../arguments'
 import { followState } from '../friends/follows'
 import { answer, Refusal } from '../handler'
 import { recordId } from '../ids'
+import { dayOf } from '../tasks/daily-tasks'
 import { waitingAvatar } from './avatar-reviews'
 import { countRoles, ROLE_LIMIT, takeOn } from './taking-on'
 import {
@@ -74,6 +75,12 @@ export const userRoles = answer(userRoleRows, {
       reviewHeadIcon: role.userId === caller?.id ? waitingAvatar(database, role.id) : '',
       ...followState(database, caller?.currentRoleId ?? '', role.id),
     }
+  },
+
+  queryUserRoleBaseInfo({ id }, { database, account }) {
+    const role = userRole(database, text(id))
+    if (role?.userId !== account.id) throw new Refusal('该角色不存在')
+    return { ...role, userTodayActivityNum: dayOf(database, role.id).score }
   },
 
   hideMyRole(_, { database, account, roleId }) {

@@ -7,9 +7,11 @@ export interface ExperienceRule {
 
 const earns = (text: string, experience: number, num: number): ExperienceRule => ({ text, experience, num })
 
+/** The sign-in tells itself what it has brought. */
+export const SIGN_IN = earns('每日签到', 10, 1)
+
 /** All that is counted of what users do. Whoever counts something new adds a line. */
 export const deeds = {
-  signIn: earns('每日签到', 10, 1),
   /** A line to another role. */
   talk: earns('与其他角色对戏', 1, 20),
   post: earns('发布动态', 10, 3),
@@ -21,6 +23,7 @@ export const deeds = {
   match: earns('完成匹配', 5, 3),
   immersion: earns('开启沉浸对戏', 10, 2),
 
+  signIn: null,
   /** The account was here today. */
   visit: null,
   viewPost: null,
@@ -35,6 +38,8 @@ export const deeds = {
   bestComment: null,
   postGift: null,
   redPacket: null,
+  /** A friendship has reached its next level. */
+  closer: null,
   askFriend: null,
   joinGroup: null,
   editRole: null,
@@ -48,3 +53,5 @@ export const deeds = {
 } satisfies Record<string, ExperienceRule | null>
 
 export type Deed = keyof typeof deeds
+
+export const experienceRules = [SIGN_IN, ...Object.values(deeds).filter(rule => rule !== null)]

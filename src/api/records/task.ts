@@ -9,7 +9,7 @@ export interface Task {
   experience: number
   activityNum: number
   qib: number
-  gift: string
+  gift: number
   doCount: number
   needCount: number
   status: number

@@ -1,0 +1,198 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { newbieRows } from '@/api/operations/newbie'
+import { noticeRows } from '@/api/operations/notices'
+import { taskRows } from '@/api/operations/tasks'
+import { userRoleRows } from '@/api/operations/user-roles'
+import type { NewbieDay } from '@/api/records/task'
+import { ResultCode } from '@/base/enums'
+import { experienceFor } from '../roles/levels'
+import { seededRoleId } from '../seed'
+import { catalogueRoleId } from '../seed/catalogue'
+import { createTestWorld } from '../test-device'
+import type { Deed } from './deeds'
+import { count } from './progress'
+
+let world: ReturnType<typeof createTestWorld>
+const evening = new Date('2027-01-01T20:00:00+08:00').getTime()
+const DAY = 86_400_000
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: evening }))
+afterEach(() => {
+  vi.useRealTimers()
+  world.close()
+})
+
+type Device = Awaited<ReturnType<typeof world.logIn>>
+const [monkey, detective, keeper] = ['sun-wukong', 'sherlock', 'lamp-keeper'].map(name =>
+  seededRoleId(`01/${name}`),
+) as [string, string, string]
+const coins = ({ userId }: Device) =>
+  world.world.database.one<{ usableQib: number }>('select usableQib from accounts where id = ?', userId)!.usableQib
+const setLevel = (userRoleId: string, level: number) =>
+  world.world.database.run('update userRoles set experience = ? where id = ?', experienceFor(level), userRoleId)
+const does = (userRoleId: string, deed: Deed, times = 1) => {
+  for (let time = 0; time < times; time++) count(world.world, userRoleId, deed)
+}
+
+const POST = 12
+async function taskOf(device: Device, userRoleId: string, code = POST) {
+  const { data } = await device.call(taskRows.getMyTaskList, { type: 2, userRoleId, newVersion: true })
+  return data.dataList.find(task => task.code === String(code))!
+}
+
+it('pays a task once, whoever claims it 1,000 times at once', async () => {
+  world = createTestWorld()
+  const devices = await Promise.all(Array.from({ length: 4 }, () => world.logIn('13800000001')))
+  does(monkey, 'post')
+  const { id, qib, status } = await taskOf(devices[0]!, monkey)
+  const had = coins(devices[0]!)
+  const replies = await Promise.all(
+    Array.from({ length: 1000 }, (_, turn) => {
+      const requestId = turn % 2 ? `again-${turn % 10}` : String(turn)
+      return devices[turn % 4]!.call(taskRows.receiveAward, { id, userRoleId: monkey, requestId })
+    }),
+  )
+  const paid = replies.filter(({ code }) => code === ResultCode.SUCCESS)
+  expect([status, qib > 0, coins(devices[0]!) - had]).toEqual([2, true, qib])
+  expect(paid.map(({ data }) => data.status)).toContain(3)
+})
+
+it('refuses claims for what was not done, for another role, and of another day', async () => {
+  world = createTestWorld()
+  const [phone, stranger] = [await world.logIn('13800000001'), await world.logIn('13800000002')]
+  const { id } = await taskOf(phone, monkey)
+  const claim = async (device: Device, userRoleId: string, task = id) =>
+    (await device.call(taskRows.receiveAward, { id: task, userRoleId })).message
+  expect(await claim(phone, monkey)).toBe('还没有完成哦')
+  does(monkey, 'post')
+  expect(await claim(phone, detective)).toBe('还没有完成哦')
+  expect(await claim(stranger, monkey)).toBe('您没有权限')
+  for (const day of ['2026-12-31', '2027-01-02']) {
+    expect(await claim(phone, monkey, id.replace('2027-01-01', day))).toBe('新的一天开始啦，请返回后重试')
+  }
+  vi.setSystemTime(evening + 4 * 3_600_000 - 1000)
+  expect((await taskOf(phone, monkey)).status).toBe(2)
+  vi.setSystemTime(evening + 4 * 3_600_000)
+  expect((await taskOf(phone, monkey)).status).toBe(1)
+  expect(await claim(phone, monkey)).toBe('新的一天开始啦，请返回后重试')
+})
+
+it('opens boxes by the score of claimed tasks, and raises levels by their experience', async () => {
+  world = createTestWorld()
+  const phone = await world.logIn('13800000001')
+  const asked = { userRoleId: monkey }
+  world.world.database.run('update userRoles set experience = ? where id = ?', experienceFor(8) - 5, monkey)
+  does(monkey, 'viewPost', 3)
+  does(monkey, 'viewRankings')
+  does(monkey, 'viewActivities')
+  const claimed = []
+  for (const code of [11, 40, 39]) {
+    const { id } = await taskOf(phone, monkey, code)
+    claimed.push((await phone.call(taskRows.receiveAward, { id, ...asked })).data)
+  }
+  expect(claimed.map(({ updateUserRoleLevel, newLevel }) => [updateUserRoleLevel, newLevel])).toEqual([
+    [true, 8],
+    [false, 8],
+    [false, 8],
+  ])
+  const { data: role } = await phone.call(userRoleRows.queryUserRoleBaseInfo, { id: monkey })
+  expect([role.level, role.userTodayActivityNum]).toEqual([8, 20])
+  const { data } = await phone.call(taskRows.getMyTaskBox, asked)
+  expect(data.dataList.map(({ status }) => status)).toEqual([2, 1, 1, 1, 1])
+  const news = async () => (await phone.call(noticeRows.getUnreadCount, asked)).data.taxBoxCount
+  const had = coins(phone)
+  const open = (box: number) => phone.call(taskRows.openTaskBox, { id: data.dataList[box]!.id, ...asked })
+  expect([await news(), (await open(1)).code]).toEqual([1, ResultCode.FAIL])
+  expect((await open(0)).data.dataList[0]!.status).toBe(3)
+  expect([await news(), (await open(0)).code, coins(phone) - had]).toEqual([0, ResultCode.FAIL, data.dataList[0]!.qib])
+})
+
+it('signs each role in once a day, and from level 10 on all that have reached level 7', async () => {
+  world = createTestWorld()
+  const phone = await world.logIn('13800000001')
+  for (const role of [monkey, detective, keeper]) setLevel(role, role === keeper ? 6 : 7)
+  const state = async (userRoleId: string) => {
+    const { status, isEnableOneSign } = (await phone.call(taskRows.querySignin, { userRoleId })).data
+    return [status, isEnableOneSign]
+  }
+  const signIn = async (row: typeof taskRows.signin, userRoleId: string) => (await phone.call(row, { userRoleId })).code
+  expect([await signIn(taskRows.signinOne, monkey), await state(monkey)]).toEqual([ResultCode.FAIL, [1, 0]])
+  expect([await signIn(taskRows.signin, monkey), await state(monkey)]).toEqual([ResultCode.SUCCESS, [3, 0]])
+  expect([await signIn(taskRows.signin, monkey), await state(detective)]).toEqual([ResultCode.FAIL, [1, 0]])
+
+  vi.setSystemTime(evening + DAY)
+  setLevel(monkey, 10)
+  expect([await state(detective), await state(keeper)]).toEqual([
+    [1, 1],
+    [1, 0],
+  ])
+  expect(await signIn(taskRows.signinOne, detective)).toBe(ResultCode.SUCCESS)
+  expect([await state(monkey), await state(detective), await state(keeper)]).toEqual([
+    [3, 1],
+    [3, 1],
+    [1, 0],
+  ])
+})
+
+/** A new account in its first hour, with its first role. */
+async function newcomer(settings: Parameters<typeof createTestWorld>[0]) {
+  world = createTestWorld(settings)
+  const phone = await world.logIn('13912345678')
+  const { data } = await phone.call(userRoleRows.selectRole, { roleId: catalogueRoleId('nezha') })
+  return { phone, role: data.id }
+}
+
+it.each([
+  {
+    form: 3,
+    list: async (phone: Device) => (await phone.call(taskRows.getNewbieTaskList)).data.dataList,
+    claim: async (phone: Device, type: number) => (await phone.call(taskRows.receiveAwardNewbieTask, { type })).message,
+    first: 16,
+    second: 23,
+  },
+  {
+    form: 7,
+    list: async (phone: Device) => (await phone.call(taskRows.getSevenTaskList)).data.taskList,
+    claim: async (phone: Device, taskType: number) =>
+      (await phone.call(taskRows.receiveAwardSevenTask, { taskType })).message,
+    first: 105,
+    second: 205,
+  },
+] as const)('opens the $form days of a newcomer one by one', async ({ form, list, claim, first, second }) => {
+  const { phone, role } = await newcomer({ newcomerDays: form })
+  const find = (days: NewbieDay[], type: number) =>
+    days.flatMap(({ taskList }) => taskList).find(task => task.type === type)!
+  does(role, form === 3 ? 'gift' : 'follow')
+  const days = await list(phone)
+  expect(days.map(({ isUnLock }) => isUnLock)).toEqual([1, ...Array(form - 1).fill(0)])
+  expect([await claim(phone, first), await claim(phone, second)]).toEqual(['还没有完成哦', '第2天开启任务噢'])
+
+  vi.setSystemTime(evening + DAY)
+  does(role, form === 3 ? 'post' : 'viewHome')
+  const had = coins(phone)
+  expect([await claim(phone, first), await claim(phone, first), await claim(phone, second)]).toEqual([
+    '',
+    '奖励已经领取过了',
+    '',
+  ])
+  expect(coins(phone) - had).toBe(find(days, first).qibNum + find(days, second).qibNum)
+  const { data } = await phone.call(noticeRows.getRedDotSummary, { userRoleId: role })
+  expect([data.isSeven, data.isEnd.isEnd, data.isEnd.expireTime]).toEqual([
+    Number(form === 7),
+    0,
+    `${(form - 1) * 24}:00:00`,
+  ])
+
+  vi.setSystemTime(evening + form * DAY)
+  expect([await list(phone), await claim(phone, first)]).toEqual([[], '新手任务已经结束啦'])
+})
+
+it('takes the word of the device for nothing but what happens there alone', async () => {
+  const { phone } = await newcomer({})
+  await phone.call(newbieRows.grantReward)
+  const tell = async (taskType: string) => (await phone.call(taskRows.doSevenTask, { taskType })).code
+  expect(await Promise.all(['107', '302', '403', '105', '703'].map(tell))).toEqual([200, 200, 200, 1001, 1001])
+  const { taskList } = (await phone.call(taskRows.getSevenTaskList)).data
+  const done = taskList.flatMap(day => day.taskList).filter(({ status }) => status)
+  expect(done.map(({ type }) => type).sort()).toEqual([101, 107, 302, 403])
+  expect((await phone.call(taskRows.receiveCompletion)).message).toBe('还没有完成全部任务哦')
+})
