@@ -39,6 +39,6 @@ export const taskRows = {
   getSevenTaskList: get('/v1/newSevenTask/queryTaskList').reply<SevenDayTasks>(),
   receiveAwardSevenTask: post('/v1/newSevenTask/receiveAward', 'taskType'),
   receiveCompletion: post('/v1/newSevenTask/receiveCompletionAward'),
-  eventSevenTask: post('/v1/newSevenTask/saveEvent', 'eventType eventKey day as?:userRoleId', { repeatable: true }),
+  eventSevenTask: post('/v1/newSevenTask/saveEvent', 'eventType eventKey day as?:userRoleId', { open: true }),
   doSevenTask: post('/v1/newSevenTask/doTask', 'taskType as?:userRoleId', { repeatable: true }),
 }
