@@ -7,6 +7,7 @@ import type { UnreadSummary } from '@/api/records/unread'
 import { singleFlight } from '@/base/single-flight'
 import { storage } from '@/host/storage'
 import { getGroupWord } from '@/messages/group-notice'
+import { useRedDotStore } from '@/stores/red-dots'
 import { useUserStore } from '@/stores/user'
 
 /** What the user last wanted of an official account: its unread messages can be marked without reading them. */
@@ -69,7 +70,7 @@ export function useNotificationSummary({ syncOfficialUnread = true } = {}) {
     Object.assign(data.activtyNotice, activityMsg, { unreadCount: msgActivity })
     data.GroupApplyList = groupNotice?.recentGroupNotice ? [groupNotice.recentGroupNotice] : []
     data.friendApplyList = friendReq?.friendReqLogVo ? [friendReq.friendReqLogVo] : []
-    useUserStore().setRedDot({
+    useRedDotStore().$patch({
       msgActivity,
       friendRequest: summary.friendReqUnreadCount ?? friendReq?.unreadCount ?? 0,
       groupActivity: summary.groupNoticeUnreadCount ?? groupNotice?.unreadCount ?? 0,

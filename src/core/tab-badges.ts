@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { onShow } from '@/host/pages'
 import { tabBar } from '@/host/tab-bar'
-import { useUserStore } from '@/stores/user'
+import { useRedDotStore } from '@/stores/red-dots'
 
 const CHAT = 0
 const PLANET = 1
@@ -16,8 +16,8 @@ const badgeText = (count: number) => (count > 99 ? '99+' : String(count))
 function draw(index: number, isDue: boolean) {
   tabBar.clearBadge(index)
   if (!isDue) return
-  const { redDot, redDotChat, redDotKuolie } = useUserStore()
-  const count = [redDotChat, 0, redDotKuolie, redDot.followerUnreadCount][index] ?? 0
+  const { ofChats, kuolieChatUnread, followerUnreadCount } = useRedDotStore()
+  const count = [ofChats, 0, kuolieChatUnread, followerUnreadCount][index] ?? 0
   if (index === MY && !count) tabBar.setDot(index)
   else tabBar.setBadge(index, badgeText(count))
 }
@@ -35,10 +35,10 @@ export function setTabBadge(index: number, isDue: boolean, immediate = false) {
 }
 
 export function refreshTabBadges() {
-  const store = useUserStore()
-  setTabBadge(CHAT, store.redDotChat > 0)
+  const redDots = useRedDotStore()
+  setTabBadge(CHAT, redDots.ofChats > 0)
   setTabBadge(PLANET, false)
-  setTabBadge(MY, store.redDotMy > 0)
+  setTabBadge(MY, redDots.ofMine > 0)
 }
 
 /** In the set-up of a tab page. */
@@ -52,18 +52,16 @@ export function startTabBadges() {
     refreshTabBadges()
     return stopRunning
   }
-  const store = useUserStore()
+  const redDots = useRedDotStore()
   const watchers = [
     watch(
-      () => store.redDotChat,
+      () => redDots.ofChats,
       count => setTabBadge(CHAT, count > 0),
       { immediate: true },
     ),
-    watch(
-      [() => store.redDotMy, () => store.redDot.followerUnreadCount],
-      ([count]) => setTabBadge(MY, count > 0, true),
-      { immediate: true },
-    ),
+    watch([() => redDots.ofMine, () => redDots.followerUnreadCount], ([count]) => setTabBadge(MY, count > 0, true), {
+      immediate: true,
+    }),
   ]
   return (stopRunning = () => {
     watchers.forEach(stop => stop())

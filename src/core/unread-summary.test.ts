@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { commonApi } from '@/api'
+import { useRedDotStore } from '@/stores/red-dots'
 import { useUserStore } from '@/stores/user'
 import { refreshUnreadSummary, scheduleUnreadSummaryRefresh } from './unread-summary'
 
@@ -22,7 +23,7 @@ it.each([
 ])('counts the daily tasks on day %s of an account as %i', async (currentDay, everyTask) => {
   ask.mockResolvedValue(answer({ currentDay, taxCount: 3, hasNewBadge: true, planetMessageCount: 2 }))
   await refreshUnreadSummary()
-  expect(useUserStore().redDot).toMatchObject({ everyTask, newBadgeCount: 1, newAchievementCount: 0, starReply: 2 })
+  expect(useRedDotStore()).toMatchObject({ everyTask, newBadgeCount: 1, newAchievementCount: 0, starReply: 2 })
 })
 
 it('keeps what waits for one role from the next one', async () => {
@@ -31,7 +32,7 @@ it('keeps what waits for one role from the next one', async () => {
     return answer({ planetMessageCount: 2 })
   })
   await refreshUnreadSummary()
-  expect(useUserStore().redDot.starReply).toBe(0)
+  expect(useRedDotStore().starReply).toBe(0)
 })
 
 it('asks once after a burst of badges', async () => {

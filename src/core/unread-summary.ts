@@ -1,5 +1,6 @@
 import { commonApi, userApi } from '@/api'
 import { createDebounce } from '@/base/timing'
+import { useRedDotStore } from '@/stores/red-dots'
 import { useUserStore } from '@/stores/user'
 
 /** During the newbie days the tasks are told elsewhere. */
@@ -9,12 +10,12 @@ const flag = (value: unknown) => (value ? 1 : 0)
 
 /** Reads the counters that only the back end knows. A late answer for another role counts nothing. */
 export async function refreshUnreadSummary() {
-  const { userRole, setRedDot } = useUserStore()
+  const { userRole } = useUserStore()
   const userRoleId = userRole.id
   const { data } = await commonApi.getUnreadCount({ userRoleId })
   if (!data || userRole.id !== userRoleId) return
   const isNewbie = data.currentDay >= 1 && data.currentDay <= NEWBIE_DAYS
-  setRedDot({
+  useRedDotStore().$patch({
     starReply: data.planetMessageCount,
     expandDeclarationUnread: data.expandDeclarationUnread,
     groupDeclarationUnread: data.groupDeclarationUnread,
@@ -36,11 +37,11 @@ export const scheduleUnreadSummaryRefresh = () => afterBurst(() => refreshUnread
 
 /** What is new in the bag and among the dress-up items of the current role. Never fails. */
 export async function refreshBagRedDots() {
-  const { userRole, setRedDot } = useUserStore()
+  const { userRole } = useUserStore()
   const userRoleId = userRole.id
   if (!userRoleId) return
   const summary = await userApi.getRedDotSummary({ userRoleId }).catch(() => null)
   if (!summary || userRole.id !== userRoleId) return
   const { bagRedList, decorateRedList } = summary.data?.playBagRedDot ?? {}
-  setRedDot({ bagRedList: bagRedList ?? [], decorateRedList: decorateRedList ?? [] })
+  useRedDotStore().$patch({ bagRedList: bagRedList ?? [], decorateRedList: decorateRedList ?? [] })
 }

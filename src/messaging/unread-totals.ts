@@ -1,6 +1,6 @@
 import { session } from '@/api/session'
 import { events } from '@/host/events'
-import { useUserStore } from '@/stores/user'
+import { useRedDotStore } from '@/stores/red-dots'
 import { database } from './store/database'
 
 async function count() {
@@ -9,7 +9,7 @@ async function count() {
   const { friends, groups, system, strangers } = userId ? await database.queryUnreadTotals() : none
   // Another account's dots are not these.
   if (userId !== session.userId()) return
-  useUserStore().setRedDot({ friendChatUnread: friends + groups, msgSystem: system, kuolieChatUnread: strangers })
+  useRedDotStore().$patch({ friendChatUnread: friends + groups, msgSystem: system, kuolieChatUnread: strangers })
 }
 
 let counting: Promise<void> | undefined
@@ -42,6 +42,6 @@ export function startUnreadTotals() {
 
 /** The greetings of roles that are not friends. */
 export async function clearStrangerUnread({ clearRedDot = true } = {}) {
-  if (clearRedDot) useUserStore().setRedDot({ kuolieChatUnread: 0 })
+  if (clearRedDot) useRedDotStore().$patch({ kuolieChatUnread: 0 })
   await database.clearStrangerUnread()
 }

@@ -1,7 +1,7 @@
-import { computed } from 'vue'
+import { defineStore } from 'pinia'
+import './pinia'
 
-/** What waits for the user, by subject. */
-export const noRedDots = () => ({
+const none = () => ({
   followCircleCount: 0,
   starReply: 0,
   officialMessageUnread: 0,
@@ -35,7 +35,7 @@ export const noRedDots = () => ({
   decorateRedList: [] as (number | string)[],
 })
 
-export type RedDots = ReturnType<typeof noRedDots>
+type RedDots = ReturnType<typeof none>
 type Counter = { [Name in keyof RedDots]: RedDots[Name] extends number ? Name : never }[keyof RedDots]
 
 const chat: Counter[] = [
@@ -67,12 +67,14 @@ const my: Counter[] = [
   'newAchievementCount',
 ]
 
-export function sumRedDots(dots: RedDots) {
-  const sum = (counters: Counter[]) => counters.reduce((total, name) => total + dots[name], 0)
-  return {
-    redDotChat: computed(() => sum(chat)),
-    redDotPartnerSquare: computed(() => sum(partnerSquare)),
-    redDotKuolie: computed(() => dots.kuolieChatUnread),
-    redDotMy: computed(() => sum(my) + (dots.decorateRedList.length ? 1 : 0)),
-  }
-}
+const sum = (dots: RedDots, counters: Counter[]) => counters.reduce((total, name) => total + dots[name], 0)
+
+/** What waits for the user, by subject, and what that makes behind a tab or a way in. */
+export const useRedDotStore = defineStore('redDots', {
+  state: none,
+  getters: {
+    ofChats: dots => sum(dots, chat),
+    ofPartnerSquare: dots => sum(dots, partnerSquare),
+    ofMine: dots => sum(dots, my) + (dots.decorateRedList.length ? 1 : 0),
+  },
+})

@@ -4,6 +4,7 @@ import { userApi } from '@/api'
 import { session } from '@/api/session'
 import { tabBarSettings } from '@/core/routes'
 import { tabBar } from '@/host/tab-bar'
+import { useRedDotStore } from './red-dots'
 import { useUserStore } from './user'
 import { useUserMarks } from './user-marks'
 import { useUserRoleListStore } from './user-role-list'
@@ -16,24 +17,21 @@ beforeEach(() => {
 
 describe('red dots', () => {
   it.each([
-    [
-      { friendChatUnread: 3, kuolieChatUnread: 2, starReply: 1, msgSystem: 1 },
-      { redDotChat: 7, redDotKuolie: 2 },
-    ],
+    [{ friendChatUnread: 3, kuolieChatUnread: 2, starReply: 1, msgSystem: 1 }, { ofChats: 7 }],
     [
       { expandDeclarationUnread: 1, wantMasterUnread: 2 },
-      { redDotPartnerSquare: 3, redDotChat: 0 },
+      { ofPartnerSquare: 3, ofChats: 0 },
     ],
-    [{ everyTask: 2, followerUnreadCount: 120, advanceTask: 1 }, { redDotMy: 122 }],
-    [{ decorateRedList: [2, 3] }, { redDotMy: 1 }],
+    [{ everyTask: 2, followerUnreadCount: 120, advanceTask: 1 }, { ofMine: 122 }],
+    [{ decorateRedList: [2, 3] }, { ofMine: 1 }],
     [
       { bagRedList: [2], followCircleCount: 4 },
-      { redDotMy: 0, redDotChat: 0 },
+      { ofMine: 0, ofChats: 0 },
     ],
   ])('%j make %j', (counters, sums) => {
-    const store = useUserStore()
-    store.setRedDot(counters)
-    expect(store).toMatchObject(sums)
+    const redDots = useRedDotStore()
+    redDots.$patch(counters)
+    expect(redDots).toMatchObject(sums)
   })
 })
 
@@ -43,11 +41,13 @@ describe('sign-out', () => {
     store.setUser({ id: 'u1', phone: '138' } as object)
     store.setUserRole({ id: 'r1' })
     store.setFriend({ sids: ['R2R-r1-r2'] })
+    useRedDotStore().$patch({ starReply: 2, bagRedList: [2] })
     expect([session.userId(), session.roleId()]).toEqual(['u1', 'r1'])
     store.resetAll()
     expect([session.userId(), session.roleId()]).toEqual(['', ''])
     expect(store.user).not.toHaveProperty('phone')
     expect(store.friend.sids).toEqual([])
+    expect(useRedDotStore()).toMatchObject({ starReply: 0, bagRedList: [] })
   })
 
   it('keeps a late answer for the last account out of the next one', async () => {

@@ -13,7 +13,7 @@ import { createAvatarCache } from './avatar-cache'
 import { useCommonConfigsStore } from './common-configs'
 import './pinia'
 import { clearRatingTriggerData } from './rating-trigger'
-import { noRedDots, sumRedDots, type RedDots } from './red-dots'
+import { useRedDotStore } from './red-dots'
 import { createRoleListCache } from './role-list-cache'
 import { createTheme } from './theme'
 import { useUserEmojiStore } from './user-emoji'
@@ -21,7 +21,7 @@ import { useUserRoleListStore } from './user-role-list'
 
 const REPLY_DRAFTS = 'replyDrafts'
 
-/** Everything the app knows about the signed-in account. */
+/** The signed-in account, who it plays and where. Half the app reads it: a new subject gets a store of its own. */
 export const useUserStore = defineStore('user', () => {
   const user = reactive(emptyUser())
   const dict = reactive(emptyDictionary())
@@ -35,7 +35,6 @@ export const useUserStore = defineStore('user', () => {
   const userDraft = reactive({ replyDraftList: storage.record<string>(REPLY_DRAFTS) })
   const chat = reactive({ chatList: [] as unknown[], msgsDict: {} as Record<string, unknown> })
   const postType = reactive({ dataList: [] as unknown[] })
-  const redDot = reactive(noRedDots())
   /** Conversation ids of the current role with its friends. */
   const friend = reactive({ sids: [] as string[] })
   const blackList = reactive({ sids: [] as string[], notViewSids: [] as string[] })
@@ -86,13 +85,13 @@ export const useUserStore = defineStore('user', () => {
     restart(userRole, emptyRole())
     restart(planet, emptyPlanet())
     restart(chat, { chatList: [], msgsDict: {} })
-    restart(redDot, noRedDots())
     restart(friend, { sids: [] })
     restart(blackList, { sids: [], notViewSids: [] })
     roleLists.resetMyRoleListCache()
     avatars.resetAvatarCache()
     useUserRoleListStore().resetUserRoleIds()
     useUserEmojiStore().forgetUserEmoji()
+    useRedDotStore().$reset()
     theme.setTabBarConfig()
     clearRatingTriggerData()
     storage.remove('scoreModalVisable')
@@ -110,10 +109,8 @@ export const useUserStore = defineStore('user', () => {
     userDraft,
     chat,
     postType,
-    redDot,
     friend,
     blackList,
-    ...sumRedDots(redDot),
     ...avatars,
     ...roleLists,
     ...theme,
@@ -126,7 +123,6 @@ export const useUserStore = defineStore('user', () => {
     setUserDraft,
     setChat: setterOf(chat),
     setpostType: ({ dataList }: { dataList: unknown[] }) => void (postType.dataList = dataList),
-    setRedDot: setterOf<RedDots>(redDot),
     setFriend: setterOf(friend),
     setBlackList: setterOf(blackList),
     updateFriendByDeleteSid: (sid: string) => void (friend.sids = friend.sids.filter(known => known !== sid)),

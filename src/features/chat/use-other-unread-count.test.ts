@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { database } from '@/messaging/store/database'
-import { useUserStore } from '@/stores/user'
+import { useRedDotStore } from '@/stores/red-dots'
 import { useOtherUnreadCount } from './use-other-unread-count'
 
 const rows = vi.spyOn(database, 'queryItemsbykey')
@@ -14,7 +14,7 @@ it.each([
   ['one that is not stored yet', undefined, 10],
 ])('counts what waits outside %s', async (_, row, others) => {
   rows.mockResolvedValue({ items: row ? [row] : [] } as never)
-  useUserStore().setRedDot({ friendChatUnread: 10 })
+  useRedDotStore().$patch({ friendChatUnread: 10 })
   const { otherUnreadCount } = useOtherUnreadCount({ currentSid: 'sid', isGroup: false })
   await flushPromises()
   expect(otherUnreadCount.value).toBe(others)

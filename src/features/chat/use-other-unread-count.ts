@@ -1,7 +1,7 @@
 import { storeToRefs } from 'pinia'
 import { ref, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { database } from '@/messaging/store/database'
-import { useUserStore } from '@/stores/user'
+import { useRedDotStore } from '@/stores/red-dots'
 
 interface Options {
   /** The open conversation or group. */
@@ -14,7 +14,7 @@ const SILENT = 1
 
 /** What waits on the chat tab beside the open conversation. */
 export function useOtherUnreadCount({ currentSid, isGroup }: Options) {
-  const { redDotChat } = storeToRefs(useUserStore())
+  const { ofChats } = storeToRefs(useRedDotStore())
   const otherUnreadCount = ref(0)
 
   async function unreadHere() {
@@ -25,11 +25,11 @@ export function useOtherUnreadCount({ currentSid, isGroup }: Options) {
   }
 
   watch(
-    [redDotChat, () => toValue(currentSid), () => toValue(isGroup)],
+    [ofChats, () => toValue(currentSid), () => toValue(isGroup)],
     async () => {
-      const all = redDotChat.value
+      const all = ofChats.value
       const here = all && (await unreadHere().catch(() => 0))
-      if (all === redDotChat.value) otherUnreadCount.value = Math.max(0, all - here)
+      if (all === ofChats.value) otherUnreadCount.value = Math.max(0, all - here)
     },
     { immediate: true },
   )

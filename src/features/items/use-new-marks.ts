@@ -1,6 +1,6 @@
 import { onUnmounted, watch } from 'vue'
 import { onHide } from '@/host/pages'
-import { useUserStore } from '@/stores/user'
+import { useRedDotStore } from '@/stores/red-dots'
 
 interface Marked {
   hasNew?: unknown
@@ -11,11 +11,11 @@ interface Marked {
  * of a whole tab when it is left. `open` tells the type of the open tab.
  */
 export function useNewMarks(list: 'bagRedList' | 'decorateRedList', open: () => number | undefined) {
-  const { redDot, setRedDot } = useUserStore()
+  const redDots = useRedDotStore()
   let looked: Marked | undefined
 
   const forget = (type: number | undefined) =>
-    setRedDot({ [list]: redDot[list].filter(marked => Number(marked) !== type) })
+    redDots.$patch({ [list]: redDots[list].filter(marked => Number(marked) !== type) })
 
   function settle() {
     if (looked) looked.hasNew = 0

@@ -2,6 +2,7 @@ import { useTemplateRef } from 'vue'
 import { ps, type ChooserMode } from '@/core/navigation'
 import { rect } from '@/host/layout'
 import { pages } from '@/host/pages'
+import { useRedDotStore } from '@/stores/red-dots'
 import { useUserStore } from '@/stores/user'
 import type CPopover from '@/components/popover/c-popover.vue'
 
@@ -9,6 +10,7 @@ import type CPopover from '@/components/popover/c-popover.vue'
 export function useRolePopover() {
   const cpopoverRef = useTemplateRef<InstanceType<typeof CPopover>>('cpopoverRef')
   const store = useUserStore()
+  const redDots = useRedDotStore()
   const queryRectData = (id: string) => rect(`#${id}`)
 
   /** `cb` tells the role chooser what becomes of the pick. */
@@ -29,7 +31,7 @@ export function useRolePopover() {
         {
           text: '个性装扮',
           icon: iconOf('customdress'),
-          hasRedDot: store.redDot.decorateRedList.length > 0,
+          hasRedDot: redDots.decorateRedList.length > 0,
           run: () => pages.open('pages/my/my-makeup'),
         },
       ],

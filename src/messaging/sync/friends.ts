@@ -2,7 +2,7 @@ import { chatApi } from '@/api'
 import { serviceTime } from '@/base/service-clock'
 import { singleFlight } from '@/base/single-flight'
 import { timeoutOrResolve } from '@/base/timing'
-import { useUserStore } from '@/stores/user'
+import { useRedDotStore } from '@/stores/red-dots'
 import { friendStatusStep } from '../store/conversations'
 import { readPosition, storePosition } from '../store/positions'
 import { insertStep } from '../store/steps'
@@ -47,13 +47,13 @@ interface Unreadable {
 const unreadAmong = ({ items }: Unreadable) => items.filter(({ isRead }) => Number(isRead) !== 1).length
 
 export const updateFriendRequestCount = (requests: Unreadable) =>
-  useUserStore().setRedDot({ friendRequest: unreadAmong(requests) })
+  useRedDotStore().$patch({ friendRequest: unreadAmong(requests) })
 
 export const updateFriendRequestZero = ({ items }: Unreadable) => {
-  if (items.length) useUserStore().setRedDot({ friendRequest: 0 })
+  if (items.length) useRedDotStore().$patch({ friendRequest: 0 })
 }
 
 export const updateGroupCount = (notices: Unreadable) =>
-  useUserStore().setRedDot({ groupActivity: unreadAmong(notices) })
+  useRedDotStore().$patch({ groupActivity: unreadAmong(notices) })
 
-export const updateGroupZero = () => useUserStore().setRedDot({ groupActivity: 0 })
+export const updateGroupZero = () => useRedDotStore().$patch({ groupActivity: 0 })

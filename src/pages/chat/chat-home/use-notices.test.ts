@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { chatApi, commonApi } from '@/api'
 import { ReadMarkerType } from '@/base/enums'
+import { useRedDotStore } from '@/stores/red-dots'
 import { useUserStore } from '@/stores/user'
 import { useNotices } from './use-notices'
 
@@ -48,7 +49,7 @@ it('keeps the last notices for a start without an answer; a hidden one comes bac
   const markRead = vi.spyOn(chatApi, 'newReadMessage').mockResolvedValue(reply(null))
   later.hide(later.find('群通知'))
   expect(open().titles()).toEqual(['小萤宝'])
-  expect(useUserStore().redDot.groupActivity).toBe(0)
+  expect(useRedDotStore().groupActivity).toBe(0)
   expect(markRead).toHaveBeenCalledWith({ msgType: ReadMarkerType.GROUP_NOTICES, userId: 'me' })
   const newer = { ...groupNotice, time: '2026-03-02 09:00:00' }
   summary.mockResolvedValue(reply({ groupNotice: { recentGroupNotice: newer } }))
@@ -66,7 +67,7 @@ it('keeps the last notices for a start without an answer; a hidden one comes bac
 it('marks an official account read and unread on the device, and pins it once the back end has', async () => {
   const { refresh, find, setOfficialReadState, togglePin } = open()
   await refresh()
-  const unread = () => [find('小萤宝').unread, useUserStore().redDot.officialMessageUnread]
+  const unread = () => [find('小萤宝').unread, useRedDotStore().officialMessageUnread]
   expect(unread()).toEqual([3, 3])
   setOfficialReadState(find('小萤宝').account!, true)
   expect(unread()).toEqual([0, 0])

@@ -15,6 +15,7 @@ import { listen } from '@/host/events'
 import { storage } from '@/host/storage'
 import { getGroupWord } from '@/messages/group-notice'
 import type { Listed } from '@/messaging/conversations/chat-list'
+import { useRedDotStore } from '@/stores/red-dots'
 import { useUserStore } from '@/stores/user'
 
 type Kind = 'activity' | 'group' | 'official'
@@ -56,6 +57,7 @@ const choiceOf = (choices: Choice[], kind: Kind) => choices.find(choice => choic
 /** Activities and group notices, the newest of each, and the official accounts. */
 export function useNotices() {
   const store = useUserStore()
+  const redDots = useRedDotStore()
   const summary = useNotificationSummary({ syncOfficialUnread: false })
   const newestKey = `chat_home_notices_${store.user.id}`
   const choicesKey = `${SHARED_CHOICES}_${store.user.id}`
@@ -71,7 +73,7 @@ export function useNotices() {
   function keepStates(states: typeof officialStates.value) {
     officialStates.value = states
     storeOfficialStates(states)
-    store.setRedDot({ officialMessageUnread: accounts.value.reduce((sum, { unread }) => sum + unread, 0) })
+    redDots.$patch({ officialMessageUnread: accounts.value.reduce((sum, { unread }) => sum + unread, 0) })
   }
 
   function choose(kind: Kind, choice: Partial<Choice>) {
@@ -108,7 +110,7 @@ export function useNotices() {
 
   const notices = computed((): Notice[] => {
     const { activity, group } = newest.value
-    const { msgActivity, groupActivity } = store.redDot
+    const { msgActivity, groupActivity } = redDots
     return [
       ...(activity?.startTime
         ? noticeOf('activity', activity.startTime, { title: '活动通知', text: activity.title, unread: msgActivity })
@@ -159,7 +161,7 @@ export function useNotices() {
     if (!unread) return
     // The chat tab would go on counting what nobody can find.
     const isActivity = info_type === 'activity'
-    store.setRedDot(isActivity ? { msgActivity: 0 } : { groupActivity: 0 })
+    redDots.$patch(isActivity ? { msgActivity: 0 } : { groupActivity: 0 })
     const msgType = isActivity ? ReadMarkerType.ACTIVITY : ReadMarkerType.GROUP_NOTICES
     chatApi.newReadMessage({ msgType, userId: store.user.id }).catch(() => {}) // the next summary counts them again
   }

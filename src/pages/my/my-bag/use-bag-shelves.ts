@@ -6,7 +6,7 @@ import { sameId } from '@/base/ids'
 import { createPagedList, type PagedList } from '@/base/paged-list'
 import { refreshBagRedDots } from '@/core/unread-summary'
 import { onShow } from '@/host/pages'
-import { useUserStore } from '@/stores/user'
+import { useRedDotStore } from '@/stores/red-dots'
 
 export const BAG = 0
 export const WALLET = 1
@@ -41,12 +41,12 @@ function createShelf(type: number): PagedList<Item> {
 
 /** In set-up: a shelf for each type of things, read when it is first looked at, and again after another page. */
 export function useBagShelves() {
-  const { redDot } = useUserStore()
+  const redDots = useRedDotStore()
   const state = ref<'loading' | 'loaded' | 'failed'>('loading')
   const types = ref<ItemTypeTab[]>([])
   const half = ref(BAG)
   const tab = ref(0)
-  const isNew = ({ type }: ItemTypeTab) => redDot.bagRedList.some(own => sameId(own, type))
+  const isNew = ({ type }: ItemTypeTab) => redDots.bagRedList.some(own => sameId(own, type))
   const tabs = computed(() => types.value.map(type => ({ ...type, title: type.typeName, hasNew: isNew(type) })))
   /** Nothing while the wallet shows. */
   const current = computed(() => (half.value === BAG ? types.value[tab.value]?.type : undefined))
