@@ -7,6 +7,7 @@ import { app, network } from './host/app'
 import { events } from './host/events'
 import { noteFault } from './host/faults'
 import { startPages } from './host/page-stack'
+import { recallStorage } from './host/storage'
 import { tabBar } from './host/tab-bar'
 import { pinia } from './stores/pinia'
 import './styles/index.css'
@@ -31,9 +32,11 @@ void startPages({
 })
 
 async function start() {
+  const recalled = recallStorage()
   const { launch } = await import('./core/app')
   void import('./styles/later.css')
   void import('./host/question-controls') // a question must not wait for the network
+  await recalled
   void launch()
 }
 

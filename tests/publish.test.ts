@@ -25,6 +25,20 @@ async function openComposer(page: Page) {
   return { composer, field, publish: composer.getByRole('button', { name: '发布', exact: true }) }
 }
 
+/** In the page: how many pictures of drafts its database names. */
+async function countKeptMedia() {
+  const names = new Set<string>()
+  async function look(folder: FileSystemDirectoryHandle) {
+    for await (const entry of folder.values()) {
+      if (entry.kind === 'directory') await look(entry)
+      else
+        for (const name of (await (await entry.getFile()).text()).match(/_doc\/post-media\/\w+/g) ?? []) names.add(name)
+    }
+  }
+  await look(await (await navigator.storage.getDirectory()).getDirectoryHandle('databases'))
+  return names.size
+}
+
 test('a post outlives a lost network, a closed app and a lost answer, and reaches whom it mentions', async () => {
   const TEXT = '今夜有雷，睡不着的都来。'
   const first = await openPhone('', { address: services.address })
@@ -48,8 +62,7 @@ test('a post outlives a lost network, a closed app and a lost answer, and reache
   await first.getByText('选择图片').click()
   await (await choosing).setFiles(PICTURES)
   await expect.poll(() => composer.getByRole('button', { name: '重新上传' }).count()).toBe(PICTURES.length)
-  const drafts = () => first.evaluate(() => JSON.stringify({ ...localStorage }).split('_doc/post-media/').length - 1)
-  await expect.poll(drafts).toBe(PICTURES.length)
+  await expect.poll(() => first.evaluate(countKeptMedia)).toBe(PICTURES.length)
   await first.close()
 
   const context = first.context()

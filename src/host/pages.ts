@@ -6,6 +6,7 @@ import {
   closeOthers,
   closePages,
   expectPage,
+  isBackInFront,
   openPage,
   PAGE,
   prepareAddressed,
@@ -19,6 +20,7 @@ import {
   takeAddressed,
   topPage,
   type BackSource,
+  type OpenPage,
 } from './page-stack'
 import { preloadPage } from './page-views'
 import { addQuery, type Arrived, type Values } from './query'
@@ -62,18 +64,19 @@ export type QueryFor<P extends Path> = [keyof Suiting<P>] extends [never]
 type Received<P extends Path> = P extends Path ? { [Key in keyof QueryOf<P>]: Arrived<QueryOf<P>[Key]> } : never
 type Open = <P extends Path>(path: P, ...query: QueryFor<P>) => Promise<void>
 
-const calls: Record<Kind, (url: string, values?: Values) => Promise<void>> = {
-  navigateTo(url, values) {
-    if (routeOf(url)?.tab !== undefined) return calls.switchTab(url)
+/** With an asker they happen while that page is in front. */
+const calls: Record<Kind, (url: string, values?: Values, asker?: OpenPage) => Promise<void>> = {
+  navigateTo(url, values, asker) {
+    if (routeOf(url)?.tab !== undefined) return calls.switchTab(url, {}, asker)
     const full = addQuery(url, values)
-    return filtered('open', full, () => openPage(full))
+    return filtered('open', full, () => openPage(full, asker))
   },
-  redirectTo(url, values) {
-    if (routeOf(url)?.tab !== undefined) return calls.switchTab(url)
-    return quietly(() => replacePage(addQuery(url, values)))
+  redirectTo(url, values, asker) {
+    if (routeOf(url)?.tab !== undefined) return calls.switchTab(url, {}, asker)
+    return quietly(() => replacePage(addQuery(url, values), asker))
   },
   reLaunch: (url, values) => quietly(() => relaunchOn(addQuery(url, values))),
-  switchTab: url => filtered('switchTab', url, () => switchToTab(url)),
+  switchTab: (url, _, asker) => filtered('switchTab', url, () => switchToTab(url, asker)),
 }
 
 /** Every call resolves when its page is shown. Values go in raw and come out decoded. */
@@ -138,14 +141,38 @@ function ownPage() {
   return page
 }
 
-/** In set-up: the page one is part of. Its query can be read by whoever names the page: `page('pages/star/star-detail')`. */
-export function page(): { id: number; route: string }
+/**
+ * The same calls for a page that has waited for an answer: when the user has left it meanwhile, they go nowhere. One that
+ * another page covers goes on when the user comes back to it, and opens nothing by then.
+ */
+function waysOf(own: OpenPage) {
+  const inFront = () => isBackInFront(own)
+  const finish = (go: () => Promise<void>) => quietly(async () => void ((await inFront()) && (await go())))
+  const open = async (url: string, values?: Values) => {
+    if (topPage.value === own) await calls.navigateTo(url, values, own)
+  }
+  return {
+    inFront,
+    open: open as Open,
+    replace: ((url, ...[values]) => finish(() => calls.redirectTo(url, values as Values, own))) as Open,
+    switchTab: (path: TabPath) => finish(() => calls.switchTab(path, {}, own)),
+    back: (steps = 1) => finish(() => closePages(steps, 'navigateBack', own)),
+  }
+}
+type Ways = ReturnType<typeof waysOf>
+
+/**
+ * In set-up: the page one is part of, with its own ways on. Its query can be read by whoever names the page:
+ * `page('pages/star/star-detail')`.
+ */
+export function page(): { id: number; route: string } & Ways
 /** For a part of several pages: its own is one of them. */
-export function page<P extends Path>(...paths: P[]): { id: number; route: P; query: Received<P> }
+export function page<P extends Path>(...paths: P[]): { id: number; route: P; query: Received<P> } & Ways
 export function page(...paths: string[]) {
-  const { id, route, query } = ownPage()
+  const own = ownPage()
+  const { id, route, query } = own
   if (paths.length && !paths.includes(route.path)) throw new Error(`A part of ${paths.join()} stands on ${route.path}`)
-  return { id, route: route.path, query }
+  return { id, route: route.path, query, ...waysOf(own) }
 }
 
 const listenTo = (what: 'show' | 'hide' | 'unload') => (fn: () => void) => {

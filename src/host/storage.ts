@@ -1,4 +1,5 @@
 import type { StoredValues } from '@/base/storage-keys'
+import { keepAtOnce, readKept } from './kept-at-once'
 import { isOwnName, ownName } from './phone'
 
 /** What the browser did not take, because its storage is full or refused: it lasts as long as the page. */
@@ -12,6 +13,38 @@ function attempt<Result>(work: () => Result) {
     return undefined
   }
 }
+
+/** Else a login would be gone when the app is killed soon after it. */
+const AT_ONCE: (keyof StoredValues)[] = ['loginUser']
+/** In ms. A start does not wait longer for it. */
+const RECALLED_WITHIN = 1000
+const timeOf = (name: string) => `${name} setAt`
+
+function noteChange(key: keyof StoredValues) {
+  if (!AT_ONCE.includes(key)) return
+  const name = ownName(String(key))
+  attempt(() => {
+    const setAt = Math.max(Date.now(), Number(localStorage.getItem(timeOf(name))) + 1)
+    localStorage.setItem(timeOf(name), String(setAt))
+    keepAtOnce(name, { text: localStorage.getItem(name), setAt }).catch(() => {}) // the storage itself has it soon
+  })
+}
+
+async function recall(key: keyof StoredValues) {
+  const name = ownName(String(key))
+  const kept = await readKept(name)
+  if (!kept || kept.setAt <= Number(localStorage.getItem(timeOf(name)))) return
+  if (kept.text === null) localStorage.removeItem(name)
+  else localStorage.setItem(name, kept.text)
+  localStorage.setItem(timeOf(name), String(kept.setAt))
+}
+
+/** Before anybody reads them: the values that the browser has lost with the last moments of a killed app. */
+export const recallStorage = () =>
+  Promise.race([
+    Promise.all(AT_ONCE.map(recall)).catch(() => {}),
+    new Promise(resolve => setTimeout(resolve, RECALLED_WITHIN)),
+  ])
 
 /** Values kept on the device: JSON, synchronous, copied in and out. */
 export const storage = {
@@ -51,12 +84,14 @@ export const storage = {
       notKept.set(name, text)
       console.error(`"${key}" was not stored`, error)
     }
+    noteChange(key)
   },
 
   remove(key: keyof StoredValues & string) {
     const name = ownName(key)
     notKept.delete(name)
     attempt(() => localStorage.removeItem(name))
+    noteChange(key)
   },
 
   clear() {
@@ -65,6 +100,7 @@ export const storage = {
       notKept.delete(name)
       attempt(() => localStorage.removeItem(name))
     }
+    AT_ONCE.forEach(noteChange)
   },
 }
 

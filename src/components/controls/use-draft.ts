@@ -9,7 +9,7 @@ import { dropDraft, keepDraft, keptDraft } from '@/messaging/store/drafts'
 const SAVE_EVERY = 1000 // ms
 
 export interface Draft<Content> {
-  /** What the fields are bound to. A record stays the same one. */
+  /** What the fields are bound to. Its records stay the same ones. */
   content: Content
   /**
    * Goes out as `requestId` with what is written at that moment: sent again, also after a restart, it still happens
@@ -30,14 +30,29 @@ export interface Draft<Content> {
 /** The open parts of pages that write, by place: those of one place show the same. */
 const writers = new Map<string, Set<{ keep(): void; begin(): void }>>()
 
-const isRecord = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value)
+type Fields = Record<string, unknown>
+const isRecord = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** The records stay the same ones, so that fields may be bound to a part. */
+function fill(target: Fields, source: Fields) {
+  for (const [name, value] of Object.entries(source)) {
+    const own = target[name]
+    if (isRecord(own) && isRecord(value)) fill(own, value)
+    else target[name] = value
+  }
+}
 
 /**
  * In set-up: what the user writes, kept on the device while they write. It is there again when they come back, whatever
  * has ended the page or the app. `key` names the place, such as `comment-${postId}`; a part that opens for another place
- * is made anew.
+ * is made anew. `isWritten` tells what is worth keeping, where a page fills in more by itself than the initial content.
  */
-export function useDraft<Content>(key: string, initial: Content): Draft<Content> {
+export function useDraft<Content>(
+  key: string,
+  initial: Content,
+  isWritten: (content: Content) => unknown = () => true,
+): Draft<Content> {
   const userId = session.userId()
   const first = JSON.stringify(initial)
   let id = ''
@@ -45,7 +60,7 @@ export function useDraft<Content>(key: string, initial: Content): Draft<Content>
   let sent: string | undefined
   /** What the store knows. */
   let noted = first
-  /** What needs no keeping: the page has begun with it, or it was taken. */
+  /** What was taken, and needs no keeping. */
   let settled = first
 
   const draft = reactive({
@@ -68,9 +83,10 @@ export function useDraft<Content>(key: string, initial: Content): Draft<Content>
   function begin() {
     const kept = keptDraft(userId, key)
     const content = JSON.parse(kept?.content ?? first)
-    // An older app may not have known all fields.
-    if (isRecord(draft.content)) Object.assign(draft.content as object, JSON.parse(first), content)
-    else draft.content = content
+    if (isRecord(draft.content) && isRecord(content)) {
+      fill(draft.content, JSON.parse(first)) // an older app may not have known all fields
+      fill(draft.content, content)
+    } else draft.content = content
     id = kept?.id ?? randomId()
     draft.isRestored = Boolean(kept)
     noted = kept?.content ?? first
@@ -80,7 +96,7 @@ export function useDraft<Content>(key: string, initial: Content): Draft<Content>
     const content = JSON.stringify(draft.content)
     if (content === noted) return
     noted = content
-    if (content === settled) void dropDraft(userId, key)
+    if (content === first || content === settled || !isWritten(draft.content)) void dropDraft(userId, key)
     else void keepDraft(userId, key, { id, content })
     for (const writer of others()) writer.begin()
   }
