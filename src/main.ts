@@ -40,7 +40,7 @@ async function start() {
   void launch()
 }
 
-Promise.all([start(), table.then(({ registerOverlays }) => registerOverlays())]).catch(() => {
+Promise.all([start(), table.then(({ registerSubjects }) => registerSubjects())]).catch(() => {
   // A lost network: only a new start asks for a missing script again.
   events.on('STARTUP_NO_NETWORK', app.restartIfReachable)
   network.onChange(({ isConnected }) => isConnected && app.restartIfReachable())

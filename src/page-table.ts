@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import { whenSignedIn } from './core/session'
 
 // Every page and every subject makes these longer, so they are no part of what the first page waits for.
 
@@ -13,4 +14,12 @@ export const loadPage = async (path: string) => (await (views[`./${path}.vue`] ?
 /** What the app shows above its pages, by subject. */
 const overlays = import.meta.glob(['./components/*/overlays.ts', './features/*/overlays.ts'])
 
-export const registerOverlays = () => Object.values(overlays).forEach(register => void register())
+/** What goes on after a kill, by subject. */
+const deeds = import.meta.glob('./features/*/deeds.ts')
+const loadDeeds = () => Promise.all(Object.values(deeds).map(load => load()))
+
+export function registerSubjects() {
+  for (const register of Object.values(overlays)) void register()
+  const resume = async () => (await import('./messaging/deeds/deed')).resumeDeeds(loadDeeds)
+  whenSignedIn(() => void resume().catch(error => console.warn('Deeds wait for the next start', error)))
+}

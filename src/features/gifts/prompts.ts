@@ -3,6 +3,7 @@ import type { Item } from '@/api/records/item'
 import type { UserRole } from '@/api/records/role'
 import { createPrompt } from '@/core/prompts/prompt'
 import type { RoleRef } from '@/messages/roles'
+import type { SendContext } from '@/messaging/send/context'
 
 // What pages do with gifts. Each opens above the page in front; `overlays.ts` names the views.
 
@@ -33,6 +34,8 @@ export interface GiftPanelOptions {
   tabOptions?: GiftTab[]
   /** What the receiver gains, where that is not "星光值". */
   tipsText?: string
+  /** The chat in which a message tells of the gift. */
+  chat?: SendContext & { roleType?: number }
   /** In a chat between two roles, whose other tabs need both. */
   peer?: { role: RoleRef; userId: string }
   /** In a group. */
@@ -90,8 +93,8 @@ export interface GiftLetter {
   }
   /** What the letter begins with when it is written. */
   draft?: string
-  /** Hands over what isn't bought now; the letter goes out once it has. */
-  handOver?(): Promise<unknown>
+  /** It comes out of a festive pack that is for two, and isn't bought now. */
+  packId?: string
 }
 
 export const giftLetter = createPrompt<GiftLetter, true>()

@@ -39,10 +39,16 @@ export interface SendContext {
   group?: { id: string; name?: string; groupName?: string }
   /** Without a list the message is sent and stored, and open chats are told. */
   list?: ChatList
+  /** What the page has to say in the message's `extra`. */
+  extraData?: Record<string, unknown>
   /** Adds what the page has to say in the custom data, such as the mentioned accounts. */
   genCustomDataFn?: CustomDataBuilder
   /** The group wants its texts and dice checked before they go out. */
   needSensitiveWord?: boolean
   /** For conversations that are not stored on the device. */
   skipDbSync?: boolean
+  /** The message's own id, for what is sent only once however often it is tried. */
+  ID?: string
+  /** It tells of what has been done already: it goes out by itself as soon as it can, also after a restart. */
+  isOwed?: boolean
 }

@@ -7,7 +7,7 @@ import { events } from '@/host/events'
 import { toast } from '@/host/notices'
 import { fromClient } from '@/messages/message'
 import { groupMessageRow, messageRow } from '@/messages/rows'
-import type { Message, NewMessage } from '../client/types'
+import { MessagingError, messagingCodes, type Message, type NewMessage } from '../client/types'
 import { messaging } from '../current-client'
 import { decodeDisplayFields } from '../store/display-fields'
 import { AccountChanged } from '../sync/account'
@@ -20,7 +20,7 @@ import { sendOptions, type Draft } from './draft'
 import { awaitImSdkReady } from './ready'
 import { reportSendError, toastSendError } from './send-error'
 import { useShieldStatus } from './shield-status'
-import { deliveryOf, forgetUnsent, isRemoved, keepUnsent, type Delivery } from './unsent'
+import { deliveryOf, forgetUnsent, isRemoved, keepUnsent, owedRows, type Delivery } from './unsent'
 
 type Options = SendContext & { roleType?: number }
 
@@ -41,6 +41,9 @@ function sendingRow(delivery: Delivery): SentRow {
   const id = `temp_${delivery.ID}`
   return { ...rowOf(message), id, _tempId: id, _renderKey: id, status: 'sending' }
 }
+
+const { NOT_ALLOWED, GROUP_GONE, REFUSED_CONTENT, MUTED, ACCOUNT_GONE, TOO_LONG } = messagingCodes
+const finalCodes: number[] = [NOT_ALLOWED, GROUP_GONE, REFUSED_CONTENT, MUTED, ACCOUNT_GONE, TOO_LONG]
 
 const last = new Map<string, Promise<unknown>>()
 
@@ -107,9 +110,17 @@ async function transmit(row: SentRow, delivery: Delivery): Promise<Message> {
   return answer.data.message
 }
 
+/** Trying again would change nothing. */
+const isFinal = (error: Error) =>
+  error instanceof Refused || (error instanceof MessagingError && finalCodes.includes(error.code))
+
 function fail(row: SentRow, delivery: Delivery, error: Error) {
   row.status = 'failed'
   if (row.showTouziMoving) row.showTouziMoving = false
+  if (delivery.context.isOwed) {
+    if (!isFinal(error)) return sendOwedLater()
+    delivery.context = { ...delivery.context, isOwed: false }
+  }
   if (error instanceof Refused || error instanceof AccountChanged) return
   const { failure } = delivery.draft
   if (failure === undefined) toastSendError(error as { code?: number })
@@ -153,13 +164,14 @@ export const createSender =
       draft,
       options: sendOptions({ ...draft, push }, message),
       context: message,
-      ID: draft.ID ?? uniqueId(),
+      ID: message.ID ?? draft.ID ?? uniqueId(),
       cloudCustomData: genCustomDataFn({
         roleType: message.roleType ?? draft.roleType ?? FromRoleType.SKIN_ON,
         imMsgZovType: draft.kind ?? (group ? Kind.C2CGROUP_MESSAGE : Kind.C2C_MESSAGE),
         fromRole,
         toRole,
         extraStr: draft.extra,
+        extraData: message.extraData,
         fields: draft.fields,
       }),
       callStack: new Error().stack?.split('\n').slice(2, 7).join('\n'),
@@ -184,4 +196,17 @@ export async function retryFailedMessage(row: SentRow) {
     .catch(() => false) // the service refuses it then
   if (isBlocked) return void (row.status = 'failed')
   await begin(row, delivery).catch(() => {})
+}
+
+const OWED_AGAIN_AFTER = 15_000
+let owedTimer: ReturnType<typeof setTimeout> | undefined
+
+function sendOwedLater() {
+  clearTimeout(owedTimer)
+  owedTimer = setTimeout(() => void sendOwed(), OWED_AGAIN_AFTER)
+}
+
+/** What tells others of something that is done, and has not reached them: after every start and login, and from then on. */
+export async function sendOwed() {
+  for (const row of await owedRows()) await retryFailedMessage(row)
 }

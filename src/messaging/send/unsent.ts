@@ -91,6 +91,9 @@ export function forgetUnsent(row: SentRow) {
   }).catch(() => {}) // the next start finds that it was sent
 }
 
+/** Resolves when the device has stored whatever was given to senders before. */
+export const allKept = () => inOrder(async () => {})
+
 /** Copies without a message: the app has ended before it appeared, or after it was sent. */
 async function removeStrayCopies(tables: UserTables) {
   const rows = await tables.query(`select id from ${tables.table('unsent')}`)
@@ -157,6 +160,24 @@ async function restore(userId: string, chat: string) {
     unsent.set(id, row)
     kept.add(id)
   }
+}
+
+/** Failed messages that go out by themselves, also those that the last run of the app has left. */
+export async function owedRows() {
+  const userId = session.userId()
+  if (!userId) return []
+  const tables = tablesOf(userId)
+  const isOwed = "json_extract(saved, '$.delivery.context.isOwed')"
+  await inOrder(async () => {
+    const chats = await tables.query<{ chat: string }>(
+      `select distinct chat from ${tables.table('unsent')} where ${isOwed}`,
+    )
+    for (const { chat } of chats) await restore(userId, chat)
+  }).catch(error => console.warn('Owed messages were not read', error))
+  return [...unsent.values()].filter(row => {
+    const { context, userId: writer } = deliveryOf(row)!
+    return context.isOwed && writer === userId && row.status === 'failed'
+  })
 }
 
 /** Accounts whose stray copies were looked for in this run of the app. */

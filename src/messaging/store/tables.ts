@@ -127,6 +127,9 @@ const unsent = { ...id, ...text('chat', 'saved') }
 /** One row a text that the user is writing, by where: see `drafts.ts`. Tables named "unsent…" outlive a damaged file. */
 const unsentdraft = { ...id, ...text('requestId', 'content') }
 
+/** One row a piece of work that the back end and then a message have part in (`deeds/`), until both have done it. */
+const unsentdeed = { ...id, ...text('saved') }
+
 /** What has become of the offer behind a card, by its kind and id; `told` is the JSON of what `card-states.ts` keeps. */
 const cardstate = { ...id, ...text('told') }
 
@@ -143,6 +146,7 @@ export const tables = {
   missing,
   unsent,
   unsentdraft,
+  unsentdeed,
   cardstate,
   progress,
 } satisfies Record<string, Record<string, ColumnType>>

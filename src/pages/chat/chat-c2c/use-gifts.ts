@@ -1,7 +1,6 @@
 import { GiveType, RedPacketType } from '@/base/enums'
 import { givePacket } from '@/features/red-packets/give-packet'
 import { openGiftPanel, showGift, type GiftTab } from '@/features/gifts/prompts'
-import { sendGiftMessage } from '@/messages/kinds/gifts/send'
 import type { SendContext } from '@/messaging/send/context'
 import { useChatStore } from '@/stores/chat'
 import type { usePartners } from './use-partners'
@@ -32,13 +31,13 @@ export function useGifts(
     const { me, peer: role, peerUserId: userId } = partners
     const choice = await openGiftPanel({
       occasion: { giveType: GiveType.GIVE_FRIEND, userRoleIdTo: role.userRoleId },
+      chat: { ...to, roleType: useChatStore().chatReplyData.roleType },
       meRole: me,
       peer: { role, userId },
       tabOptions: tabs(),
     })
     if (!choice) return
     const { gift, giftCount: count } = choice
-    sendGiftMessage({ ...to, gift, count, roleType: useChatStore().chatReplyData.roleType }).catch(() => {})
     await showGift({ gift, count, to: role.userRoleName })
   }
 

@@ -1,7 +1,6 @@
 import { GiveType, RedPacketType } from '@/base/enums'
 import { openGiftPanel, showGift, type GiftReceiver } from '@/features/gifts/prompts'
 import { givePacket } from '@/features/red-packets/give-packet'
-import { sendGiftMessage } from '@/messages/kinds/gifts/send'
 import type { SendContext } from '@/messaging/send/context'
 import { speakerRole } from '@/messaging/send/custom-data'
 import { useChatStore } from '@/stores/chat'
@@ -19,17 +18,14 @@ export function useGroupGifts({ group, me }: GroupChat, { context, chooseReceive
     if (!to) return
     const choice = await openGiftPanel({
       occasion: { giveType: GiveType.GIVE_GROUP_GIFT },
+      chat: { ...to, roleType: useChatStore().chatReplyData.roleType },
       meRole: speakerRole(to.fromRole),
       group: { id: group.id, receiver, chooseReceiver },
       tabOptions: ['礼物', '红包', '背包'],
     })
     if (!choice?.receiver) return
     const { gift, giftCount: count } = choice
-    const { roleName, pid, userId } = choice.receiver
-    const receiverInfo = { receiverRoleName: roleName, receiverRolePid: pid, receiverUserId: userId }
-    const roleType = useChatStore().chatReplyData.roleType
-    sendGiftMessage({ ...to, gift, count, receiverInfo, roleType }).catch(() => {}) // its row tells
-    await showGift({ gift, count, to: roleName })
+    await showGift({ gift, count, to: choice.receiver.roleName })
   }
 
   function giveRedPacket() {

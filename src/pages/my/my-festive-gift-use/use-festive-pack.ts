@@ -84,8 +84,8 @@ export function useFestivePack() {
     chosen.self = role
   }
 
-  const use = (friendUserRoleId = '') =>
-    paymentApi.useFestiveGift({ userRoleId: chosen.self!.userRoleId, packId: pack.id, friendUserRoleId })
+  const use = () =>
+    paymentApi.useFestiveGift({ userRoleId: chosen.self!.userRoleId, packId: pack.id, friendUserRoleId: '' })
 
   async function leave() {
     toast('使用成功')
@@ -102,7 +102,7 @@ export function useFestivePack() {
       fromRole: chosen.self!,
       toRole: friend,
       draft: item.value.blessings,
-      handOver: () => use(friend.userRoleId),
+      packId: pack.id,
     })
     if (isGiven) await leave()
   }

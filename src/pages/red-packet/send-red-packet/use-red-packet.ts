@@ -5,11 +5,10 @@ import { CurrencyType, RedPacketType } from '@/base/enums'
 import { timeout } from '@/base/timing'
 import type { ExclusiveReceiver } from '@/core/queries'
 import { buy } from '@/features/payment/buy'
+import { givePacketToGroup, givePacketToRole } from '@/features/red-packets/deeds'
 import { listen } from '@/host/events'
 import { toast } from '@/host/notices'
 import { page, pages, readQuery } from '@/host/pages'
-import { sendRedPacketMessage } from '@/messages/kinds/red-packets/send'
-import { shownByItsChat } from '@/messaging/send/unsent'
 import { useChatStore } from '@/stores/chat'
 import { useUserStore } from '@/stores/user'
 import { emptyForm, refusalOf } from './packet-form'
@@ -57,33 +56,25 @@ export function useRedPacket() {
   }
   listen('selectedExclusiveMember', choose)
 
-  function pay(bless: string) {
+  function give(bless: string) {
     const { totalAmount, totalNum, grabRedRoleLevel, receiver } = form.value
-    const packet = { userRoleId: sender.id!, totalAmount: Number(totalAmount), bless }
-    if (!groupId) return chatApi.redPacketSendSingle({ ...packet, toUserRoleId: peer.userRoleId! })
+    const { id: userRoleId, roleHeadIcon: userHeadIcon, roleName: userRoleName, pid } = sender
+    const from = {
+      fromRole: { userRoleId, userHeadIcon, userRoleName, pid },
+      roleType: useChatStore().chatReplyData.roleType,
+    }
+    const packet = { userRoleId, totalAmount: Number(totalAmount), bless }
+    if (!groupId) {
+      const to = { ...from, toId: query.peerUserId!, toRole: peer }
+      return givePacketToRole({ ...packet, toUserRoleId: peer.userRoleId }, { to, bless })
+    }
+    const to = { ...from, toId: groupId, group: { id: groupId, groupName: group.value?.groupName ?? '' } }
     if (packetType.value === GROUP_EXCLUSIVE) {
-      const toUserRoleId = receiver!.designatedUserRoleId
-      return chatApi.redPacketSendGroup({ ...packet, groupId, toUserRoleId, subType: GROUP_EXCLUSIVE, totalNum: 1 })
+      const one = { toUserRoleId: receiver!.designatedUserRoleId, subType: GROUP_EXCLUSIVE, totalNum: 1 }
+      return givePacketToGroup({ ...packet, groupId, ...one }, { to, bless, receiver })
     }
     const level = grabRedRoleLevel ? { grabRedRoleLevel: Number(grabRedRoleLevel) } : {}
-    return chatApi.redPacketSendGroup({ ...packet, groupId, totalNum: Number(totalNum), ...level })
-  }
-
-  /** It is paid for: should the message fail, the chat keeps it, to be sent again with the same packet. */
-  function tell(redPacketId: string, bless: string) {
-    const { id: userRoleId, roleHeadIcon: userHeadIcon, roleName: userRoleName, pid } = sender
-    const to = groupId
-      ? { toId: groupId, group: { id: groupId, groupName: group.value?.groupName ?? '' } }
-      : { toId: query.peerUserId!, toRole: peer }
-    sendRedPacketMessage({
-      ...to,
-      fromRole: { userRoleId, userHeadIcon, userRoleName, pid },
-      redPacketId: String(redPacketId),
-      bless,
-      receiver: packetType.value === GROUP_EXCLUSIVE ? form.value.receiver : undefined,
-      roleType: useChatStore().chatReplyData.roleType,
-      list: shownByItsChat,
-    }).catch(() => {})
+    return givePacketToGroup({ ...packet, groupId, totalNum: Number(totalNum), ...level }, { to, bless })
   }
 
   const isSending = ref(false)
@@ -92,11 +83,9 @@ export function useRedPacket() {
     if (refusal) return toast(refusal)
     const bless = form.value.bless.trim() || '恭喜发财'
     const price = { price: Number(form.value.totalAmount), currencyType: CurrencyType.STAR }
-    const purchase = await buy(price, () => pay(bless))
+    const purchase = await buy(price, () => give(bless))
     if (purchase.outcome !== 'bought') return
-    const { redPacketId, usableStar } = purchase.reply.data
-    useUserStore().setUser({ usableStar })
-    tell(redPacketId, bless)
+    useUserStore().setUser({ usableStar: purchase.reply.data.usableStar })
     toast('红包发送成功')
     await timeout(SEEN)
     // The user may have left by then.

@@ -1,0 +1,49 @@
+import { anniversaryRows } from '@/api/operations/anniversary'
+import { giftRows } from '@/api/operations/gifts'
+import { shopRows } from '@/api/operations/shop'
+import type { Gift } from '@/api/records/gift'
+import type { Item } from '@/api/records/item'
+import { sendAppearanceGiftMessage, sendGiftMessage } from '@/messages/kinds/gifts/send'
+import { createDeed, letter } from '@/messaging/deeds/deed'
+import type { SendContext } from '@/messaging/send/context'
+import type { GiftReceiver } from './prompts'
+
+interface Told {
+  /** Where it is told. */
+  to: SendContext & { roleType?: number }
+  gift: Partial<Gift> & Pick<Gift, 'giftName'>
+  count: number
+  /** In groups. */
+  receiver?: GiftReceiver
+}
+
+export const giveInChat = createDeed(
+  'gift',
+  giftRows.giveGift2025,
+  ({ animationName }, { to, gift, count, receiver }: Told) =>
+    letter(sendGiftMessage, {
+      ...to,
+      gift: { ...gift, animationName: animationName || gift.animationName },
+      count,
+      receiverInfo: receiver && {
+        receiverRoleName: receiver.roleName,
+        receiverRolePid: receiver.pid,
+        receiverUserId: receiver.userId,
+      },
+    }),
+)
+
+interface Letter {
+  to: SendContext
+  giftInfo: Partial<Item>
+  blessings: string
+}
+
+/** Without an id its receiver has it already. */
+const tellOfAppearance = (giveItemLogId: string, { to, ...written }: Letter) =>
+  letter(sendAppearanceGiftMessage, { ...to, ...written, giveItemLogId })
+
+export const giveAppearance = createDeed('appearance-gift', shopRows.giveAppearanceGift, tellOfAppearance)
+export const giveFromPack = createDeed('festive-pack', anniversaryRows.useFestiveGift, (_given, written: Letter) =>
+  tellOfAppearance('', written),
+)

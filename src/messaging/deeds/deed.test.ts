@@ -1,0 +1,148 @@
+import { signIn } from '../fixture'
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { chatApi, shieldApi, userApi } from '@/api'
+import { request } from '@/api/http-client'
+import { post } from '@/api/operation'
+import { FromRoleType } from '@/base/enums'
+import { phone } from '@/host/phone'
+import { sendGiftMessage } from '@/messages/kinds/gifts/send'
+import { startWorld, type World } from '../../../server/messaging/test-world'
+import type { Message, MessagingClient } from '../client/types'
+import { messaging } from '../current-client'
+import { sendOwed } from '../send/sender'
+import { tablesOf } from '../store/user-tables'
+import { createDeed, letter, resumeDeeds } from './deed'
+
+// The real client, service and SQL engine; the back end is played.
+
+vi.mock('@/host/notices', async actual => ({ ...(await actual<object>()), toast: vi.fn() }))
+vi.mock('@/api/http-client', async actual => ({ ...(await actual<object>()), request: vi.fn() }))
+
+const reply = (data: unknown) => ({ code: 200, message: '', data }) as any
+const lost = { code: 504, message: '' }
+
+let world: World
+let client: MessagingClient
+const arrived: Message[] = []
+/** What reached the back end: its ids, and what it has carried out, by id. */
+const asked: unknown[] = []
+const done = new Map<unknown, string>()
+/** For the next requests. */
+let answers: ('refused' | 'lost before' | 'lost after')[] = []
+
+beforeAll(async () => {
+  world = await startWorld({ sendLimit: { count: 1000, within: 1000 } })
+  client = await world.login('u1', { answerWithin: 1500 })
+  const peer = await world.login('u2')
+  peer.on('received', ({ data }) => arrived.push(...data))
+  messaging.client = client
+  signIn('u1', 'r1')
+  vi.spyOn(userApi, 'queryUserRoleIds').mockResolvedValue(reply(['r1']))
+  vi.spyOn(chatApi, 'saveErrorMsg').mockResolvedValue(reply(null))
+  vi.spyOn(shieldApi, 'getShieldStatus').mockResolvedValue(reply(0))
+})
+afterAll(() => world.close())
+
+beforeEach(async () => {
+  arrived.length = asked.length = answers.length = 0
+  done.clear()
+  messaging.isReady = true
+  vi.mocked(request).mockImplementation(async (_verb, _path, { requestId, gift } = {}) => {
+    if (!requestId) return reply(null) // what is counted in the background
+    asked.push(requestId)
+    const answer = answers.shift()
+    if (answer === 'refused') throw { code: 1001, message: '余额不足', data: null }
+    if (answer === 'lost before') throw lost
+    if (!done.has(requestId)) done.set(requestId, `log of ${String(gift)}`)
+    if (answer === 'lost after') throw lost
+    return reply(done.get(requestId))
+  })
+})
+
+const to = {
+  toId: 'u2',
+  fromRole: { userRoleId: 'r1', userRoleName: '小雨' },
+  toRole: { userRoleId: 'r2', userRoleName: '阿澈' },
+  roleType: FromRoleType.SKIN_ON,
+}
+const give = createDeed('test-gift', post('/give', 'gift'), (log: unknown, about: { to: typeof to }) =>
+  letter(sendGiftMessage, { ...about.to, gift: { giftName: String(log) }, count: 1 }),
+)
+const rose = () => give({ gift: 'rose' }, { to })
+const texts = () => arrived.map(({ payload }) => (payload as { text: string }).text)
+const open = async () =>
+  (await tablesOf('u1').query<{ saved: string }>('select saved from unsentdeedu1')).map(row => row.saved)
+
+it('is done and told once, and leaves nothing behind', async () => {
+  expect((await rose()).data).toBe('log of rose')
+  await vi.waitFor(() => expect(texts()).toEqual(['送你 [log of rose]x1']))
+  expect(await open()).toEqual([])
+  await rose()
+  await vi.waitFor(() => expect(arrived).toHaveLength(2)) // a second one was meant
+  expect(new Set(asked).size).toBe(2)
+})
+
+it('tells nobody of what was refused', async () => {
+  answers = ['refused']
+  await expect(rose()).rejects.toMatchObject({ code: 1001 })
+  expect(await open()).toEqual([])
+  await resumeDeeds(async () => {})
+  expect([asked.length, arrived.length]).toEqual([1, 0])
+})
+
+it.each(['lost before', 'lost after'] as const)('joins what is under way when the answer was %s', async answer => {
+  answers = [answer]
+  await expect(rose()).rejects.toEqual(lost)
+  expect(await open()).toHaveLength(1)
+  await rose()
+  await vi.waitFor(() => expect(arrived).toHaveLength(1))
+  expect([new Set(asked).size, done.size]).toEqual([1, 1])
+})
+
+it('goes on as soon as the network is back', async () => {
+  answers = ['lost after']
+  await expect(rose()).rejects.toEqual(lost)
+  phone.network.emit('wifi')
+  await vi.waitFor(() => expect(arrived).toHaveLength(1))
+  expect(done.size).toBe(1)
+})
+
+it('fails at once without a network, and asks for nothing later', async () => {
+  phone.network.emit('none')
+  await expect(rose()).rejects.toMatchObject({ code: 444 })
+  phone.network.emit('wifi')
+  expect([await open(), asked]).toEqual([[], []])
+})
+
+it.each([
+  ['before the answer', undefined],
+  ['before the message', reply('log of rose')],
+])('goes on after the app was killed %s', async (_when, answered) => {
+  const saved = { id: `d${String(_when).length}`, userId: 'u1', kind: 'test-gift', about: { to }, reply: answered }
+  const deed = JSON.stringify({ ...saved, parameters: { gift: 'rose' } })
+  await tablesOf('u1').query('insert into unsentdeedu1 (id, saved) values (?, ?)', [saved.id, deed])
+  const loadKinds = vi.fn(async () => {})
+  await resumeDeeds(loadKinds)
+  await vi.waitFor(() => expect(texts()).toEqual(['送你 [log of rose]x1']))
+  expect(loadKinds).toHaveBeenCalledOnce()
+  expect(asked).toEqual(answered ? [] : [saved.id])
+  expect(await open()).toEqual([])
+
+  // Killed once more, right after the message had gone out.
+  await tablesOf('u1').query('insert into unsentdeedu1 (id, saved) values (?, ?)', [saved.id, deed])
+  await resumeDeeds(loadKinds)
+  await rose()
+  await vi.waitFor(() => expect(arrived).toHaveLength(2))
+})
+
+it('brings the message once messages can go out again', async () => {
+  messaging.isReady = false
+  messaging.ensureReady = () => Promise.reject(new Error('away'))
+  await rose()
+  expect([await open(), arrived]).toEqual([[], []])
+  await vi.waitFor(async () => {
+    messaging.isReady = true
+    await sendOwed()
+    expect(arrived).toHaveLength(1)
+  })
+})
