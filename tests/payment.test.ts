@@ -103,16 +103,8 @@ async function buyOften(buyer: Buyer, number: string) {
   if (buyer.afterRestart) await page.getByText(buyer.afterRestart).waitFor()
 
   await open(page, WALLET)
-  const balance = front(page, WALLET).locator('dd').first()
-  await expect
-    .poll(
-      async () => {
-        await page.evaluate(() => window.standIn!.foreground())
-        return balance.innerText()
-      },
-      { interval: 1000 }, // nobody comes back to the app twenty times a second
-    )
-    .toBe('780')
+  // The late payment comes while the buyer looks at the balance.
+  await expect.poll(() => front(page, WALLET).locator('dd').first().innerText()).toBe('780')
   expect(ledgerOf(number)).toEqual([60, 60, 60])
 }
 

@@ -32,7 +32,13 @@ const quietRefusals = [
 /** Reports of errors: when one is refused, the user hears nothing and is not led to the login either. */
 const ERROR_REPORT = '/v1/msg/secure/saveErrorMsg'
 /** Operations in the background: they tell nothing of a lost network. */
-const quietNetwork = ['/v1/match/queryV2', '/v1/user/getUserUnRead', ERROR_REPORT]
+const quietNetwork = [
+  '/v1/match/queryV2',
+  '/v1/user/getUserUnRead',
+  '/v1/payment/order/query',
+  '/v1/payment/ios/iap',
+  ERROR_REPORT,
+]
 const LOST_NETWORK_WINDOW = 30_000
 const LOST_NETWORK_TEXTS = ['request:fail abort', '似乎已断开与互联网的连接', 'Unable to resolve host']
 

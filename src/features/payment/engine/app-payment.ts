@@ -4,6 +4,8 @@ import { PAYMENT_CHANNEL } from '@/base/enums'
 import { app } from '@/host/app'
 import { hideLoading, showLoading, toast } from '@/host/notices'
 import { pay, type PayProvider } from '@/host/pay'
+import { awaitLateMoney } from '../earlier-purchases'
+import { forgetOrder, leaveOrder, noteOrder } from './app-orders'
 import { waitPaymentDone } from './confirm-order'
 import { failed, outcomeOfFailure, type PaymentOutcome } from './outcome'
 import type { Payment } from './pay-for'
@@ -50,7 +52,11 @@ function watchReturn(orderId: string, onPaid: () => void) {
     if (isAnswered || Date.now() - createdAt > ASKED_FOR) return
     const isPaid = await waitPaymentDone(orderId, { tries: 2, text: '正在确认支付结果...' })
     if (isPaid) onPaid()
-    else if (!isAnswered) toast('未检测到支付成功，如已支付请稍后查看余额或联系客服', { ms: 3000 })
+    else if (!isAnswered) {
+      toast('未检测到支付成功，如已支付请稍后查看余额或联系客服', { ms: 3000 })
+      leaveOrder(orderId)
+      awaitLateMoney()
+    }
   }
   const stop = app.onForeground(() => {
     stop()
@@ -70,9 +76,10 @@ export async function payByApp({ skuId, payType, channel, onOrdered }: Payment):
   const request = order && service?.read(order)
   if (!service || !request || !order.orderId) return failed('订单数据异常')
   const { orderId } = order
+  noteOrder(orderId)
   onOrdered?.()
 
-  return new Promise(resolve => {
+  const payment = await new Promise<PaymentOutcome>(resolve => {
     const settleAsPaid = () => resolve({ outcome: 'paid', orderId })
     const endWatch = channel === PAYMENT_CHANNEL.WECHAT ? watchReturn(orderId, settleAsPaid) : () => {}
     pay
@@ -84,4 +91,7 @@ export async function payByApp({ skuId, payType, channel, onOrdered }: Payment):
         failure => resolve(outcomeOfFailure(failure, service.missing)),
       )
   })
+  if (payment.outcome === 'verifying') leaveOrder(orderId)
+  else forgetOrder(orderId)
+  return payment
 }

@@ -136,8 +136,8 @@ async function askStore() {
   })
 }
 
-async function replay() {
-  await askStore()
+async function replay(asksStore: boolean) {
+  if (asksStore) await askStore()
   const owners: string[] = []
   for (const pending of loadPendingAppleReceipts()) {
     if (underWay.has(pending.orderId)) continue
@@ -147,16 +147,22 @@ async function replay() {
   return owners
 }
 
+/** Paid, as far as the store tells; the back end has not heard of it yet. */
+export const lateReceipts = () =>
+  loadPendingAppleReceipts().filter(
+    ({ orderId, receipt, isCredited }) => receipt && !isCredited && !underWay.has(orderId),
+  )
+
 let running: Promise<string[]> | undefined
 
 /**
  * Asks again for the purchases that were paid but not credited, whoever is signed in by now, and closes those that came
- * to nothing. Answers whose have been credited. The store is left alone where nothing is written down, unless `always`:
- * it may ask the user to sign in there.
+ * to nothing. Answers whose have been credited. The store is left alone where nothing is written down, unless `always`,
+ * and without `asksStore`: it may ask the user to sign in there.
  */
-export async function replayApplePurchases({ always = false } = {}) {
+export async function replayApplePurchases({ always = false, asksStore = true } = {}) {
   if (running) return running.then(() => []) // who began it hears
   if (!always && !loadPendingAppleReceipts().length) return []
-  running = replay().finally(() => (running = undefined))
+  running = replay(asksStore).finally(() => (running = undefined))
   return running
 }

@@ -3,7 +3,7 @@ import { PaymentStatus } from '@/base/enums'
 import { timeout } from '@/base/timing'
 import { hideLoading, showLoading } from '@/host/notices'
 
-const isDone = (orderId: string) =>
+export const isOrderPaid = (orderId: string) =>
   paymentApi.queryPaymentStatus({ orderId }).then(
     ({ data }) => data === PaymentStatus.DONE,
     () => false,
@@ -14,7 +14,7 @@ export async function waitPaymentDone(orderId: string, { tries = 3, delay = 2000
   try {
     for (let turn = 1; ; turn++) {
       showLoading(text)
-      if (await isDone(orderId)) return true
+      if (await isOrderPaid(orderId)) return true
       if (turn >= tries) return false
       showLoading(text) // every finished request hides it
       await timeout(delay / 1000)

@@ -1,4 +1,5 @@
 import { PAYMENT_CHANNEL } from '@/base/enums'
+import { awaitLateMoney } from '../earlier-purchases'
 import { payByApp } from './app-payment'
 import { payByApple } from './apple-payment'
 import { outcomeOfFailure, type PaymentOutcome } from './outcome'
@@ -16,5 +17,9 @@ export interface Payment {
 }
 
 /** Has the user pay for something with money. Never rejects; whoever calls tells the user what became of it. */
-export const payFor = (payment: Payment): Promise<PaymentOutcome> =>
-  (payment.channel === PAYMENT_CHANNEL.APPLEPAY ? payByApple : payByApp)(payment).catch(outcomeOfFailure)
+export async function payFor(payment: Payment): Promise<PaymentOutcome> {
+  const pay = payment.channel === PAYMENT_CHANNEL.APPLEPAY ? payByApple : payByApp
+  const result = await pay(payment).catch(outcomeOfFailure)
+  if (result.outcome === 'verifying') awaitLateMoney()
+  return result
+}
