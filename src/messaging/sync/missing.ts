@@ -2,7 +2,7 @@ import type { Step } from '@/host/database'
 import { conversationIdOf } from '@/messages/filing'
 import { messageRowId, type ChatMessage } from '@/messages/message'
 import type { ChatState } from '../client/types'
-import { chatRows, IS_UNREAD, SEQUENCE, unreadSteps, type ChatTable } from '../store/unread'
+import { chatRows, IS_UNREAD, READ_SEQUENCE, SEQUENCE, unreadSteps, type ChatTable } from '../store/unread'
 import type { UserTables } from '../store/user-tables'
 
 // Which messages the device lacks, by chat: one range of sequences each. `fill.ts` brings them.
@@ -73,12 +73,13 @@ export function unreadMissingStep(user: UserTables, name: ChatTable, chats: Chat
 
 /**
  * Messages of a range have been stored, from a sequence up to its end. Once all are here, those that the service has
- * counted besides are older than what a new device gets, or none of the user's where it has older ones.
+ * counted besides are older than what a new device gets, or none of the user's where it has some that are read.
  */
 export function arrivedSteps(user: UserTables, name: ChatTable, id: string, from: number): Step[] {
   const { messages, chat } = chatRows[name]
   const [missing, rows] = [user.table('missing'), user.table(messages)]
-  const hasOlder = `exists (select 1 from ${rows} where ${chat} = missing.id and ${SEQUENCE} < first)`
+  const hasAllUnread = `exists (select 1 from ${rows} where ${chat} = missing.id and ${SEQUENCE} < first
+    and ${SEQUENCE} <= (select ${READ_SEQUENCE} from ${user.table(name)} where id = missing.id))`
   return [
     {
       sql: `update ${missing} as missing set before = ?, unread = max(0, unread - (
@@ -88,7 +89,7 @@ export function arrivedSteps(user: UserTables, name: ChatTable, id: string, from
       bind: [from, user.userId, from, id],
     },
     {
-      sql: `delete from ${missing} as missing where id = ? and before <= first and (unread = 0 or ${hasOlder})`,
+      sql: `delete from ${missing} as missing where id = ? and before <= first and (unread = 0 or ${hasAllUnread})`,
       bind: [id],
     },
     ...unreadSteps(user, name, [id]),

@@ -173,6 +173,12 @@ it('shows a new device every pair of roles, and nothing that its user has delete
   ])
   await say('嗯')
   await expect.poll(chat).toMatchObject({ unread: 101, lastText: '嗯' })
+
+  await messaging.client!.logout()
+  await sayMany(30)
+  await start()
+  await expect.poll(async () => (await texts()).length).toBe(106)
+  expect(await chat()).toMatchObject({ unread: 131 })
 })
 
 it('has read what another device has, of each pair of roles, and keeps what was marked unread here', async () => {
