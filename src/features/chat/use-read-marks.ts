@@ -2,7 +2,7 @@ import { chatApi } from '@/api'
 import { session } from '@/api/session'
 import { createDebounce } from '@/base/timing'
 import { events } from '@/host/events'
-import { onUnload, whenShown } from '@/host/pages'
+import { onHide, onShow, onUnload } from '@/host/pages'
 import { markConversationAsRead } from '@/messaging/conversations/chat-state'
 
 const READING = 5000
@@ -14,10 +14,14 @@ interface Marker {
   groupId?: string
 }
 
-/** What the user has seen counts as read: after a while, and at the latest when the page is left. */
+/**
+ * What the user has seen counts as read: after a while, and at the latest when they turn to another page or app. What
+ * comes meanwhile nobody has seen.
+ */
 export function useReadMarks(sid: string, isGroup: boolean, marker: () => Marker) {
   const later = createDebounce()
-  const shown = whenShown()
+  let isShown = false
+  let hasNew = false
 
   const report = () => void chatApi.newReadMessage({ ...marker(), userId: session.userId() }).catch(() => {})
 
@@ -26,10 +30,23 @@ export function useReadMarks(sid: string, isGroup: boolean, marker: () => Marker
     report()
   }
 
+  function markSoon() {
+    hasNew = !isShown
+    if (isShown) later(markRead, READING)
+  }
+
+  onShow(() => {
+    isShown = true
+    if (hasNew) markSoon()
+  })
+  onHide(() => {
+    isShown = false
+    later.flush()
+  })
   onUnload(() => {
     later.cancel()
     report()
     events.emit('chatDetailLeave', { sid, isGroup })
   })
-  return { markRead: () => void shown.then(() => later(markRead, READING)) }
+  return { markRead: markSoon }
 }
