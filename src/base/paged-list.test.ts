@@ -88,4 +88,20 @@ describe('paged list', () => {
     await list.loadMore()
     expect(ids(list)).toEqual([7, 8, 9, 4])
   })
+  it.each([
+    ['at their top', false, [3, 2, 1], ['5 new', '4 new', '3 new', '2 old', '1 old']],
+    ['at their top, when none of them is new enough', false, [9, 8], ['5 new', '4 new', '3 new']],
+    ['among them, even then', true, [9, 2], ['5 new', '4 new', '3 new', '9 old', '2 old']],
+  ])('puts a first page before kept items whose reader is %s, and no item twice', async (_, isInside, kept, shown) => {
+    const pages = [[5, 4, 3], [2, 1], [0]].map(page => page.map(id => ({ id, text: 'new' })))
+    const load = async ({ pageNum }: PageAddress) => ({ dataList: pages[pageNum - 1]!, totalNum: 6 })
+    const list = createPagedList({ load, kept: kept.map(id => ({ id, text: 'old' })) })
+    const texts = () => list.items.value.map(({ id, text }) => `${id} ${text}`)
+    list.noteReader(isInside)
+    await list.loadMore()
+    expect(texts()).toEqual(shown)
+    await list.loadMore()
+    expect(texts()).toContain('2 new')
+    expect(new Set(ids(list)).size).toBe(ids(list).length)
+  })
 })

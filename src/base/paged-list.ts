@@ -48,6 +48,10 @@ export function createPagedList<Item>({
   /** Entries received so far, listed or not. */
   let received = 0
   let latest = 0
+  /** The reader has scrolled into the items. */
+  let isAmidst = false
+  /** Kept items behind the first page: the pages that follow know more of them. */
+  const outdated = new Set<Item>()
 
   const isLast = (page: LoadedPage<Item>, count: number) => {
     const more = page.extData?.hasMore ?? page.hasMore
@@ -62,15 +66,46 @@ export function createPagedList<Item>({
     const entries = page.dataList ?? []
     received = (fresh ? 0 : received) + entries.length
     const listed = fresh ? [] : items.value
-    const known = new Set(listed.map(item => String(idOf(item))))
+    const known = new Map(listed.map(item => [String(idOf(item)), item]))
     const added = entries.filter(item => {
       const id = String(idOf(item))
-      return keep(item) && !known.has(id) && known.add(id)
+      const same = known.get(id)
+      if (same && outdated.delete(same)) Object.assign(same as object, item)
+      return keep(item) && !same && known.set(id, item)
     })
     if (fresh || added.length) items.value = [...listed, ...added]
     next = { pageNum: at.pageNum + 1, lastSortKey: page.extData?.lastSortKey ?? '' }
     finished.value = isLast(page, entries.length)
     return added.length
+  }
+
+  /** True while rows come in above the reader, who is to stay where he is. */
+  const isRenewed = ref(false)
+
+  /**
+   * The first page once more, or for the first time where kept items stand in for it: what is new, changed or gone there
+   * shows, and what follows stays. Answers how many items it has.
+   */
+  async function takeAnew(page: LoadedPage<Item>) {
+    const known = new Map(items.value.map(item => [String(idOf(item)), item]))
+    const newest = (page.dataList ?? []).filter(keep).map(item => {
+      const listed = known.get(String(idOf(item)))
+      return listed ? Object.assign(listed, item) : item
+    })
+    const isFirst = next === first
+    // The page ends there: whatever has stood further up and is not on it any more has gone.
+    const end = items.value.indexOf(newest.findLast(item => items.value.includes(item))!)
+    const staysPut = end >= 0 || (isFirst && isAmidst)
+    const rest = staysPut ? items.value.slice(end + 1).filter(item => !newest.includes(item)) : []
+    isRenewed.value = true
+    if (isFirst || !rest.length) take({ ...page, dataList: newest }, first)
+    if (rest.length && !(isFirst && finished.value)) {
+      items.value = [...newest, ...rest]
+      if (isFirst) items.value.slice(newest.length).forEach(item => outdated.add(item))
+    }
+    await nextTick()
+    isRenewed.value = false
+    return newest.length
   }
 
   async function read(restart: boolean) {
@@ -82,7 +117,8 @@ export function createPagedList<Item>({
         const at = restart && turn === 0 ? first : next
         const page = (await load(at)) ?? {}
         if (mine !== latest) return false
-        added = take(page, at)
+        const standsIn = at === first && !restart && items.value.length > 0
+        added = standsIn ? await takeAnew(page) : take(page, at)
       }
       return true
     } catch (error) {
@@ -95,28 +131,13 @@ export function createPagedList<Item>({
     }
   }
 
-  /** True while rows come in above the reader, who is to stay where he is. */
-  const isRenewed = ref(false)
-
   async function renew(isOutdated = () => false) {
     if (busy.value) return false
     if (!items.value.length) return read(true)
     const mine = latest
     const page = await load(first).catch(() => undefined) // what is listed will do
     if (!page || mine !== latest || isOutdated()) return false
-    const known = new Map(items.value.map(item => [String(idOf(item)), item]))
-    const newest = (page.dataList ?? []).filter(keep).map(item => {
-      const listed = known.get(String(idOf(item)))
-      return listed ? Object.assign(listed, item) : item
-    })
-    // The page ends there: whatever has stood further up and is not on it any more has gone.
-    const end = items.value.indexOf(newest.findLast(item => items.value.includes(item))!)
-    const rest = end < 0 ? [] : items.value.slice(end + 1).filter(item => !newest.includes(item))
-    isRenewed.value = true
-    if (rest.length) items.value = [...newest, ...rest]
-    else take({ ...page, dataList: newest }, first)
-    await nextTick()
-    isRenewed.value = false
+    await takeAnew(page)
     return true
   }
 
@@ -136,6 +157,8 @@ export function createPagedList<Item>({
      */
     renew,
     isRenewed,
+    /** For what shows the list: whether the reader has scrolled into it. */
+    noteReader: (isInside: boolean) => void (isAmidst = isInside),
     /** Reads the next page, unless one is under way or none follows. Answers whether the read succeeded. */
     loadMore,
     /** For whoever nears the end: the same, but a failed page waits until the user asks for it by `loadMore`. */

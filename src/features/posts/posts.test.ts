@@ -7,7 +7,9 @@ import { events } from '@/host/events'
 import { useUserStore } from '@/stores/user'
 import { togglePostLike } from './like-post'
 import { keepReplyDraft, replyDraft } from './reply-drafts'
+import { keepPosts } from './kept-posts'
 import { markReply, ReplyMark, shownLikes } from './reply-marks'
+import { useFeed, type ReadFeed } from './use-feed'
 import { usePostListSync } from './use-post-sync'
 
 const postBy = (author: string, fields: Partial<Post> = {}) =>
@@ -69,6 +71,27 @@ it('lists follow what is said of a post, an author or a comment, and nothing els
   events.emit('DONE_DELETE_MY_POST', postBy('b', { id: '2' }))
   await flushPromises()
   expect(list!.value).toEqual([])
+})
+
+it('shows the posts of the last start until those of now have come, and takes back no like that was given meanwhile', async () => {
+  vi.spyOn(starApi, 'thumbupPost').mockResolvedValue({} as never)
+  const known: Partial<Post> = { itemMap: {}, isLike: 0, likeCount: 3 }
+  keepPosts('new', [postBy('a', { ...known, id: '1' }), postBy('a', { ...known, id: '2' })])
+  let answer = (_: Awaited<ReturnType<ReadFeed>>) => {}
+  let feed!: ReturnType<typeof useFeed>
+  const read = () => new Promise<Awaited<ReturnType<ReadFeed>>>(resolve => (answer = resolve))
+  const setup = () => void (feed = useFeed(read, () => 'new'))
+  mount({ setup, render: () => null })
+  expect(feed.items.value.map(post => post.id)).toEqual(['1', '2'])
+  await togglePostLike(feed.items.value[0]!)
+  const posts = ['3', '1', '2'].map(id => postBy('a', { ...known, id, ...(id === '2' && { isLike: 1 }) }))
+  answer({ data: { dataList: posts, extData: { hasMore: 0, lastSortKey: '' } } as never })
+  await flushPromises()
+  expect(feed.items.value.map(({ id, isLike }) => [id, isLike])).toEqual([
+    ['3', 0],
+    ['1', 1],
+    ['2', 1],
+  ])
 })
 
 it.each([

@@ -19,7 +19,7 @@ export function noteAuthors(posts: Post[]) {
 
 /**
  * In set-up: a list of posts, read page by page, that follows what happens to them anywhere in the app. With `keepAs`
- * the device keeps its first page: it is there at once at the next start, and without a network.
+ * the device keeps its first page: it is there at once at the next start, and without a network. It is read anew at once.
  */
 export function useFeed(read: ReadFeed, keepAs?: () => string) {
   const kept = keepAs ? keptPosts(keepAs()) : []
@@ -27,13 +27,16 @@ export function useFeed(read: ReadFeed, keepAs?: () => string) {
   const list = createPagedList<Post>({
     kept,
     async load({ lastSortKey, pageNum }) {
+      const known = heard.length
       const { data } = await read(lastSortKey, pageNum)
       const posts = data?.dataList ?? []
+      for (const tell of heard.slice(known)) tell(posts) // the page was asked for before
       noteAuthors(posts)
       if (keepAs && !lastSortKey) keepPosts(keepAs(), posts)
       return data
     },
   })
-  usePostListSync(list)
+  const heard = usePostListSync(list)
+  if (kept.length) void list.loadMore()
   return list
 }

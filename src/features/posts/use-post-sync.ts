@@ -26,11 +26,16 @@ const isBy = (roleId: string) => (post: Post) => sameId(post.userRole.id, roleId
 
 /**
  * Likes, counts, pins and deletions reach every copy of a post by way of this. In set-up of whatever holds posts:
- * `copies` are those that it holds, `drop` lets go of some.
+ * `copies` are those that it holds, `drop` lets go of some. Answers what was told so far, for posts that were on their way.
  */
 export function usePostSync(copies: () => Post[], drop: (isGone: (post: Post) => boolean) => void) {
+  const heard: ((posts: Post[]) => void)[] = []
+  function tell(news: (posts: Post[]) => void) {
+    news(copies())
+    heard.push(news)
+  }
   const change = (isMeant: (post: Post) => boolean, changes: Partial<Post>) =>
-    copies().forEach(post => isMeant(post) && Object.assign(post, changes))
+    tell(posts => posts.forEach(post => isMeant(post) && Object.assign(post, changes)))
   const isPost = (id: string) => (post: Post) => sameId(post.id, id)
 
   for (const [event, fields] of Object.entries(told) as [keyof typeof told, (keyof Post)[]][]) {
@@ -39,10 +44,12 @@ export function usePostSync(copies: () => Post[], drop: (isGone: (post: Post) =>
   listen(
     'DONE_POST_DETAIL_TOPCOMMENT_THUMB',
     ({ id }, { selfLike, replyLikeCount, realReplyUnLikeCount, ...reply }) => {
-      for (const post of copies().filter(isPost(id))) {
-        const shown = post.godReplyList?.find(entry => sameId(entry.id, reply.id))
-        if (shown) Object.assign(shown, { selfLike, replyLikeCount, realReplyUnLikeCount })
-      }
+      tell(posts => {
+        for (const post of posts.filter(isPost(id))) {
+          const shown = post.godReplyList?.find(entry => sameId(entry.id, reply.id))
+          if (shown) Object.assign(shown, { selfLike, replyLikeCount, realReplyUnLikeCount })
+        }
+      })
     },
   )
   listen('DONE_ROLE_POST_UPDATE', ({ postId, action }) => change(isPost(postId), done[action] ?? {}))
@@ -50,19 +57,23 @@ export function usePostSync(copies: () => Post[], drop: (isGone: (post: Post) =>
   listen('POST_GONE', id => drop(isPost(id)))
   listen('followStatusChanged', ({ userRoleId, action }) => {
     const followStatus = action === 'follow' ? 1 : 0
-    for (const post of copies().filter(isBy(userRoleId))) {
-      Object.assign(post, { followStatus, mutualFollowStatus: followStatus && post.fansStatus ? 1 : 0 })
-    }
+    tell(posts => {
+      for (const post of posts.filter(isBy(userRoleId))) {
+        Object.assign(post, { followStatus, mutualFollowStatus: followStatus && post.fansStatus ? 1 : 0 })
+      }
+    })
   })
+  return heard
 }
 
 /** Keeps the posts of a list as the rest of the app has last told of them. */
 export function usePostListSync({ items }: Pick<PagedList<Post>, 'items'>) {
   const drop = (isGone: (post: Post) => boolean) => (items.value = items.value.filter(post => !isGone(post)))
-  usePostSync(() => items.value, drop)
+  const heard = usePostSync(() => items.value, drop)
   listen('POST_AUTHOR_LAHEI_DONE', ({ userRoleIdFrom, userRoleIdTo }) => {
     const isTheirs = isBy(userRoleIdTo)
     // At home they still show.
     if (sameId(userRoleIdFrom, useUserStore().userRole.id) && !items.value.every(isTheirs)) drop(isTheirs)
   })
+  return heard
 }
