@@ -2,6 +2,7 @@ import { ref, shallowRef } from 'vue'
 import { paymentApi } from '@/api'
 import type { FestivePack } from '@/api/records/item'
 import { ItemType } from '@/base/enums'
+import { useAction } from '@/components/controls/use-action'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import type { GivenItem } from '@/core/queries'
 import { chooseReceiver } from '@/features/items/give-item'
@@ -28,21 +29,13 @@ export function useBagItems({ current, shelfOf, refresh }: ReturnType<typeof use
   const selected = shallowRef<Entry>()
   const isShown = ref(false)
 
-  /** One thing at a time, however often the user taps. */
-  const isBusy = ref(false)
-  async function useUp(request: () => Promise<unknown>) {
-    if (isBusy.value) return
-    isBusy.value = true
-    try {
+  const { act } = useAction()
+  const useUp = (request: () => Promise<unknown>) =>
+    act(async () => {
       await request()
       isShown.value = false
       refresh()
-    } catch {
-      // The user has been told.
-    } finally {
-      isBusy.value = false
-    }
-  }
+    })
 
   async function bindNow(item: Thing) {
     isShown.value = false
