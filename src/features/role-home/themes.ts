@@ -1,3 +1,5 @@
+import type { homeSkins } from './skins'
+
 /** How the profile stands on a home: above the picture of the header, or on a card of its own below. */
 export type ProfileLayout =
   'default' | 'glass-card' | 'avatar-overlap' | 'bottom-sheet' | 'avatar-right' | 'avatar-center'
@@ -29,8 +31,7 @@ interface RoleHomeTheme {
   /** Without one the home follows the app's theme. */
   tone: 'dark' | 'light' | ''
   layoutKey: keyof typeof ROLE_HOME_LAYOUT_PRESETS
-  /** Its colours: `skins.css`. */
-  skinKey: string
+  skinKey: keyof typeof homeSkins
   /** The picture of the header, until the role has one of its own. */
   headerBackground?: string
   /** Drawn over the header's lower edge. */
@@ -38,9 +39,6 @@ interface RoleHomeTheme {
   /** Snow lies on the profile. */
   showProfileSnow?: boolean
 }
-
-const GALAXY = '/static/my/theme/theme-galaxy-header.png'
-const picture = (name: string) => `/static/my/theme/role-home-${name}.png`
 
 /** What a home may be dressed in, by the code of the item that its role wears. */
 export const ROLE_HOME_THEMES = {
@@ -50,47 +48,53 @@ export const ROLE_HOME_THEMES = {
     tone: 'light',
     layoutKey: 'theme3',
     skinKey: 'silver',
-    headerBackground: picture('overlay-header'),
+    headerBackground: '/static/my/theme/role-home-overlay-header.png',
   },
   banner: {
     name: '星云漫游',
     tone: 'dark',
     layoutKey: 'theme4',
     skinKey: 'cloud',
-    headerBackground: picture('banner-header'),
+    headerBackground: '/static/my/theme/role-home-banner-header.png',
   },
   daylight: {
     name: '月下星尘',
     tone: 'light',
     layoutKey: 'theme2',
     skinKey: 'starlight',
-    headerBackground: picture('daylight-header'),
+    headerBackground: '/static/my/theme/role-home-daylight-header.png',
   },
-  glass: { name: '星海回响', tone: 'dark', layoutKey: 'theme1', skinKey: 'galaxy', headerBackground: GALAXY },
+  glass: {
+    name: '星海回响',
+    tone: 'dark',
+    layoutKey: 'theme1',
+    skinKey: 'galaxy',
+    headerBackground: '/static/my/theme/theme-galaxy-header.png',
+  },
   spotlight: {
     name: '紫夜流光',
     tone: 'dark',
     layoutKey: 'theme5',
     skinKey: 'violet',
-    headerBackground: picture('spotlight-header'),
+    headerBackground: '/static/my/theme/role-home-spotlight-header.png',
   },
   'daylight-ice': {
     ...{ name: '冰雪', tone: 'light', layoutKey: 'theme2', skinKey: 'ice', showProfileSnow: true },
-    headerBackground: picture('theme2-ice-header'),
-    decoration: picture('daylight-ice-header-decoration'),
+    headerBackground: '/static/my/theme/role-home-theme2-ice-header.png',
+    decoration: '/static/my/theme/role-home-daylight-ice-header-decoration.png',
   },
   'daylight-cyber': {
     ...{ name: '赛博科技', tone: 'dark', layoutKey: 'theme2', skinKey: 'cyber' },
-    headerBackground: picture('daylight-cyber-header'),
+    headerBackground: '/static/my/theme/role-home-daylight-cyber-header.png',
   },
   'daylight-rose': {
     ...{ name: '哥特风玫瑰', tone: 'dark', layoutKey: 'theme2', skinKey: 'rose' },
-    headerBackground: picture('daylight-rose-header'),
-    decoration: picture('daylight-rose-header-decoration'),
+    headerBackground: '/static/my/theme/role-home-daylight-rose-header.png',
+    decoration: '/static/my/theme/role-home-daylight-rose-header-decoration.png',
   },
   'daylight-flower': {
     ...{ name: '梦幻花海', tone: 'light', layoutKey: 'theme2', skinKey: 'flower' },
-    headerBackground: picture('daylight-flower-header-overlay'),
+    headerBackground: '/static/my/theme/role-home-daylight-flower-header-overlay.png',
   },
 } satisfies Record<string, RoleHomeTheme>
 
