@@ -27,7 +27,7 @@ export function figure(text, index, floor = HEIGHT) {
 }
 
 /** "kind:colour@x,y:size" or an emoji instead of the kind. */
-function thing(text) {
+export function thing(text) {
   const [what, place] = text.split('@')
   const [kind, ...colours] = what.split(':')
   const [at, size = '100', turn = '0'] = place.split(':')
@@ -89,7 +89,7 @@ export const airs = {
 }
 
 /** The colour that an hour lays over the world. */
-const hours = {
+export const hours = {
   day: () => '',
   dusk: () => ['#F58A5C', 0.26],
   night: () => ['#28265C', 0.56],

@@ -30,6 +30,7 @@ import * as scenes from './scenes.mjs'
 import { emoji, icon, svg } from './svg.mjs'
 import * as tabBar from './tab-bar.mjs'
 import { readTable } from './table.mjs'
+import * as scripts from './scripts.mjs'
 import * as textCards from './text-cards.mjs'
 import * as titles from './titles.mjs'
 import * as welcomes from './welcomes.mjs'
@@ -73,6 +74,7 @@ export const content = {
   ...homes.content,
   ...banners.content,
   ...moments.content,
+  ...scripts.content,
   ...levelUp.content,
   ...welcomes.content,
 }
