@@ -1,0 +1,33 @@
+interface Options<Item, Rest extends unknown[]> {
+  isOn: (item: Item) => boolean
+  flip: (item: Item) => void
+  tell: (item: Item, isOn: boolean, ...rest: Rest) => Promise<unknown>
+}
+
+/**
+ * For likes and their kind: what the user taps shows at once. Taps that come before the back end has answered count too.
+ * Rejects when it refuses: the item is then as the back end knows it.
+ */
+export function createToggle<Item extends { id: string }, Rest extends unknown[] = []>(options: Options<Item, Rest>) {
+  const { isOn, flip, tell } = options
+  const underWay = new Set<string>()
+
+  return async (item: Item, ...rest: Rest) => {
+    let known = isOn(item)
+    flip(item)
+    if (underWay.has(item.id)) return
+    underWay.add(item.id)
+    try {
+      while (known !== isOn(item)) {
+        const next = isOn(item)
+        await tell(item, next, ...rest)
+        known = next
+      }
+    } catch (error) {
+      if (known !== isOn(item)) flip(item)
+      throw error
+    } finally {
+      underWay.delete(item.id)
+    }
+  }
+}
