@@ -1,5 +1,5 @@
 import { h, type FunctionalComponent, type VNode } from 'vue'
-import { parseHtml, type HtmlNode } from '@/host/drawing'
+import { graphemes, parseHtml, type HtmlNode } from '@/host/drawing'
 import { cssLength } from '@/host/layout'
 
 const tags = new Set(
@@ -52,19 +52,57 @@ function styleOf({ style = '', color = '' }: Record<string, string>) {
 const picture = ({ src = '', alt = '' }: Record<string, string>) =>
   /^(https:\/)?\/[^\s"'<]+$/.test(src) ? h('img', { src, alt: alt.slice(0, 200), style: { maxWidth: '100%' } }) : ''
 
-function draw(nodes: HtmlNode[], depth: number, left: { nodes: number }): (VNode | string)[] {
+type Drawn = VNode | string
+
+interface Left {
+  nodes: number
+  characters: number
+}
+
+/** What a text still has room for of its characters. */
+function cut(words: string, left: Left) {
+  if (left.characters === Infinity) return words
+  const shown = graphemes(words).slice(0, left.characters)
+  left.characters -= shown.length
+  return shown.join('')
+}
+
+interface Look {
+  /** Written by users: a text without pictures. */
+  wordsOnly?: boolean
+  /** Draws its words, in their order. */
+  say?: (words: string) => Drawn | Drawn[]
+}
+
+interface Props extends Look {
+  markup: string
+  /** So many characters are shown, and the tags around them: a text that is being typed. */
+  typed?: number
+}
+
+function draw(nodes: HtmlNode[], depth: number, left: Left, look: Look): Drawn[] {
+  const { wordsOnly, say = words => words } = look
   if (depth > DEEPEST) return []
   return nodes.flatMap(node => {
-    if (left.nodes-- <= 0) return []
-    if (typeof node === 'string') return [node]
+    if (left.nodes-- <= 0 || left.characters <= 0) return []
+    if (typeof node === 'string') return say(cut(node, left))
     if (dropped.has(node.tag)) return []
-    if (node.tag === 'img') return [picture(node.attributes)]
-    const children = draw(node.children, depth + 1, left)
+    if (node.tag === 'img') return wordsOnly ? [] : [picture(node.attributes)]
+    const children = draw(node.children, depth + 1, left, look)
     return tags.has(node.tag) ? [h(node.tag, { style: styleOf(node.attributes) }, children)] : children
   })
 }
 
+const read = (markup: string) => parseHtml(markup.slice(0, LONGEST))
+
 /** Markup of operators and pages with what a text needs: emphasis, colours, lines. Anything else shows as its text. */
-export const RichText: FunctionalComponent<{ markup: string }> = ({ markup }) =>
-  draw(parseHtml(markup.slice(0, LONGEST)), 0, { nodes: MOST_NODES })
-RichText.props = ['markup']
+export const RichText: FunctionalComponent<Props> = props =>
+  draw(read(props.markup), 0, { nodes: MOST_NODES, characters: props.typed ?? Infinity }, props)
+RichText.props = ['markup', 'typed', 'wordsOnly', 'say']
+
+/** So many characters have to be typed until all of a text shows. */
+export const textLength = (markup: string) =>
+  read(markup).reduce(function count(sum: number, node): number {
+    if (typeof node === 'string') return sum + graphemes(node).length
+    return dropped.has(node.tag) ? sum : node.children.reduce(count, sum)
+  }, 0)
