@@ -16,11 +16,12 @@ const FOLLOW = 6
 const kinds: Record<number, number[]> = { 1: [LIKE, COMMENT_LIKE], 2: [COMMENT, MENTION], 4: [GIFT], 6: [FOLLOW] }
 
 /**
- * What others have done to the posts and comments of the role ?1 since ?2. It is read from what they did, so nothing is told
- * of what was taken back. Mentions are told among friends alone.
+ * What others have done to the posts, scripts and comments of the role ?1 since ?2. It is read from what they did, so
+ * nothing is told of what was taken back. Mentions are told among friends alone.
  */
 const INTERACTIONS = `
   with mine as (select id from posts where userRoleId = ?1),
+  myScripts as (select id from scripts where userRoleId = ?1),
   friendsOfMine as (select friendRoleId as id from friends where userRoleId = ?1 and endedAt is null),
   told as (
     select ${LIKE} as type, userRoleId, postId, '' as replyId, '' as giftLogId, createdAt
@@ -43,14 +44,29 @@ const INTERACTIONS = `
       from replies where userRoleId in friendsOfMine and createdAt > ?2 and instr(atUserRoleIdList, '"' || ?1 || '"')
         and toUserRoleId is not ?1 and postId not in mine
     union all select ${FOLLOW}, fromUserRoleId, '', '', '', createdAt
-      from follows where toUserRoleId = ?1 and createdAt > ?2)
-  select * from told where userRoleId != ?1
-    and not exists (select 1 from blocks where blocks.userRoleId = ?1 and targetUserRoleId = told.userRoleId)`
+      from follows where toUserRoleId = ?1 and createdAt > ?2),
+  toldOfScripts as (
+    select ${LIKE} as type, userRoleId, scriptId, '' as replyId, createdAt
+      from scriptLikes where scriptId in myScripts and createdAt > ?2
+    union all select ${COMMENT}, userRoleId, scriptId, id, createdAt
+      from scriptReplies where (toUserRoleId = ?1 or scriptId in myScripts) and createdAt > ?2
+    union all select ${COMMENT_LIKE}, scriptReplyMarks.userRoleId, scriptId, replyId, scriptReplyMarks.createdAt
+      from scriptReplies join scriptReplyMarks on replyId = scriptReplies.id
+      where scriptReplies.userRoleId = ?1 and type = 1 and scriptReplyMarks.createdAt > ?2
+    union all select ${MENTION}, userRoleId, scriptId, id, createdAt
+      from scriptReplies where userRoleId in friendsOfMine and createdAt > ?2
+        and instr(atUserRoleIdList, '"' || ?1 || '"') and toUserRoleId is not ?1 and scriptId not in myScripts),
+  allTold as (
+    select type, userRoleId, postId, '' as scriptId, replyId, giftLogId, createdAt from told
+    union all select type, userRoleId, '', scriptId, replyId, '', createdAt from toldOfScripts)
+  select * from allTold where userRoleId != ?1
+    and not exists (select 1 from blocks where blocks.userRoleId = ?1 and targetUserRoleId = allTold.userRoleId)`
 
 interface Told {
   type: number
   userRoleId: string
   postId: string
+  scriptId: string
   replyId: string
   giftLogId: string
   createdAt: number
@@ -91,17 +107,22 @@ const postsOf = (database: Database, roleId: string, told: Told[]) =>
 /** A comment as a line of text. */
 const SAID = `iif(imgs = '[]', '', '[图片]') || content`
 
+const tables = {
+  posts: { replies: 'replies', marks: 'replyMarks' },
+  scripts: { replies: 'scriptReplies', marks: 'scriptReplyMarks' },
+}
+
 /** With what they answer: the last that the other one had said in the thread. */
-const repliesOf = (database: Database, roleId: string, told: Told[]) =>
+const repliesOf = (database: Database, roleId: string, told: Told[], { replies, marks }: typeof tables.posts) =>
   byId(
     database.all<Row<'replyContent' | 'roleType' | 'isLike' | 'quoteContent' | 'replyUserRoleIdTo'>>(
       `select id, ${SAID} as replyContent, roleType, ifnull(toUserRoleId, '') as replyUserRoleIdTo,
-         exists (select 1 from replyMarks where replyId = replies.id and userRoleId = ?2 and type = 1) as isLike,
-         ifnull((select ${SAID} from replies as earlier
+         exists (select 1 from ${marks} where replyId = replies.id and userRoleId = ?2 and type = 1) as isLike,
+         ifnull((select ${SAID} from ${replies} as earlier
            where replies.threadId in (earlier.id, earlier.threadId) and earlier.userRoleId = replies.toUserRoleId
              and earlier.createdAt <= replies.createdAt and earlier.id != replies.id
            order by earlier.createdAt desc limit 1), '') as quoteContent
-       from replies where id in (select value from json_each(?1))`,
+       from ${replies} as replies where id in (select value from json_each(?1))`,
       ids(told, 'replyId'),
       roleId,
     ),
@@ -116,6 +137,14 @@ const giftsOf = (database: Database, told: Told[]) =>
     ),
   )
 
+const scriptsOf = (database: Database, told: Told[]) =>
+  byId(
+    database.all<{ id: string; name: string; cover: string }>(
+      'select id, name, cover from scripts where id in (select value from json_each(?))',
+      ids(told, 'scriptId'),
+    ),
+  )
+
 /** The newest first. */
 export function interactions(
   database: Database,
@@ -124,7 +153,7 @@ export function interactions(
 ) {
   const told = database.all<Told>(
     `${INTERACTIONS} and (?3 = '' or type in (select value from json_each(?3)))
-     order by createdAt desc, type, userRoleId, postId, replyId limit ?4 offset ?5`,
+     order by createdAt desc, type, userRoleId, postId, scriptId, replyId limit ?4 offset ?5`,
     roleId,
     0,
     kinds[msgType] ? JSON.stringify(kinds[msgType]) : '',
@@ -136,7 +165,11 @@ export function interactions(
   const roles = byId(userRoleRecords(database, selectUserRoles(database, ofActors, actors)))
   const players = byId(selectUserRoles(database, `${ofActors} and ${IS_PLAYED}`, actors))
   const posts = postsOf(database, roleId, told)
-  const replies = repliesOf(database, roleId, told)
+  const scripts = scriptsOf(database, told)
+  const replies = new Map([
+    ...repliesOf(database, roleId, told, tables.posts),
+    ...repliesOf(database, roleId, told, tables.scripts),
+  ])
   const gifts = giftsOf(database, told)
   const planets = planetFaces(
     database,
@@ -144,21 +177,24 @@ export function interactions(
   )
   const userRoleTo = roles.get(roleId)!
 
-  return told.map(({ type, userRoleId, postId, replyId, giftLogId, createdAt }) => {
+  return told.map(({ type, userRoleId, postId, scriptId, replyId, giftLogId, createdAt }) => {
     const userRoleFrom = roles.get(userRoleId)!
     const post = posts.get(postId)
+    const script = scripts.get(scriptId)
     return {
       ...{ type, subType: 1, userRoleFrom, userRoleTo, itemMap: userRoleFrom.itemMap, userId: userRoleTo.userId },
       ...{ isRobot: flag(!players.has(userRoleId)), createdAt: dateText(createdAt) },
       ...{ postId, postIsDeleted: flag(Boolean(postId) && !post), postUserRoleId: post?.userRoleId ?? '' },
-      ...{ content: post?.content ?? '', imgs: post ? (JSON.parse(post.imgs) as string[]) : [] },
+      storyId: scriptId,
+      content: post?.content ?? script?.name ?? '',
+      imgs: script ? [script.cover] : post ? (JSON.parse(post.imgs) as string[]) : [],
       ...{
         video: post?.video ?? '',
         videoImg: post?.videoImg ?? '',
         planet: planets.get(post?.planetId ?? '') ?? null,
       },
       ...{ replyId, ...replies.get(replyId), ...gifts.get(giftLogId) },
-      id: [type, userRoleId, giftLogId || replyId || postId].join('-'),
+      id: [type, userRoleId, giftLogId || replyId || postId || scriptId].join('-'),
     }
   })
 }

@@ -18,6 +18,7 @@ import { seedNotices } from './notices'
 import { seedCardLabels } from './card-labels'
 import { seedPosts } from './posts'
 import { seedResidents } from './residents'
+import { seedScripts } from './scripts'
 import { stockStore } from './stock'
 import { seedTitles } from './titles'
 import { publicId, seededRoleId } from './role-id'
@@ -150,6 +151,7 @@ export function seedWorld({ database, messaging }: Pick<World, 'database' | 'mes
     seedWardrobes(database, roles)
     seedCardLabels(database)
     seedPosts(database, roles)
+    seedScripts(database, roles)
     seedNotices(database)
     seedConversations({ database, messaging })
   })

@@ -5,6 +5,7 @@ import { postTypes } from '../planets/planets'
 import { BEST } from '../posts/replies'
 import { planetId } from './catalogue'
 import { gifts } from './goods'
+import { dice, insertAll } from './rows'
 
 /**
  * What the inhabitants of a planet write, newest first:
@@ -18,9 +19,6 @@ const files = import.meta.glob<string>('./posts/*.txt', { query: '?raw', import:
 
 const HOUR = 3_600_000
 const MINUTE = 60_000
-
-/** Numbers that look like chance and are the same everywhere. */
-const dice = (seed: string, sides: number) => parseInt(recordId(seed).slice(0, 7), 16) % sides
 
 /** When the nth comment was written. */
 const lastWord = (createdAt: number, comments: number) => createdAt + comments * 9 * MINUTE
@@ -54,16 +52,6 @@ function readPost(entry: string) {
       return { author: name, roleType, isAnswer: arrows.length > 1, text }
     }),
   }
-}
-
-/** Many rows at once: a statement a row would take most of the start. */
-function insertAll(database: Database, table: string, rows: Record<string, SqlValue>[]) {
-  const columns = Object.keys(rows[0]!)
-  database.run(
-    `insert into ${table} (${columns.join(', ')})
-     select ${columns.map((_, index) => `value ->> ${index}`).join(', ')} from json_each(?)`,
-    JSON.stringify(rows.map(row => Object.values(row))),
-  )
 }
 
 export function seedPosts(database: Database, roleOf: (character: string) => { id: string; name: string }) {

@@ -8,9 +8,11 @@ it('shows only pictures that have been drawn', () => {
     `select headIconUrl as address from roleAvatars union select icon from planets union select icon from categories
      union select imageUrl from items union select icon from gifts union select avatar from officialAccounts
      union select groupHead from roleGroups union select imageUrl from titles
-     union select value from posts, json_each(imgs) union select video from posts union select videoImg from posts`,
+     union select value from posts, json_each(imgs) union select video from posts union select videoImg from posts
+     union select cover from scripts union select background from scripts
+     union select ifnull(value ->> 'characterAvatar', value ->> 'scriptBg') from scripts, json_each(lines)`,
   )
   expect(addresses.length).toBeGreaterThan(90)
-  expect(addresses.filter(({ address }) => !existsSync(`public${address}`))).toEqual([])
+  expect(addresses.filter(({ address }) => address && !existsSync(`public${address}`))).toEqual([])
   close()
 })

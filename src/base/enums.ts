@@ -258,3 +258,16 @@ export const ReadMarkerType = {
   C2C_CHAT: 6,
   C2C_GREETING: 7,
 } as const
+
+/** What a line of a script is, by its `isMyPerspective`. Lines of any other kind are passed over. */
+export const LineKind = {
+  /** Said by the mascot over the page. */
+  MASCOT_BOX: 0,
+  /** Thought by the player over the page. */
+  PLAYER_BOX: 1,
+  NPC_MESSAGE: 2,
+  /** One of the answers to choose from; those in a row belong together. */
+  PLAYER_OPTION: 3,
+  PLOT_NOTE: 4,
+  PLAYER_MESSAGE: 5,
+} as const

@@ -35,10 +35,12 @@ export interface TutorialScript {
 
 export interface ScriptLine {
   dialogue: string
-  isMyPerspective: Flag
-  scriptBg: string
-  characterAvatar: string
-  characterName: string
+  /** Who says it, and how: a `LineKind`. */
+  isMyPerspective: number
+  /** The page's background from here on. */
+  scriptBg?: string
+  characterAvatar?: string
+  characterName?: string
 }
 
 /** A work of fiction that a new user may like. */

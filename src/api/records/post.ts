@@ -88,7 +88,8 @@ export interface PostReply {
   /** Of the viewing role: 1 liked, 2 disliked, 3 neither. */
   selfLike?: number
   replyLikeCount: number
-  realReplyUnLikeCount: number
+  /** Taken from the likes; unset where dislikes are not counted. */
+  realReplyUnLikeCount?: number
   createdAt: string
   itemMap: ItemMap
   province: string

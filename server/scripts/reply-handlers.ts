@@ -1,0 +1,100 @@
+import { scriptRows } from '@/api/operations/scripts'
+import { FromRoleType } from '@/base/enums'
+import { pageRange, text, texts, textUpTo, whole } from '../arguments'
+import { answer, Refusal, type Call } from '../handler'
+import { checkNotShielded } from '../friends/shields'
+import { recordId } from '../ids'
+import { isUploaded } from '../media/object-store'
+import { viewerOf } from '../posts/detail'
+import { roleIdsOf } from '../posts/mentions'
+import { scriptReplies, type ScriptReplyRow } from './replies'
+import { scriptToPlay } from './scripts'
+
+const LONGEST = 700
+const MOST_PICTURES = 9
+const LIKE = 1
+const DISLIKE = 2
+const MISSING = '评论已被删除'
+
+const orders = {
+  heat: 'likeCount desc, createdAt desc, id',
+  new: 'createdAt desc, id',
+  thread: 'createdAt, id',
+}
+
+/** The comment, for a role that wants to mark it or to answer; `action` is the end of the sentence that refuses. */
+function replyToAnswer({ database, roleId }: Call, id: unknown, action: string) {
+  const reply = database.one<ScriptReplyRow>('select * from scriptReplies where id = ?', text(id))
+  if (!reply) throw new Refusal(MISSING)
+  checkNotShielded(database, roleId, reply.userRoleId, action)
+  return reply
+}
+
+export const scriptReplyHandlers = answer(scriptRows, {
+  getStoryCommentList({ storyId, level, replyId1, sortType, ...args }, call) {
+    const { database } = call
+    const isThread = whole(level, 1) === 2
+    const { pageSize, offset } = pageRange(args)
+    const order = isThread ? orders.thread : orders[sortType === 'new' ? 'new' : 'heat']
+    return {
+      dataList: scriptReplies(
+        database,
+        viewerOf(call),
+        `where scriptId = ?2 and threadId is ?3
+         order by ${order} limit ?4 offset ?5`,
+        scriptToPlay(database, storyId).id,
+        isThread ? text(replyId1) : null,
+        pageSize,
+        offset,
+      ),
+    }
+  },
+
+  commentStory(args, call) {
+    const { database, roleId, settings } = call
+    const script = scriptToPlay(database, args.storyId)
+    const content = textUpTo(LONGEST, args.replyContent, '评论')
+    const imgs = texts(args.replyImgList, MOST_PICTURES).filter(address => isUploaded(settings, address))
+    if (!content && !imgs.length) throw new Refusal('评论内容不能为空')
+    checkNotShielded(database, roleId, script.userRoleId, '评论')
+    const answered = text(args.replyId) ? replyToAnswer(call, args.replyId, '评论') : undefined
+    if (answered && answered.scriptId !== script.id) throw new Refusal(MISSING)
+    const id = recordId()
+    database.insert('scriptReplies', {
+      id,
+      scriptId: script.id,
+      threadId: answered && (answered.threadId ?? answered.id),
+      userRoleId: roleId,
+      toUserRoleId: answered?.userRoleId,
+      content,
+      imgs: JSON.stringify(imgs),
+      atUserRoleIdList: JSON.stringify(roleIdsOf(database, args.atUserRoleIdList)),
+      roleType: whole(args.roleType) === FromRoleType.SKIN_ON ? FromRoleType.SKIN_ON : FromRoleType.SKIN_OFF,
+      createdAt: Date.now(),
+    })
+    return { id }
+  },
+
+  /** The same mark again takes it back. */
+  thumblikeStoryReply({ replyId, type }, call) {
+    const { database, roleId } = call
+    const reply = replyToAnswer(call, replyId, '评价')
+    const mark = whole(type) === DISLIKE ? DISLIKE : LIKE
+    database.transaction(() => {
+      const earlier = database.one<{ type: number }>(
+        'select type from scriptReplyMarks where replyId = ? and userRoleId = ?',
+        reply.id,
+        roleId,
+      )
+      database.run('delete from scriptReplyMarks where replyId = ? and userRoleId = ?', reply.id, roleId)
+      if (earlier?.type === mark) return
+      database.insert('scriptReplyMarks', { replyId: reply.id, userRoleId: roleId, type: mark, createdAt: Date.now() })
+    })
+  },
+
+  /** What stands in its thread goes with it. */
+  deleteStoryReply({ replyId }, { database, roleId }) {
+    const isDeleted = database.run('delete from scriptReplies where id = ? and userRoleId = ?', text(replyId), roleId)
+    if (!isDeleted) throw new Refusal(MISSING)
+  },
+})
