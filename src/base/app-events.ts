@@ -4,6 +4,7 @@ import type { MarqueeInfo } from '@/api/records/gift'
 import type { Planet } from '@/api/records/planet'
 import type { Post, PostCollection, PostReply } from '@/api/records/post'
 import type { UserRole } from '@/api/records/role'
+import type { Story } from '@/api/records/script'
 import type { Media } from '@/components/media-preview/media-preview.vue'
 import type { ExclusiveReceiver } from '@/core/queries'
 import type { GameInvite } from '@/features/game/game-invite'
@@ -193,6 +194,7 @@ export interface AppEvents {
   DONE_POST_DETAIL_THUMB: [Post]
   DONE_POST_DETAIL_SENDGIFT: [Post]
   DONE_POST_DETAIL_TOPCOMMENT_THUMB: [Post, PostReply]
+  SCRIPT_LIKED: [Story]
   /** The comment that its author has pinned below the post; empty when none is. */
   DONE_PIN_COMMENT: [{ postId: string; replyId: string }]
   DONE_ROLE_POST_UPDATE: [{ roleUserId: string; postId: string; action: PostAction }]

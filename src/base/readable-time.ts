@@ -29,3 +29,19 @@ export function shortTime(time: string) {
   const then = dayjs(time)
   return /^\d/.test(text) ? then.format(dayjs().diff(then, 'month') < 6 ? 'M-D' : 'YYYY-MM') : text
 }
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+const DAY = 24 * HOUR
+
+/** How long ago it was, as far as a week: "刚刚", "5分钟前", "3小时前", "6天前", then "03-07". */
+export function timeAgo(time: string) {
+  const then = dayjs(time)
+  if (!time || !then.isValid()) return ''
+  void day.value
+  const age = Date.now() - then.valueOf()
+  if (age < MINUTE) return '刚刚'
+  if (age < HOUR) return `${Math.floor(age / MINUTE)}分钟前`
+  if (age < DAY) return `${Math.floor(age / HOUR)}小时前`
+  return age < 7 * DAY ? `${Math.floor(age / DAY)}天前` : then.format('MM-DD')
+}

@@ -113,8 +113,8 @@ const table = {
   'pages/kuolie/kuolie-activity': page<{ url: string }>(),
   'pages/kuolie/kuolie-rankingList': page<{ tabIndex?: 0 | 1 | 2 | 3 | 4 }>(),
   'pages/kuolie/kuolie-script-list': page(),
-  'pages/kuolie/kuolie-script-detail': page<{ id: string }>(),
-  'pages/kuolie/kuolie-script-read': page<{ storyId: string }>(),
+  'pages/kuolie/kuolie-script-detail': page<{ id: string }>({ noScroll: true, keyboard: 'pan' }),
+  'pages/kuolie/kuolie-script-read': page<{ storyId: string }>({ noScroll: true }),
 
   'pages/chat/chat-home': tabPage(0, { title: '聊天首页', quit: true }),
   'pages/chat/chat-search': page(),

@@ -1,6 +1,7 @@
 import { toRaw } from 'vue'
 import type { CursorPage } from '@/api/records/common'
 import type { PostReply } from '@/api/records/post'
+import type { UserRole } from '@/api/records/role'
 import { genTimeStr } from '@/base/dates'
 import { sameId } from '@/base/ids'
 import type { PagedList } from '@/base/paged-list'
@@ -30,7 +31,7 @@ interface Options {
   /** Where a new comment stands; at the top unless given. */
   arrange?: (comments: PostReply[]) => PostReply[]
   /** Has made what the comments are about. */
-  isAuthor: (roleId: string) => boolean
+  isAuthor: (role: UserRole) => boolean
 }
 
 /** Comments with their threads, whatever they are about: a post, a script. */
@@ -58,7 +59,7 @@ export function useCommentLists({ read, lists, arrange = comments => comments, i
         ...{ userRoleFrom: extra.userRole, userRoleTo: answered?.userRoleFrom },
         ...{ level: comment ? 2 : 1, labelType: 0, isPinned: 0, createdAt: genTimeStr(), province: '', itemMap: {} },
         ...{ replyCount: 0, heat: 0, replyLikeCount: 0, realReplyUnLikeCount: 0, selfLike: ReplyMark.NONE },
-        ...{ isLouZhu: isAuthor(extra.userRole.id) ? 1 : 0, louZhuLike: 0, friendLike: 0 },
+        ...{ isLouZhu: isAuthor(extra.userRole) ? 1 : 0, louZhuLike: 0, friendLike: 0 },
         ...retData,
       }
       if (comment) {

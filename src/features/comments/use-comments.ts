@@ -54,7 +54,7 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
 
   const list = createPagedList<PostReply>({ load: ({ lastSortKey }) => readComments(lastSortKey) })
 
-  const isAuthor = (roleId: string) => sameId(post().userRole.id, roleId)
+  const isAuthor = ({ id }: UserRole) => sameId(post().userRole.id, id)
   const { threadOf, insert, drop } = useCommentLists({ read, lists: [list], arrange: inOrder, isAuthor })
 
   /** What the user does here while an answer is on its way is newer than that. */
@@ -93,7 +93,7 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
 
   /** What the operators have pinned stays there anyway. */
   const canPin = ({ isPinned, labelType }: PostReply) =>
-    isAuthor(role().id) && (Boolean(isPinned) || labelType !== Label.PINNED)
+    isAuthor(role()) && (Boolean(isPinned) || labelType !== Label.PINNED)
 
   listen('DONE_PIN_COMMENT', ({ postId, replyId }) => {
     if (!list.items.value.length || !sameId(post().id, postId)) return
@@ -115,7 +115,7 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
     }
   }
 
-  const canRemove = ({ userRoleFrom }: PostReply) => isAuthor(role().id) || sameId(userRoleFrom.id, role().id)
+  const canRemove = ({ userRoleFrom }: PostReply) => isAuthor(role()) || sameId(userRoleFrom.id, role().id)
 
   async function remove(comment: PostReply, reply?: PostReply) {
     if (!(await askConfirm({ title: '确定删除？' }))) return
@@ -153,7 +153,9 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
 }
 
 /** What a row of comments does when it is tapped. */
-export type Comments = Pick<
+export interface Comments extends Pick<
   ReturnType<typeof useComments>,
-  'threadOf' | 'write' | 'mark' | 'canPin' | 'pin' | 'canRemove' | 'remove'
->
+  'threadOf' | 'mark' | 'canPin' | 'pin' | 'canRemove' | 'remove'
+> {
+  write(comment?: PostReply, answered?: PostReply): unknown
+}

@@ -5,7 +5,11 @@ export const ReplyMark = { LIKED: 1, DISLIKED: 2, NONE: 3 } as const
 type Marked = Pick<PostReply, 'selfLike' | 'replyLikeCount' | 'realReplyUnLikeCount'>
 type Mark = typeof ReplyMark.LIKED | typeof ReplyMark.DISLIKED
 
-const counts = { [ReplyMark.LIKED]: 'replyLikeCount', [ReplyMark.DISLIKED]: 'realReplyUnLikeCount' } as const
+function count(reply: Marked, mark: Mark, by: 1 | -1) {
+  if (mark === ReplyMark.LIKED) reply.replyLikeCount = Math.max(0, (reply.replyLikeCount ?? 0) + by)
+  else if (reply.realReplyUnLikeCount !== undefined)
+    reply.realReplyUnLikeCount = Math.max(0, reply.realReplyUnLikeCount + by)
+}
 
 /** Dislikes take from the likes that everybody sees. */
 export const shownLikes = ({ replyLikeCount = 0, realReplyUnLikeCount = 0 }: Partial<Marked>) =>
@@ -14,23 +18,24 @@ export const shownLikes = ({ replyLikeCount = 0, realReplyUnLikeCount = 0 }: Par
 /** Sets a mark, in place of the other one; the same mark once more takes it back. */
 export function toggleMark(reply: Marked, mark: Mark) {
   const previous = reply.selfLike
-  if (previous === ReplyMark.LIKED || previous === ReplyMark.DISLIKED) {
-    reply[counts[previous]] = Math.max(0, (reply[counts[previous]] ?? 0) - 1)
-  }
+  if (previous === ReplyMark.LIKED || previous === ReplyMark.DISLIKED) count(reply, previous, -1)
   reply.selfLike = previous === mark ? ReplyMark.NONE : mark
-  if (reply.selfLike === mark) reply[counts[mark]] = (reply[counts[mark]] ?? 0) + 1
+  if (reply.selfLike === mark) count(reply, mark, 1)
 }
 
 const underWay = new Set<string>()
 
-/** Shows the mark at once, and takes it back when the back end refuses. Answers whether it stands. */
-export async function markReply(reply: PostReply, mark: Mark, userRoleId: string) {
+/**
+ * Shows the mark at once, and takes it back when the back end refuses. Answers whether it stands. `tell` is for comments on
+ * something else than a post.
+ */
+export async function markReply(reply: PostReply, mark: Mark, userRoleId: string, tell = starApi.evaluatePostReply) {
   if (underWay.has(reply.id)) return false
   underWay.add(reply.id)
   const { selfLike, replyLikeCount, realReplyUnLikeCount } = reply
   toggleMark(reply, mark)
   try {
-    await starApi.evaluatePostReply({ userRoleId, replyId: reply.id, type: mark })
+    await tell({ userRoleId, replyId: reply.id, type: mark })
     return true
   } catch {
     Object.assign(reply, { selfLike, replyLikeCount, realReplyUnLikeCount })

@@ -10,7 +10,8 @@ const pictureFirst = (text = '') => (text.includes(PICTURE) ? PICTURE + text.rep
 
 export function lineOf(notice: PlanetMessage) {
   const { type, userRoleTo } = notice
-  if (type === NoticeKind.LIKE) return '赞了你的动态'
+  const what = notice.storyId ? '话本' : '动态'
+  if (type === NoticeKind.LIKE) return `赞了你的${what}`
   if (type === NoticeKind.COMMENT_LIKE) return '赞了你的评论'
   if (type === NoticeKind.MENTION) return notice.replyId ? '在评论中@了你' : '在帖子中@了你'
   if (type === NoticeKind.FOLLOW)
@@ -19,7 +20,9 @@ export function lineOf(notice: PlanetMessage) {
     return notice.bondRelationId || notice.subType === 2 ? notice.content : '向你的动态赠送了礼物'
   }
   if (notice.delFlag) return GONE
-  return notice.quoteContent && sameId(notice.replyUserRoleIdTo, userRoleTo?.id) ? '回复了你的评论' : '回复了你的动态'
+  return notice.quoteContent && sameId(notice.replyUserRoleIdTo, userRoleTo?.id)
+    ? '回复了你的评论'
+    : `回复了你的${what}`
 }
 
 /** The comment or post that speaks to the user, and the comment that it answers. */

@@ -1,0 +1,99 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { logIn, pageInFront, tapNext, useBrowser } from './browser'
+import { useFreshServices } from './use-fresh-services'
+
+const { openPhone } = useBrowser()
+const services = useFreshServices()
+
+const LIST = 'pages/kuolie/kuolie-script-list'
+const DETAIL = 'pages/kuolie/kuolie-script-detail'
+const READER = 'pages/kuolie/kuolie-script-read'
+
+async function arrive(number: string, route: string) {
+  const page = await openPhone('', { address: services.address })
+  await logIn(page, number)
+  await page.evaluate(hash => void (location.hash = hash), `#/${route}`)
+  await pageInFront(page, route).waitFor()
+  const detail = pageInFront(page, DETAIL)
+  return {
+    page,
+    detail,
+    reader: pageInFront(page, READER),
+    comment: (text: string) => detail.locator('.comment-row:visible', { hasText: text }),
+    count: async () => Number((await detail.getByRole('heading', { name: '评论' }).innerText()).replace(/\D/g, '')),
+  }
+}
+
+/** Taps on, closes what is said over the page and sends the second answer of each choice, until something shows. */
+async function playUntil(page: Page, text: string) {
+  const reader = pageInFront(page, READER)
+  const box = page.locator('.guide-talk-dialog:not(.talk-leave-active)')
+  const send = reader.getByRole('button', { name: '发送' })
+  await reader.locator('.note, .speech').first().waitFor()
+  while (!(await page.getByText(text).last().isVisible())) {
+    if (await send.isVisible()) {
+      await reader.locator('.option').nth(1).click()
+      await send.click()
+    } else if (await box.isVisible()) {
+      await box.dispatchEvent('click', undefined, { timeout: 500 }).catch(() => {}) // it may have just closed
+    } else {
+      await reader.locator('.area').click({ position: { x: 20, y: 400 } })
+    }
+  }
+}
+
+test('a script is left half played and ended on another phone; what is said about it shows in both orders', async () => {
+  const first = await arrive('13800000009', LIST)
+  await tapNext(pageInFront(first.page, LIST).getByText('借一点风'))
+  await tapNext(first.detail.getByRole('button', { name: '开始剧情' }))
+  await first.page.getByText('您扮演的角色为').waitFor()
+  await playUntil(first.page, '多余的风？')
+  await first.reader.getByText('买一送一，别嫌。').waitFor()
+  await first.page.goBack()
+  await first.detail.waitFor()
+
+  // A page that doesn't load forgets nothing.
+  const player = await arrive('13800000009', LIST)
+  const { page, detail, reader, comment, count } = player
+  await pageInFront(page, LIST).getByRole('tab', { name: '玩过' }).click()
+  await tapNext(pageInFront(page, LIST).locator('.played').getByText('借一点风'))
+  await detail.getByText('剧本简介').waitFor()
+  await page.route(/story\/detail/, route => route.abort(), { times: 1 })
+  await tapNext(detail.getByRole('button', { name: '开始剧情' }))
+  await tapNext(reader.getByRole('button', { name: '重试' }))
+  await reader.getByText('多余的风？').first().waitFor()
+  expect(await reader.getByText('买一送一，别嫌。').count()).toBe(0)
+  expect(await page.locator('.scene-curtain').count()).toBe(0)
+  await playUntil(page, '游玩结束')
+  await page.getByRole('button', { name: '退出游玩' }).click()
+
+  const before = await count()
+  await detail.getByRole('button', { name: '评论' }).click()
+  const composer = page.locator('.reply-edit-modal:visible')
+  await composer.locator('textarea').fill('凉糕给我留一块')
+  await composer.getByRole('button', { name: '发送' }).click()
+  await comment('凉糕给我留一块').waitFor()
+  expect(await count()).toBe(before + 1)
+  const like = () => comment('化了也行').getByRole('button', { name: '赞', exact: true })
+  const likes = Number(await like().innerText())
+  await like().click()
+  await detail.getByRole('button', { name: '最新' }).click()
+  await expect.poll(async () => Number(await like().innerText())).toBe(likes + 1)
+
+  // Its author hears of it, and answers there.
+  const author = await arrive('13800000001', 'pages/star/star-msg-list')
+  await author.page.getByText('凉糕给我留一块').click()
+  await tapNext(author.comment('凉糕给我留一块').getByRole('button', { name: '回复' }))
+  const answer = author.page.locator('.reply-edit-modal:visible')
+  await answer.locator('textarea').fill('早化了')
+  await answer.getByRole('button', { name: '发送' }).click()
+  await author.comment('凉糕给我留一块').getByText('早化了').waitFor()
+
+  await tapNext(comment('凉糕给我留一块').getByRole('button', { name: '删除' }))
+  await page.getByRole('button', { name: '确定' }).click()
+  await comment('凉糕给我留一块').waitFor({ state: 'detached' })
+  await detail.getByRole('button', { name: '热门' }).click()
+  await comment('化了也行').waitFor()
+  expect([await comment('凉糕给我留一块').count(), await count()]).toEqual([0, before])
+})
