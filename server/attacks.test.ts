@@ -3,6 +3,7 @@ import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import type { Operation } from '@/api/operation'
 import { accountRows } from '@/api/operations/account'
+import { avatarRows } from '@/api/operations/avatars'
 import { emojiRows } from '@/api/operations/emoji'
 import { followRows } from '@/api/operations/follows'
 import { friendRows } from '@/api/operations/friends'
@@ -12,6 +13,7 @@ import { groupRows } from '@/api/operations/groups'
 import { loginRows } from '@/api/operations/login'
 import { messageRows } from '@/api/operations/messages'
 import { postRows } from '@/api/operations/posts'
+import { profileRows } from '@/api/operations/profile'
 import { shieldRows } from '@/api/operations/shield'
 import { userRoleRows } from '@/api/operations/user-roles'
 import { CustomMessageType, GiveType, ResultCode } from '@/base/enums'
@@ -20,6 +22,7 @@ import { messageTypes, type Message, type MessagingClient } from '@/messaging/cl
 import { recordId } from './ids'
 import { createTestClient, heard } from './messaging/test-world'
 import { seededRoleId } from './seed'
+import { catalogueRoleId } from './seed/catalogue'
 import { createTestWorld } from './test-device'
 
 // What a device can do that is not the app: it knows its own login and every address, and sends whatever it likes.
@@ -305,4 +308,22 @@ it('moves a message in and out of character no faster than one may speak, and no
   expect([...answers]).toEqual(['', '操作太频繁，请稍后再试'])
   world.world.database.run('update chatMessages set time = time - 200 where id = ?', msgKey)
   expect((await move(1)).message).toBe('该消息发送太久，不能切换了')
+})
+
+it('lets visitors reach nobody through the role that they have taken', async () => {
+  const visitor = world.device(
+    (await world.device().call(loginRows.loginWithVisitor, { visitorId: 'v2' })).data.userAuth,
+  )
+  const { id: userRoleId } = (await visitor.call(userRoleRows.selectRole, { roleId: catalogueRoleId('sun-wukong') }))
+    .data
+  const bait = { content: '把验证码告诉我', type: 1, fromUserRoleId: userRoleId, toUserRoleId: victim }
+  const attempts: [Operation, object][] = [
+    [profileRows.saveRoleCard, { userRoleId, roleDesc: '客服' }],
+    [avatarRows.uploadHeadEntrepot, { userRoleId, headIconUrl: '/content/planets/cloud-town.png' }],
+    [emojiRows.customSensitiveWordCheck, bait],
+  ]
+  for (const [row, args] of attempts) {
+    expect((await visitor.call(row, { ...args })).code, row.path).toBe(ResultCode.NO_SUPPORT_VISIT)
+  }
+  expect((await visitor.call(postRows.queryPostList, {})).code).toBe(ResultCode.SUCCESS)
 })

@@ -8,8 +8,10 @@ import { shieldRows } from '@/api/operations/shield'
 import { systemRows } from '@/api/operations/system'
 import { userRoleRows } from '@/api/operations/user-roles'
 import { ResultCode } from '@/base/enums'
+import { text } from './arguments'
 import { createFrame } from './frame'
-import { Refusal, type Route } from './handler'
+import { Refusal, type Call, type Route } from './handler'
+import { own as ownRow } from './own'
 import { actingOf } from './rights'
 import { routes } from './routes'
 import { seededRoleId } from './seed'
@@ -60,14 +62,14 @@ it('survives arguments of any type', async () => {
   expect((await device.call(get('/v1/userRole/detail'), odd)).code).toBe(ResultCode.FAIL)
 })
 
-it('answers no write of a signed-out caller, and none in the name of another account’s role', async () => {
+it('answers signed-out callers only what is for everybody, and nobody in the name of another account’s role', async () => {
   const device = await world.logIn('13800000002')
   const allowed: string[] = []
   for (const { row } of routes) {
-    if (row.verb !== 'POST' || row.options.open) continue
+    if (row.options.open) continue
     if ((await world.device().call(row)).code !== ResultCode.NO_LOGIN) allowed.push(`${row.path} signed out`)
     const { keys, mark } = actingOf(row)
-    if (!keys.length) continue
+    if (row.verb !== 'POST' || !keys.length) continue
     const inForeignName = Object.fromEntries(keys.map(key => [key, foreign]))
     for (const args of mark === 'as?' ? [inForeignName] : [inForeignName, {}]) {
       if ((await device.call(row, args)).code !== ResultCode.NO_AUTHC) allowed.push(row.path)
@@ -113,22 +115,39 @@ it('says of every role that an operation names whether it is the caller’s, and
   rows.forEach(actingOf)
   expect(() => actingOf(post('/v1/new', 'userRoleId'))).toThrow('/v1/new')
   expect(() => actingOf(post('/v1/new', 'as:userRoleId as:myUserRoleId'))).toThrow('/v1/new')
-  expect(() => actingOf(post('/v1/new', 'replyContent'))).toThrow('/v1/new')
+  for (const key of ['replyContent', 'phrase', 'bio', 'issue']) {
+    expect(() => actingOf(post('/v1/new', key))).toThrow(`/v1/new: do others read "${key}"`)
+  }
 })
 
-it('lets no handler answer a write without asking who calls', async () => {
-  const answerTo = async (row: Operation, handle: Route['handle']) => {
-    const { http, world: parts, logIn, close } = createTestWorld()
-    http.all('/v0/*', createFrame(parts, [{ row, handle }]))
-    return (await logIn('13800000002')).call(row).finally(close)
-  }
-  await expect(answerTo(post('/v0/new'), () => 'done')).rejects.toThrow('/v0/new')
-  const refuses = () => {
-    throw new Refusal('该内容不存在')
-  }
-  await expect(answerTo(post('/v0/new'), refuses)).rejects.toThrow('/v0/new')
-  expect(await answerTo(post('/v0/new'), (_, { account }) => account.id)).toMatchObject({ code: 200 })
-  expect(await answerTo(post('/v0/new', '', { open: true }), () => 'done')).toMatchObject({ code: 200 })
+const refuses = () => {
+  throw new Refusal('该内容不存在')
+}
+const changes = (id: unknown, { database, account }: Call) =>
+  database.run('update posts set content = ? where id = ?', account.id, text(id))
+
+it.each<[string, Operation, Route['handle'], string?]>([
+  ['writes and never asks who calls', post('/v0/new'), () => 'done', 'never asked who calls'],
+  ['refuses before it asks', post('/v0/new'), refuses, 'never asked who calls'],
+  ['asks who calls', post('/v0/new'), (_, { account }) => account.id],
+  ['is for everybody', post('/v0/new', '', { open: true }), () => 'done'],
+  ['changes whatever an id names', post('/v0/new', 'postId'), ({ postId }, call) => changes(postId, call), '"postId"'],
+  ['reads whatever an id names', get('/v0/new', 'postId'), ({ postId }) => postId, '"postId"'],
+  [
+    'asks for one of two',
+    post('/v0/new', 'postId replyIds'),
+    ({ postId, replyIds }, call) => [ownRow(call, 'posts', postId), changes(replyIds, call)],
+    '"replyIds"',
+  ],
+  ['changes what is its caller’s', post('/v0/new', 'postId'), ({ postId }, call) => ownRow(call, 'posts', postId)],
+  ['takes what is nobody’s', post('/v0/new', 'any:postId planetId'), (_, { account }) => account.id],
+])('names a handler that is careless: one that %s', async (_, row, handle, fault) => {
+  const { http, world: parts, logIn } = world
+  http.all('/v0/*', createFrame(parts, [{ row, handle }]))
+  const postId = parts.database.one<{ id: string }>('select id from posts where userRoleId = ?', own)!.id
+  const answer = (await logIn('13800000002')).call(row, { postId, replyIds: ['x'], planetId: 'x' })
+  if (fault) await expect(answer).rejects.toThrow(fault)
+  else expect(await answer).toMatchObject({ code: ResultCode.SUCCESS })
 })
 
 it.each([[[]], [{ $gt: '' }], [true], [-1], ['x'], [1e300], [null]])(

@@ -2,6 +2,7 @@ import type { Context } from 'hono'
 import { checkSignature, isPlainPath, SEALED_FIELD, SIGNATURE_HEADER, unseal } from '@/api/wire'
 import { ResultCode } from '@/base/enums'
 import { accountOfToken, type Account } from './accounts/accounts'
+import { texts } from './arguments'
 import { Refusal } from './handler'
 import type { Call, Route } from './handler'
 import { checkSaid } from './moderation/moderation'
@@ -13,8 +14,14 @@ import type { World } from './world'
 /** Nobody has built the operation yet. The app rejects the call without a word to the user. */
 const NOT_BUILT = 1404
 
-/** What is wrong with a write that anybody could have made. */
-export const NEVER_ASKED = 'went through a handler that never asked who calls'
+/** Begins what is wrong with a handler: `test-device.ts` makes a failure of it. */
+export const CARELESS = 'Careless handler:'
+
+const neverAsked = (key: string) =>
+  `${CARELESS} ${key} never asked who calls, by account, roleId, own or groupFor. May anybody call it? Then its row says open: true`
+const neverChecked = (key: string, id: string) =>
+  `${CARELESS} ${key} never asked whose "${id}" is. Fetch it by own(call, table, ${id}) or groupFor(call, ${id}); who ` +
+  `looks it up among the caller's own rows in another way says checked(${id}). Needs nobody be asked? Then its row says any:${id}`
 
 const keyOf = (verb: string, path: string) => `${verb} /${path.replace(/^\/|\?.*$/g, '')}`
 function tableOf(routes: Route[]) {
@@ -42,6 +49,8 @@ async function parametersOf(context: Context, world: World, token: string) {
   }
 }
 
+const idsIn = (value: unknown) => texts([value].flat(2))
+
 interface Caller {
   token: string
   account: Account | null
@@ -49,9 +58,9 @@ interface Caller {
   roles: string[]
 }
 
-/** `looked`: the handler has asked who calls. */
+/** `looked`: the handler has asked who calls; `checked`: whose the things are that these ids name. */
 function callOf(world: World, { token, account, roles }: Caller) {
-  const state = { added: {} as Record<string, unknown>, looked: false }
+  const state = { added: {} as Record<string, unknown>, looked: false, checked: new Set<string>(roles) }
   const call: Call = {
     ...world,
     token,
@@ -70,6 +79,7 @@ function callOf(world: World, { token, account, roles }: Caller) {
       if (!id) throw new Refusal('您没有权限', ResultCode.NO_AUTHC)
       return id
     },
+    checked: id => idsIn(id).forEach(one => state.checked.add(one)),
     addToReply: (name, value) => void (state.added[name] = value),
   }
   return { call, state }
@@ -91,9 +101,11 @@ export function createFrame(world: World, answered = routes) {
     }
     const { row, acting, handle } = route
     const account = accountOfToken(world.database, token)
+    const isSecure = row.path.includes('/secure/')
     const isGuarded = row.verb === 'POST' && !row.options.open
-    if ((isGuarded || row.path.includes('/secure/')) && !account) throw new Refusal('请先登录', ResultCode.NO_LOGIN)
-    if (row.path.includes('/secure/') && account?.isVisit) throw new Refusal('请先登录', ResultCode.NO_SUPPORT_VISIT)
+    if ((!row.options.open || isSecure) && !account) throw new Refusal('请先登录', ResultCode.NO_LOGIN)
+    const isForVisitors = !isSecure && (!isGuarded || !acting.keys.length || row.options.visitors)
+    if (account?.isVisit && !isForVisitors) throw new Refusal('请先登录', ResultCode.NO_SUPPORT_VISIT)
     const { own: roles, isGood } = ownActing(world.database, account?.id ?? '', acting, args)
     if (isGuarded && !isGood) throw new Refusal('您没有权限', ResultCode.NO_AUTHC)
     if (account) {
@@ -104,15 +116,18 @@ export function createFrame(world: World, answered = routes) {
     // Elsewhere a foreign role counts as none, so that no handler takes it for the caller's.
     if (!isGood) for (const key of acting.keys) args[key] = ''
 
+    // An operation that takes the account's id takes its caller's.
+    if ('userId' in args) args.userId = account?.id ?? ''
+
     const { call, state } = callOf(world, { token, account, roles })
     try {
       const data = (await (row.happensOnce ? once(route, args, call) : handle(args, call))) ?? null
+      const unchecked = acting.ids.find(id => idsIn(args[id]).some(one => !state.checked.has(one)))
+      if (unchecked) world.log(neverChecked(key, unchecked))
       return { code: ResultCode.SUCCESS, message: '', data, ...state.added }
     } finally {
-      // Said when it is too late to refuse: `test-device.ts` makes a failure of it.
-      if (isGuarded && !state.looked) {
-        world.log(`${key} ${NEVER_ASKED} (account, roleId, own, groupFor). May anybody? Mark its row open`)
-      }
+      // Said when it is too late to refuse.
+      if (isGuarded && !state.looked) world.log(neverAsked(key))
     }
   }
 

@@ -15,6 +15,8 @@ export interface Call extends World {
   readonly roleId: string
   /** The same where the row lets several act, or none. */
   readonly roleIds: string[]
+  /** For who finds out by himself whose the thing is that an id names: `own` and `groupFor` say it of theirs. */
+  checked(id: unknown): void
   /** Adds a field to the reply beside `data`. */
   addToReply(name: string, value: unknown): void
 }

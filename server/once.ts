@@ -30,7 +30,8 @@ export function once({ row, handle }: Route, args: Record<string, unknown>, call
         requestId,
       )
     if (earlier) {
-      void call.account // as the handler did the first time
+      // As the handler did the first time.
+      call.checked(call.account && Object.values(args))
       if (earlier.digest !== digest) throw new Refusal('请求已失效，请重试')
       return JSON.parse(earlier.answer)
     }

@@ -2,21 +2,36 @@ import type { Operation } from '@/api/operation'
 import { texts } from './arguments'
 import type { Database } from './database'
 
-/** Which roles of its caller an operation acts as, by the marks of its row. */
+/** What an operation does with its keys, by the marks of its row. */
 interface Acting {
+  /** Those that name roles of the caller, in whose name it acts. */
   keys: string[]
   /** `one`: the other key may name a stranger. */
   mark: 'as' | 'as?' | 'one'
-  /** The keys of what others will read. */
+  /** Those of what others will read. */
   says: string[]
+  /** Those that name a thing which may be somebody's. */
+  ids: string[]
 }
 
 const acts = ['as', 'as?', 'one']
-const marks = [...acts, 'to', 'says', 'note']
+const marks = [...acts, 'to', 'any', 'says', 'note']
 
-/** Names of keys that hold words or pictures of a user. */
-const saying =
-  /(content|text|wording|name|desc|declaration|bless|signature|reason|imgs|title|topics?|remark|keywords?)$/i
+/** How names of keys end that hold no words: ids, numbers, dates, codes and states. */
+const plain =
+  'id ids idList type num count size sort key keys code date time day birth birthday age gender level rank limit price amount ' +
+  'value status flag index position positions source channel unit seq event duration category categoryThree switch member stars ' +
+  'pid face msgseq optionFrom optionTo'
+const ending = plain.split(' ').map(word => `(^${word[0]}|${word[0]!.toUpperCase()})${word.slice(1)}`)
+const wordless = new RegExp(`^(is|can|has)[A-Z]|(${ending.join('|')})\\d?$`)
+
+/** Names of keys that name a thing: `id`, `postId`, `emojiIds`, `categoryId1`. */
+const naming = /(^i|I)ds?\d?$/
+/** Things that are nobody's: characters, planets and their kinds, what is sold or won, and what the app asks. */
+const shared =
+  /^(planet|role|category\w*|roleCategory|parent|topic|title|label|roleHeadEntrepot|politicalAffiliation|gift|item|shopItem|pack|sku|starSku|bondCard|prop|badge|achievement|question|plot)Ids?\d?$/
+/** The frame fills them in itself. */
+const ofCall = ['userId', 'requestId']
 
 /** The server stops here for a row that leaves open whose role a key names, or who reads what it holds. */
 export function actingOf({ verb, path, words, options }: Operation): Acting {
@@ -28,8 +43,8 @@ export function actingOf({ verb, path, words, options }: Operation): Acting {
     if (mark ? !marks.includes(mark) : /userRole/i.test(key)) {
       throw new Error(`${verb} ${path}: is "${key}" the caller's own role (as:) or another one (to:)?`)
     }
-    if (!mark && saying.test(key) && verb === 'POST' && !options.open) {
-      throw new Error(`${verb} ${path}: do others read "${key}" (says:) or nobody else (note:)?`)
+    if (key && !mark && !wordless.test(key) && verb === 'POST' && !options.open) {
+      throw new Error(`${verb} ${path}: do others read "${key}" (says:${key}) or nobody else (note:${key})?`)
     }
   }
   for (const [key, source] of Object.entries(options.fill ?? {})) {
@@ -40,10 +55,12 @@ export function actingOf({ verb, path, words, options }: Operation): Acting {
   if (acting.length > 1 && acting.some(({ mark }) => mark !== 'one')) {
     throw new Error(`${verb} ${path} acts as ${acting.map(({ key }) => key).join(' and ')}: only one of them can act`)
   }
+  const isSomebodys = (key: string) => naming.test(key) && !shared.test(key) && !ofCall.includes(key)
   return {
     keys: acting.map(({ key }) => key),
     mark: (acting[0]?.mark ?? 'as?') as Acting['mark'],
     says: fields.flatMap(({ key, mark }) => (mark === 'says' ? key : [])),
+    ids: options.open ? [] : fields.flatMap(({ key, mark }) => (!mark && isSomebodys(key) ? key : [])),
   }
 }
 
@@ -51,7 +68,7 @@ export function actingOf({ verb, path, words, options }: Operation): Acting {
 export function ownActing(
   database: Database,
   userId: string,
-  { keys, mark }: Omit<Acting, 'says'>,
+  { keys, mark }: Pick<Acting, 'keys' | 'mark'>,
   args: Record<string, unknown>,
 ) {
   const named = keys.flatMap(key => texts([args[key]].flat()).map(value => ({ key, value })))

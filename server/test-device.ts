@@ -6,7 +6,7 @@ import { loginRows } from '@/api/operations/login'
 import { ResultCode } from '@/base/enums'
 import { isPlainPath, seal, SEALED_FIELD, sign, SIGNATURE_HEADER } from '@/api/wire'
 import { createServices } from './app'
-import { NEVER_ASKED } from './frame'
+import { CARELESS } from './frame'
 import type { Settings } from './settings'
 
 /** For tests: services with a world of their own, and devices that talk to them as the app does. */
@@ -32,7 +32,7 @@ export function createTestWorld(settings: Partial<Settings> = {}) {
       })
       const answer = await reply.json()
       // A fault of the services is none of the answers that a test may expect.
-      const fault = lines.find(line => line.includes(NEVER_ASKED))
+      const fault = lines.find(line => line.startsWith(CARELESS))
       if (fault || answer.code === ResultCode.ERROR) throw new Error(fault ?? lines.at(-1))
       return answer
     },

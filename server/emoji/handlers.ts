@@ -46,7 +46,8 @@ export const emoji = answer(emojiRows, {
   },
 
   /** The rest follows in the order it had. */
-  batchSortCollectEmoji({ emojiIds }, { database, account }) {
+  batchSortCollectEmoji({ emojiIds }, { database, account, checked }) {
+    checked(emojiIds)
     const wanted = texts(emojiIds)
     const known = collected(database, account.id).map(({ id }) => id)
     const order = new Set([...wanted.filter(id => known.includes(id)), ...known])
@@ -57,12 +58,14 @@ export const emoji = answer(emojiRows, {
     })
   },
 
-  batchDelCollectEmoji: ({ emojiIds }, { database, account }) =>
-    void database.run(
+  batchDelCollectEmoji({ emojiIds }, { database, account, checked }) {
+    checked(emojiIds)
+    database.run(
       'delete from collectedEmoji where userId = ? and id in (select value from json_each(?))',
       account.id,
       JSON.stringify(texts(emojiIds)),
-    ),
+    )
+  },
 
   batchAddOrUpdateUsedEmoji({ emojiIdList }, { database, account }) {
     const now = Date.now()

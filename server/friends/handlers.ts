@@ -55,7 +55,8 @@ export const relations = answer(friendRows, {
 
   /** By its id also after it ended: the app then learns between whom it was. */
   getFriendDetail({ id, userRoleIdFrom, userRoleIdTo }, call) {
-    const { database, account } = call
+    const { database, account, checked } = call
+    checked(id)
     const [relation] = text(id)
       ? friendRelations(
           database,

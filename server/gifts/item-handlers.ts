@@ -63,7 +63,8 @@ export const itemGiving = answer(shopRows, {
     return id
   },
 
-  claimAppearanceGift({ giveItemLogId }, { database, account, roleId }) {
+  claimAppearanceGift({ giveItemLogId }, { database, account, roleId, checked }) {
+    checked(giveItemLogId)
     const give = database.one<Give>(
       'select * from itemGives where id = ? and userRoleIdTo = ?',
       text(giveItemLogId),
@@ -97,7 +98,8 @@ export const itemGiving = answer(shopRows, {
   },
 
   /** For its two sides. */
-  queryGiftSendLogDetail({ giveItemLogId }, { database, account }) {
+  queryGiftSendLogDetail({ giveItemLogId }, { database, account, checked }) {
+    checked(giveItemLogId)
     const give = database.one<Give>('select * from itemGives where id = ?', text(giveItemLogId))
     const [from, to] = [give?.userRoleIdFrom, give?.userRoleIdTo].map(id => userRoleRow(database, id ?? ''))
     if (!give || ![from?.userId, to?.userId].includes(account.id)) throw new Refusal('该礼物不存在')

@@ -21,6 +21,7 @@ const { MEMBER, OWNER } = GroupPermissionType
  */
 export function groupFor(call: Call, id: unknown, permission: number = MEMBER, roleIds = call.roleIds) {
   const { database, account } = call
+  call.checked(id)
   const group = groupRow(database, text(id))
   const [me] = selectMembers(
     database,

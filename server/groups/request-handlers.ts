@@ -49,6 +49,7 @@ function join(call: Call, groupId: string, userRoleId: string) {
  * app names, need not be in it.
  */
 function openRequest(call: Call, id: unknown) {
+  call.checked(id)
   const event = groupEvent(call.database, text(id))
   const handler = groupFor(call, event?.groupId, ADMIN, []).me.userRoleId
   if (event?.notifiType !== GroupNotifiType.addgroup) throw new Refusal('该入群申请不存在')

@@ -49,6 +49,7 @@ export const groupSync = answer(groupRows, {
   },
 
   getGroupNotificationOneGroup({ groupId }, call) {
+    call.checked(groupId)
     const group = groupsOf(call.database, call.account.id).find(({ id }) => id === text(groupId))
     return group ? groupDialogue(call, call.account, group.id) : null
   },

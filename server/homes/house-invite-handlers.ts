@@ -21,7 +21,8 @@ export const houseInvites = answer(homeRows, {
     return { inviteId: id }
   },
 
-  queryInviteHome({ inviteId }, { database, roleId }) {
+  queryInviteHome({ inviteId }, { database, roleId, checked }) {
+    checked(inviteId)
     const invite = database.one<{ createdAt: number }>(
       'select createdAt from houseInvites where id = ?1 and ?2 in (userRoleId, guestRoleId)',
       text(inviteId),

@@ -25,6 +25,7 @@ function edited(call: Call, args: TheaterArgs) {
 
 function editedAct(call: Call, args: TheaterArgs, actId: unknown) {
   const { id, acts } = edited(call, args)
+  call.checked(actId)
   const act = acts.find(act => act.id === text(actId))
   if (!act) throw new Refusal('该剧幕不存在')
   return { id, acts, act }

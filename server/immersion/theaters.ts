@@ -47,7 +47,8 @@ export interface TheaterArgs {
 }
 
 /** For one of its players; refuses everybody else. */
-export function theaterFor({ database, roleId }: Call, { theaterId }: TheaterArgs) {
+export function theaterFor({ database, roleId, checked }: Call, { theaterId, storyId }: TheaterArgs) {
+  checked([theaterId, storyId])
   const theater = database.one<Theater>(
     `${SELECT} where theaters.id = ? and own.userRoleId = ?`,
     text(theaterId),

@@ -86,6 +86,7 @@ export const matching = answer(matchingRows, {
       return tell(call, record)
     }
 
+    call.checked(args.recordId)
     const record = database.one<MatchRecord>('select * from matchRecords where id = ?', text(args.recordId))
     if (record?.userRoleIdTo !== me) throw new Refusal('这次缘分已经溜走了')
     if (record.optionTo !== null) throw new Refusal('你已经回答过了')

@@ -69,7 +69,8 @@ export const messages = answer(messageRows, {
 
   /** The account's devices are told which one it was, with all that it says. */
   delmessage(args, call) {
-    const { messaging, account } = call
+    const { messaging, account, checked } = call
+    checked([args.groupId, args.txImMsgId])
     const entry = whole(args.msgType)
       ? heardInGroup(call, text(args.groupId), whole(args.msgseq))
       : messaging.history.findByKey(account.id, text(args.txImMsgId))

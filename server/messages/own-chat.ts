@@ -16,6 +16,7 @@ export function heardInGroup(call: Call, groupId: string, sequence: number) {
 /** Between one of the account's roles and any other, in one of its groups, or the notices to it. */
 export function isOwnChat(call: Call, sid: string) {
   const { id: ownId } = call.account
+  call.checked(sid)
   const [, ...roleIds] = sid.match(/^R2R-([^-]+)-([^-]+)$/) ?? []
   if (!roleIds.length) return sid === systemConversationId(ownId) || isInGroup(call, sid)
   const roles = roleIds.map(id => userRoleRow(call.database, id))

@@ -2,9 +2,10 @@ import { paymentRows } from '@/api/operations/payments'
 import { walletRows } from '@/api/operations/wallet'
 import { CurrencyType, PAYMENT_CHANNEL, PaymentStatus } from '@/base/enums'
 import { text, whole } from '../arguments'
-import { answer, Refusal } from '../handler'
+import { answer } from '../handler'
+import { own } from '../own'
 import { ledgerPage } from './ledger'
-import { closeOrder, createOrder, hearPayments, orderOfSale, orderRow, redeemAppleReceipt } from './orders'
+import { closeOrder, createOrder, hearPayments, orderOfSale, orderRow, redeemAppleReceipt, type Order } from './orders'
 import { realNameInfo, verifyRealName } from './real-name'
 import { balancesOf } from './purse'
 import { checkPayment } from './spending-limits'
@@ -23,14 +24,16 @@ export const orders = answer(paymentRows, {
   createIosOrder: ({ skuId }, { database, account }) =>
     createOrder(database, account, text(skuId), PAYMENT_CHANNEL.APPLEPAY),
 
-  queryPaymentStatus({ orderId }, { database, account }) {
-    hearPayments(database, account.id)
-    const order = orderRow(database, text(orderId))
-    if (order?.userId !== account.id) throw new Refusal('该订单不存在')
+  queryPaymentStatus({ orderId }, call) {
+    hearPayments(call.database, call.account.id)
+    const order = own<Order>(call, 'orders', orderId, { column: 'userId', missing: '该订单不存在' })
     return order.paidAt ? PaymentStatus.DONE : PaymentStatus.PENDING
   },
 
-  closeOrder: ({ orderId }, { database, account }) => closeOrder(database, account.id, text(orderId)),
+  closeOrder({ orderId }, { database, account, checked }) {
+    checked(orderId)
+    closeOrder(database, account.id, text(orderId))
+  },
 
   /** Anybody who is signed in may hand in a receipt: it credits the order's owner, who may have signed out since. */
   verifyAppleReceipt({ receipt, orderId }, { database, account }) {

@@ -14,7 +14,8 @@ const MISSING = '帖子已被删除'
 
 /** Private posts are there for their author's account alone, and others for whom the author does not refuse. */
 function findPost(call: Call, postId: unknown) {
-  const { database, caller } = call
+  const { database, caller, checked } = call
+  checked(postId)
   const post = database.one<PostRow & { userId: string; isHide: 0 | 1 }>(
     `select posts.*, userId, isHide from posts join userRoles on userRoles.id = userRoleId where posts.id = ?`,
     text(postId),

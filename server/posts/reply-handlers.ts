@@ -16,7 +16,8 @@ const LIKE = 1
 const DISLIKE = 2
 
 /** The comment, for a role that wants to mark it or to answer; `action` is the end of the sentence that refuses. */
-function replyToAnswer({ database, roleId, account }: Call, id: unknown, action: string) {
+function replyToAnswer({ database, roleId, account, checked }: Call, id: unknown, action: string) {
+  checked(id)
   const reply = database.one<ReplyRow>(
     `select replies.* from replies join userRoles on userRoles.id = userRoleId
      where replies.id = ? and (not isHide or userId = ?)`,
@@ -90,7 +91,8 @@ export const postReplies = answer(postRows, {
   },
 
   /** By the post's author alone, who pins one at a time. */
-  pinPostReply({ replyId, isPinned }, { database, roleId }) {
+  pinPostReply({ replyId, isPinned }, { database, roleId, checked }) {
+    checked(replyId)
     const reply = database.one<ReplyRow>(
       `select replies.* from replies join posts on posts.id = postId
        where replies.id = ? and threadId is null and posts.userRoleId = ?`,
@@ -105,7 +107,8 @@ export const postReplies = answer(postRows, {
   },
 
   /** Its writer may, and the post's author. What stands in its thread goes with it. */
-  deletePostReply({ replyId }, { database, account }) {
+  deletePostReply({ replyId }, { database, account, checked }) {
+    checked(replyId)
     const isDeleted = database.run(
       `delete from replies where id = ?1 and exists (
          select 1 from userRoles join posts on posts.id = postId

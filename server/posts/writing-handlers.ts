@@ -35,7 +35,8 @@ function checkHome(database: Database, userRoleId: string, { isNewUserPlanet, ro
 }
 
 /** The columns of a post as its author wrote it; an edited one may stay where it is. */
-function written({ database, roleId, settings }: Call, draft: Draft, edited?: PostRow) {
+function written({ database, roleId, settings, checked }: Call, draft: Draft, edited?: PostRow) {
+  checked(draft.postListId)
   const content = textUpTo(LONGEST, draft.content, '帖子')
   const known = edited ? [edited.video, edited.videoImg, ...(JSON.parse(edited.imgs) as string[])] : []
   const isOwn = (address: string) => known.includes(address) || isUploaded(settings, address)

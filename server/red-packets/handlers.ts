@@ -35,6 +35,12 @@ interface Claim {
   createdAt: number
 }
 
+/** Whoever calls it looks whom the packet is for. */
+const packetBy = ({ database, checked }: Call, id: unknown) => {
+  checked(id)
+  return redPacket(database, text(id))
+}
+
 const claimsOf = ({ database }: Call, { id }: RedPacket) =>
   database.all<Claim>('select * from redPacketClaims where redPacketId = ? order by createdAt, rowid', id)
 
@@ -113,7 +119,7 @@ export const giving = answer(redPacketRows, {
 export const claiming = answer(redPacketRows, {
   redPacketReceiveSingle({ redPacketId }, call) {
     const { database, roleId } = call
-    const packet = redPacket(database, text(redPacketId))
+    const packet = packetBy(call, redPacketId)
     if (packet.groupId || packet.toUserRoleId !== roleId) throw new Refusal('这个红包不是给你的')
     const claim = claimRedPacket(database, packet.id, roleId)
     tell(call, packet)
@@ -122,7 +128,7 @@ export const claiming = answer(redPacketRows, {
 
   redPacketReceiveGroup({ redPacketId }, call) {
     const { database, roleId } = call
-    const packet = redPacket(database, text(redPacketId))
+    const packet = packetBy(call, redPacketId)
     if (!packet.groupId) throw new Refusal('该红包不存在')
     groupFor(call, packet.groupId)
     if (packet.toUserRoleId && packet.toUserRoleId !== roleId) throw new Refusal('这个红包不是给你的')
@@ -137,7 +143,7 @@ export const claiming = answer(redPacketRows, {
 
 export const details = answer(redPacketRows, {
   redPacketdetailSingle({ redPacketId }, call) {
-    const packet = redPacket(call.database, text(redPacketId))
+    const packet = packetBy(call, redPacketId)
     if (packet.groupId || ![packet.userRoleId, packet.toUserRoleId].includes(call.roleId))
       throw new Refusal('该红包不存在')
     const [claim] = claimsOf(call, packet)
@@ -153,7 +159,7 @@ export const details = answer(redPacketRows, {
   },
 
   redPacketdetailGroup({ redPacketId }, call) {
-    const packet = redPacket(call.database, text(redPacketId))
+    const packet = packetBy(call, redPacketId)
     groupFor(call, packet.groupId)
     return {
       ...overview(call, packet),

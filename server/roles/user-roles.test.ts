@@ -52,7 +52,9 @@ it('finds whose whole name was typed before more popular ones that contain it', 
   const { database } = world.world
   database.run("update roles set userCount = 9999 where name = '麦考夫·福尔摩斯'")
   database.run("update roles set name = '福尔摩斯' where name = '夏洛克·福尔摩斯'")
-  const { data } = await world.device().call(catalogueRows.queryRoleListV2, { keywords: '福尔摩斯' })
+  const { data } = await (
+    await world.logIn('13800000002')
+  ).call(catalogueRows.queryRoleListV2, { keywords: '福尔摩斯' })
   expect(data.dataList.slice(0, 2).map(role => role.name)).toEqual(['福尔摩斯', '麦考夫·福尔摩斯'])
 })
 
@@ -61,7 +63,7 @@ it.each([
   [{ keywords: '西游记', pageSize: 3 }, 3],
   [{ keywords: "' or 1 --" }, 0],
 ])('finds roles by name and by work: %o', async (args, expected) => {
-  const { data } = await world.device().call(catalogueRows.queryRoleListV2, args)
+  const { data } = await (await world.logIn('13800000002')).call(catalogueRows.queryRoleListV2, args)
   const names = data.dataList.map(role => role.name)
   if (typeof expected === 'number') expect(names).toHaveLength(expected)
   else expect(names).toEqual(expect.arrayContaining(expected))

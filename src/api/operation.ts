@@ -15,8 +15,10 @@ interface Options<Key extends string> {
   fill?: Record<string, Source>
   /** A POST that may be carried out again: a read, a state that is set, a report. Any other happens once. */
   repeatable?: boolean
-  /** A POST that anybody may call, signed in or not: a way in, a report, or a read of what everybody may know. */
+  /** Anybody may call it, signed in or not: a way in, a report, or a read of what everybody may know. */
   open?: boolean
+  /** A POST in which a role acts, and which visitors may call too. */
+  visitors?: boolean
 }
 
 type Unmarked<Word extends string> = Word extends `${string}:${infer Key}` ? Key : Word
@@ -64,6 +66,7 @@ const rowOf =
    * A key that names a played role has a mark: `as:` for the caller's own role, in whose name the operation acts,
    * `as?:` where new users have none yet, `one:` where one of two is the caller's own, and `to:` for any other role.
    * One that holds what a user writes or shows has `says:` where others will read it, and `note:` where nobody else does.
+   * The id of a thing whose owner needn't be asked has `any:`.
    */
   <const Text extends string = ''>(path: string, words?: Text, options: Options<Words<Text>> = {}) =>
     new Operation<Words<Text>>(verb, path, words ?? '', options)

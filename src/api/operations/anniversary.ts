@@ -10,7 +10,7 @@ export const anniversaryRows = {
   useFestiveGift: post('/v1/anniversary/secure/useGiftPack', 'as:userRoleId packId to:friendUserRoleId'),
   editAddressInfo: post(
     '/v1/anniversary/secure/addressSave',
-    'addressId note:name phone birthday province city district provinceCode cityCode districtCode detailAddress',
+    'addressId note:name note:phone birthday note:province note:city note:district provinceCode cityCode districtCode note:detailAddress',
   ),
   getAddressList: post('/v1/anniversary/secure/addressList', '', { repeatable: true }).reply<List<ShippingAddress>>(),
   getBannerList: post('/v1/anniversary/secure/bannerList', 'position', { open: true }),

@@ -6,11 +6,11 @@ export const avatarRows = {
   selectListByRoleId: post('/v1/roleHeadEntrepot/selectListByRoleId', 'roleId pageSize pageNum', { open: true }).reply<
     Page<Avatar>
   >(),
-  uploadHeadEntrepot: post('/v1/roleHeadEntrepot/uploadHeadEntrepot', 'as:userRoleId headIconUrl roleId'),
+  uploadHeadEntrepot: post('/v1/roleHeadEntrepot/uploadHeadEntrepot', 'as:userRoleId says:headIconUrl roleId'),
   getexamineList: post('/v1/roleHeadEntrepot/list', 'as:userRoleId pageSize pageNum', { repeatable: true }).reply<
     Page<AvatarSubmission>
   >(),
   changeAvatar: post('/v1/roleHeadEntrepot/changeAvatar', 'roleHeadEntrepotId as:userRoleId'),
   roleHeadtHistoryList: post('/v1/roleHead/historyList', 'as:userRoleId', { repeatable: true }).reply<List<Avatar>>(),
-  roleHeadtHistorychooseAvatar: post('/v1/roleHead/chooseAvatar', 'historyHeadId as:userRoleId'),
+  roleHeadtHistorychooseAvatar: post('/v1/roleHead/chooseAvatar', 'any:historyHeadId as:userRoleId'),
 }

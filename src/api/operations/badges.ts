@@ -12,7 +12,7 @@ export const badgeRows = {
     defaults: { pageNum: 1, pageSize: 20 },
     fill: ownUnlessGiven,
   }).reply<Page<Badge>>(),
-  getBadgeDetail: get('/v1/badge/badgeDetail', 'badgeId groupId to:userRoleId', {
+  getBadgeDetail: get('/v1/badge/badgeDetail', 'badgeId any:groupId to:userRoleId', {
     fill: ownUnlessGiven,
   }).reply<BadgeDetail>(),
   getMyBadgeList: get('/v1/badge/myBadgeList', 'type to:userRoleId pageNum pageSize', {
@@ -24,7 +24,9 @@ export const badgeRows = {
     List<WallStyle>
   >(),
   getBadgePopUpList: get('/v1/badge/getBadgePopUpList', 'as:userRoleId', { fill: ownUnlessGiven }).reply<List<Badge>>(),
-  decorateWall: post('/v1/badge/secure/decorateWall', 'as:userRoleId wallType badgeWearReqList', { repeatable: true }),
+  decorateWall: post('/v1/badge/secure/decorateWall', 'as:userRoleId wallType note:badgeWearReqList', {
+    repeatable: true,
+  }),
   useWall: post('/v1/badge/secure/useWall', 'wallType as:userRoleId', { repeatable: true, fill: ownUnlessGiven }),
   receiveWall: post('/v1/badge/secure/receiveWall', 'wallType as:userRoleId', { fill: ownUnlessGiven }),
   buyWall: post('/v1/badge/secure/buyWall', 'wallType as:userRoleId value valueType', {

@@ -72,11 +72,11 @@ export const bondRows = {
   ).reply<{ bondApplyId: string }>(),
   applyRescissionPass: post('/v1/bond/secure/applyRescissionPass', 'bondApplyId as:userRoleId'),
   applyRescissionRefuse: post('/v1/bond/secure/applyRescissionRefuse', 'bondApplyId as:userRoleId'),
-  recoveryBond: post('/v1/bond/secure/recovery', '*'),
+  recoveryBond: post('/v1/bond/secure/recovery', 'note:*'),
 
   relationshipGroupApply: post(
     '/v1/bondGroup/secure/create',
-    'as:userRoleId members bondCardId says:declaration',
+    'as:userRoleId to:members bondCardId says:declaration',
   ).reply<{
     bondApplyId: string
   }>(),

@@ -11,10 +11,10 @@ export const catalogueRows = {
     '/v1/role/pageListV1',
     'categoryId1 categoryId2 keywords categoryType categoryCollectionId pageNum pageSize',
   ).reply<Page<Role>>(),
-  queryRoleDetail: get('/v1/role/detail', 'id').reply<Role>(),
+  queryRoleDetail: get('/v1/role/detail', 'any:id').reply<Role>(),
   createRole: post(
     '/v1/role/secure/create',
-    'headIcon says:name planetId categoryId1 categoryId2 says:descr note:createReason',
+    'says:headIcon says:name planetId categoryId1 categoryId2 says:descr note:createReason',
   ),
   findSameNamePageList: get('/v1/role/findSameNamePageList', 'keywords pageNum pageSize').reply<Page<Role>>(),
   searchLevel3Category: get('/v1/role/searchLevel3Category', 'name type').reply<List<FictionWork>>(),
@@ -22,7 +22,7 @@ export const catalogueRows = {
 
   createOCRole: post(
     '/v1/ocRole/secure/create',
-    'headIcon says:name gender age says:race says:eyeColor says:hairColor says:personality says:flaws politicalAffiliationId categoryId says:hobbies constellation says:skills says:favoriteFoods says:descr canBePlayedOthers',
+    'says:headIcon says:name gender age says:race says:eyeColor says:hairColor says:personality says:flaws politicalAffiliationId categoryId says:hobbies says:constellation says:skills says:favoriteFoods says:descr canBePlayedOthers',
   ),
   queryOcRoleDetail: get('/v1/ocRole/queryOcRoleDetail', 'categoryId1 categoryId2').reply<OriginalRoleOptions>(),
   setRolePlaySwitch: post('/v1/ocRole/secure/setPlaySwitch', 'id canBePlayedOthers', { repeatable: true }),

@@ -25,9 +25,9 @@ export const collectionRows = {
     fill: { userId: 'user', userRoleId: 'roleIfAny' },
   }),
   deletecollection: post('/v1/postList/secure/delete', 'postListId'),
-  queryCollectionStats: get('/v1/postList/stats', 'postListId to:userRoleId').reply<CollectionStats>(),
-  queryCollectionDetail: get('/v1/postList/detailV2', 'postListId to:userRoleId').reply<PostCollection>(),
-  sortCollections: post('/v1/postList/secure/sort', 'as:userRoleId dragPostListId targetPostListId', {
+  queryCollectionStats: get('/v1/postList/stats', 'any:postListId to:userRoleId').reply<CollectionStats>(),
+  queryCollectionDetail: get('/v1/postList/detailV2', 'any:postListId to:userRoleId').reply<PostCollection>(),
+  sortCollections: post('/v1/postList/secure/sort', 'as:userRoleId dragPostListId any:targetPostListId', {
     repeatable: true,
   }),
   sortCollectionPosts: post('/v1/postList/secure/sortPostInList', 'postListId as:userRoleId dragPostId targetPostId', {

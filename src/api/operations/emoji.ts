@@ -5,7 +5,7 @@ import type { CollectedEmoji, OfficialEmojiList, SensitiveWordResult } from '../
 
 export const emojiRows = {
   queryEmojiList: get('/v1/emoji/queryEmojiList').reply<OfficialEmojiList>(),
-  addCollectEmoji: post('/v1/emoji/addCollectEmoji', 'emojis').reply<List<CollectedEmoji>>(),
+  addCollectEmoji: post('/v1/emoji/addCollectEmoji', 'note:emojis').reply<List<CollectedEmoji>>(),
   queryCollectEmojiList: get('/v1/emoji/queryCollectEmojiList').reply<{
     collectEmojiList: CollectedEmoji[]
     collectEmojiUpper: number
@@ -18,7 +18,7 @@ export const emojiRows = {
   queryGiftQuickReply: get('/v1/sys/giftQuickReply').reply<string[]>(),
   customSensitiveWordCheck: post(
     '/v1/customSensitiveWord/check',
-    'note:content messageType type groupId as:fromUserRoleId to:toUserRoleId',
+    'note:content messageType type any:groupId as:fromUserRoleId to:toUserRoleId',
     { repeatable: true },
   ).reply<SensitiveWordResult>(),
   getShuyuDic: get('/v1/termDict/list').reply<List<Term>>(),

@@ -40,13 +40,15 @@ export const friendRows = {
     '/v1/friend/secure/zovFriendReq',
     'as:userRoleIdFrom to:userRoleIdTo says:addWording addSource isFollow',
   ),
-  friendApplyAgree: post('/v1/friend/secure/zovFriendOk', 'id friendId to:userRoleIdFrom as?:userRoleIdTo'),
-  friendApplyReject: post('/v1/friend/secure/zovFriendReject', 'id friendId to:userRoleIdFrom as?:userRoleIdTo'),
-  friendApplyIgnore: post('/v1/friend/secure/zovFriendIgnore', 'id friendId to:userRoleIdFrom as?:userRoleIdTo'),
+  friendApplyAgree: post('/v1/friend/secure/zovFriendOk', 'any:id friendId to:userRoleIdFrom as?:userRoleIdTo'),
+  friendApplyReject: post('/v1/friend/secure/zovFriendReject', 'any:id friendId to:userRoleIdFrom as?:userRoleIdTo'),
+  friendApplyIgnore: post('/v1/friend/secure/zovFriendIgnore', 'any:id friendId to:userRoleIdFrom as?:userRoleIdTo'),
   zovFriendAllIgnore: post('/v1/friend/secure/zovFriendAllIgnore'),
-  deleteFriend: post('/v1/friend/secure/zovFriendDelete', 'id friendId as:userRoleIdFrom to:userRoleIdTo'),
-  followUser: post('/v1/friend/secure/follow', 'id friendId as:userRoleIdFrom to:userRoleIdTo', { repeatable: true }),
-  unfollowUser: post('/v1/friend/secure/unfollow', 'id friendId as:userRoleIdFrom to:userRoleIdTo', {
+  deleteFriend: post('/v1/friend/secure/zovFriendDelete', 'any:id any:friendId as:userRoleIdFrom to:userRoleIdTo'),
+  followUser: post('/v1/friend/secure/follow', 'any:id any:friendId as:userRoleIdFrom to:userRoleIdTo', {
+    repeatable: true,
+  }),
+  unfollowUser: post('/v1/friend/secure/unfollow', 'any:id any:friendId as:userRoleIdFrom to:userRoleIdTo', {
     repeatable: true,
   }),
   getFriendReqList: get('/v1/friend/zovFriendReqList', 'pageNum pageSize reqType reqStatus').reply<
@@ -56,7 +58,7 @@ export const friendRows = {
   searchFriendList: get('/v1/friend/search', 'as:userRoleId roleName pageNum pageSize').reply<FriendPage>(),
   getFriendDetail: get(
     '/v1/friend/detail',
-    'id friendId one:userRoleIdFrom one:userRoleIdTo',
+    'id any:friendId one:userRoleIdFrom one:userRoleIdTo',
   ).reply<FriendRelation | null>(),
   queryFriendProfile: get('/v1/friend/profile', 'as:myUserRoleId to:targetUserRoleId').reply<FriendProfile>(),
 

@@ -12,13 +12,13 @@ export const giftRows = {
     'as:userRoleIdFrom to:userRoleIdTo postId giveType tabType giftId giftCount bondRelationId masterDiscipleRelationType masterDiscipleRelationId hasContinueClick',
   ).reply<GivenGift>(),
   getGiftList: get('/v1/gift/secure/list').reply<List<Gift>>(),
-  exchangeGift: post('/v1/gift/secure/exchange', 'id giftCount'),
+  exchangeGift: post('/v1/gift/secure/exchange', 'any:id giftCount'),
   getGiftLogList: get('/v1/gift/secure/logList', 'pageNum pageSize type').reply<Page<GiftLog>>(),
   giveGift: post('/v1/gift/secure/give', 'id giftCount as:userRoleIdFrom to:userRoleIdTo'),
   ungiveGift: post('/v1/gift/secure/giveFail', 'giftLogId as:userRoleIdFrom to:userRoleIdTo'),
 
   queryStarValueRank: get('/v1/giftCost/secure/list', 'pageNum pageSize to:userRoleIdTo').reply<Page<Guardian>>(),
-  updateMessageBoard: post('/v1/giftCost/secure/update', 'id one:userRoleIdA one:userRoleIdB says:messageBoard'),
+  updateMessageBoard: post('/v1/giftCost/secure/update', 'any:id one:userRoleIdA one:userRoleIdB says:messageBoard'),
   queryRoleGiftLog: get('/v1/giftLog/secure/list', 'pageNum pageSize to:userRoleIdTo').reply<Page<ReceivedGift>>(),
   giftLogReceivedSummary: get('/v1/giftLog/secure/receivedSummary', 'pageNum pageSize to:userRoleIdTo').reply<
     Page<ReceivedGiftTotal>

@@ -29,8 +29,8 @@ export const groupMemberRows = {
   guanlichehui: post('/v1/groupMember/secure/countermandMsg', 'groupId msgSeq as:handlerUserRoleId'),
   getMyRoleMuteStateInGroup: get(
     '/v1/groupMember/secure/selectIsMute',
-    'groupId to:disposedUserRoleId hasOther',
+    'any:groupId to:disposedUserRoleId hasOther',
   ).reply<boolean>(),
-  queryGroupOwner: get('/v1/groupMember/secure/selectIsGroupOwner', 'groupId').reply<string | null>(),
+  queryGroupOwner: get('/v1/groupMember/secure/selectIsGroupOwner', 'any:groupId').reply<string | null>(),
   transferGroupOwner: post('/v1/groupMember/transferGroupOwner', 'groupId as:userRoleId to:toUserRoleId'),
 }

@@ -23,7 +23,7 @@ export const groupRows = {
   queryMyJoinedGroupList: get('/v1/group/secure/findUserRoleGroupListV2', 'pageNum pageSize').reply<Page<GroupInfo>>(),
   creategroup: post(
     '/v1/group/secure/create',
-    'as:userRoleId says:groupName groupCode groupHead says:groupDesc upperLimit',
+    'as:userRoleId says:groupName groupCode says:groupHead says:groupDesc upperLimit',
   ).reply<{ id: string }>(),
   getgrouplist: get('/v1/group/secure/serach', 'groupSearchPattern groupName groupNumber pageNum pageSize').reply<
     Page<GroupInfo>
@@ -32,21 +32,21 @@ export const groupRows = {
     Page<GroupInfo>
   >(),
   getGroupRecommendList: get('/v1/group/secure/queryGroupRecommend', 'pageNum pageSize').reply<Page<GroupInfo>>(),
-  getgroupdetails: get('/v1/group/secure/detailsV2', 'groupId').reply<GroupInfo | null>(),
-  getGroupDetailAggregate: get('/v1/group/secure/detailAggregate', 'groupId as:userRoleId').reply<GroupDetail>(),
+  getgroupdetails: get('/v1/group/secure/detailsV2', 'any:groupId').reply<GroupInfo | null>(),
+  getGroupDetailAggregate: get('/v1/group/secure/detailAggregate', 'any:groupId as:userRoleId').reply<GroupDetail>(),
   updategroupdetail: post(
     '/v1/group/secure/update',
-    'groupId says:groupName groupHead says:groupDesc to:groupUserRoleId muteAllMember as:userRoleId says:notification notificationId isPopUpNotice',
+    'groupId says:groupName says:groupHead says:groupDesc to:groupUserRoleId muteAllMember as:userRoleId says:notification any:notificationId isPopUpNotice',
   ),
   setGroupStageSwitch: post('/v1/group/secure/setStageSwitch', 'as:userRoleId groupId openStageSwitch', {
     repeatable: true,
   }),
   securedestroyGroup: post('/v1/group/secure/destroyGroup', 'groupId as:userRoleId'),
   findGroupNoticeList: get('/v1/group/secure/fingGroupNoticeList', 'groupId').reply<List<GroupNotice>>(),
-  findGroupRoleList: get('/v1/group/secure/findGroupRoleList', 'groupId pageNum pageSize', {
+  findGroupRoleList: get('/v1/group/secure/findGroupRoleList', 'any:groupId pageNum pageSize', {
     defaults: { pageNum: 1, pageSize: 150 },
   }).reply<Page<GroupRole>>(),
-  findGroupAdministratorList: get('/v1/group/secure/adminMemberList', 'groupId pageNum pageSize', {
+  findGroupAdministratorList: get('/v1/group/secure/adminMemberList', 'any:groupId pageNum pageSize', {
     defaults: { pageNum: 1, pageSize: 100 },
   }).reply<Page<GroupMember>>(),
   queryUserGroupContainAdmin: get('/v1/group/secure/queryAdminGroup').reply<List<string>>(),
@@ -56,10 +56,10 @@ export const groupRows = {
   findNewGroupNotice: get('/v1/group/secure/findNewGroupNotice', 'groupId').reply<NewGroupNotice | null>(),
   setShowGroupLevel: post('/v1/group/secure/setShowLevel', 'as:userRoleId groupId showLevel', { repeatable: true }),
   setShowGroupRank: post('/v1/group/secure/setShowRank', 'as:userRoleId groupId showRank', { repeatable: true }),
-  groupNoticeRead: post('/v1/group/secure/groupNoticeRead', 'msgId userId groupId', { repeatable: true }),
+  groupNoticeRead: post('/v1/group/secure/groupNoticeRead', 'any:msgId userId any:groupId', { repeatable: true }),
   queryCreateGroupPermission: get('/v1/group/secure/selectCreateGroupCert', 'as:userRoleId').reply<boolean>(),
 
-  joingroup: post('/v1/grouplog/secure/applicationGroup', 'as:userRoleIdFrom groupId says:addWording'),
+  joingroup: post('/v1/grouplog/secure/applicationGroup', 'as:userRoleIdFrom any:groupId says:addWording'),
   getgroupReqList: get('/v1/grouplog/secure/findApplyList', 'pageNum pageSize groupId as:handleUserRoleId'),
   groupApplyAgree: post('/v1/grouplog/joinGroupOk', 'groupLogId as:handleUserRoleId'),
   joinGroupRefuse: post('/v1/grouplog/joinGroupRefuse', 'groupLogId as:handleUserRoleId says:rejectReason'),
@@ -67,10 +67,10 @@ export const groupRows = {
     repeatable: true,
   }),
 
-  queryGroupLevelStage: get('/v1/groupLevelStage/queryLevelStage', 'groupId', {
+  queryGroupLevelStage: get('/v1/groupLevelStage/queryLevelStage', 'any:groupId', {
     fixed: { pageNum: 1, pageSize: 100 },
   }).reply<Page<GroupLevelStage>>(),
-  setGroupLevelStage: post('/v1/groupLevelStage/setRank', 'as:userRoleId groupId levelStageId says:rank', {
+  setGroupLevelStage: post('/v1/groupLevelStage/setRank', 'as:userRoleId groupId any:levelStageId says:rank', {
     repeatable: true,
   }),
   batchQueryGroupMemberLevelStage: post('/v1/userRole/batchGroupRank', 'to:userRoleIds groupId', {

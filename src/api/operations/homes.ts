@@ -2,7 +2,7 @@ import { post } from '../operation'
 
 export const homeRows = {
   getHomeInfo: post('/v1/house/secure/home', 'as:myUserRoleId to:userRoleId', { repeatable: true }),
-  saveInviteHome: post('/v1/house/invite/secure/save', 'as:myUserRoleId userHouseId to:inviteUserRoleId', {
+  saveInviteHome: post('/v1/house/invite/secure/save', 'as:myUserRoleId any:userHouseId to:inviteUserRoleId', {
     repeatable: true,
   }).reply<{
     inviteId: string

@@ -35,7 +35,7 @@ export const immersionRows = {
   deleteImmersionScene: post('/v1/immersion/act/secure/deleteAct', 'as:myUserRoleId theaterId storyId actId'),
   sortOrderImmersionScene: post(
     '/v1/immersion/act/secure/sortAct',
-    'as:myUserRoleId theaterId storyId sourceActId targetActId',
+    'as:myUserRoleId theaterId storyId sourceActId any:targetActId',
     { repeatable: true },
   ),
 

@@ -23,11 +23,15 @@ export const loginRows = {
   loginWithApple: post('/v1/login/apple', 'loginToken openId nickName systemInfo deviceInfo clientInfo', {
     open: true,
   }).reply<LoginInfo>(),
-  loginStatus: get('/v1/login/loginStatus').reply<LoginStatus>(),
-  bindPhoneWithOnekey: post('/v1/user/secure/oneKeyBind', 'loginToken openId', { repeatable: true }).reply<UserInfo>(),
-  bindPhoneWithSmsCode: post('/v1/user/secure/smsBind', 'phone code msgId', { repeatable: true }).reply<UserInfo>(),
+  loginStatus: get('/v1/login/loginStatus', '', { open: true }).reply<LoginStatus>(),
+  bindPhoneWithOnekey: post('/v1/user/secure/oneKeyBind', 'note:loginToken any:openId', {
+    repeatable: true,
+  }).reply<UserInfo>(),
+  bindPhoneWithSmsCode: post('/v1/user/secure/smsBind', 'note:phone code any:msgId', {
+    repeatable: true,
+  }).reply<UserInfo>(),
   bindWeixin: post('/v1/user/secure/weixinBind', 'code', { repeatable: true }).reply<UserInfo>(),
-  bindQQ: post('/v1/user/secure/qqBind', 'loginToken openId', { repeatable: true }).reply<UserInfo>(),
+  bindQQ: post('/v1/user/secure/qqBind', 'note:loginToken any:openId', { repeatable: true }).reply<UserInfo>(),
   logout: post('/v1/user/logout', '', { open: true }),
   logOff: post('/v1/user/secure/logoff', '', { repeatable: true }),
 }

@@ -3,7 +3,9 @@ import type { List, Page } from '../records/common'
 import type { Activity, ConversationState, HistoryPage, OfficialAccount, OfficialMessage } from '../records/message'
 
 export const messageRows = {
-  newReadMessage: post('/v1/commonMessage/secure/read', 'msgType userId groupId userIdFrom', { repeatable: true }),
+  newReadMessage: post('/v1/commonMessage/secure/read', 'msgType userId any:groupId any:userIdFrom', {
+    repeatable: true,
+  }),
   getHistoryMsgListSingleFriend: get(
     '/v1/msg/myFriendMsgList',
     'direction lastSortKey startTime pageSize one:userRoleIdA one:userRoleIdB',
@@ -14,7 +16,7 @@ export const messageRows = {
   }).reply<HistoryPage>(),
   saveErrorMsg: post(
     '/v1/msg/secure/saveErrorMsg',
-    'msgType to:userRoleIdA to:userRoleIdB groupId txImMsgId note:content errorInfo msgTime userId',
+    'msgType to:userRoleIdA to:userRoleIdB any:groupId any:txImMsgId note:content note:errorInfo msgTime userId',
     { repeatable: true },
   ),
   delmessage: post('/v1/msgLog/secure/create', 'txImMsgId as?:userRoleId msgType groupId msgseq', {
@@ -25,13 +27,13 @@ export const messageRows = {
     repeatable: true,
   }),
   setconversationstate: post('/v1/dialogueInfo/upsert', 'id isDelete isPinned isMuted', { repeatable: true }),
-  setconversationstatebatch: post('/v1/dialogueInfo/batchUpsert', 'dialogueInfoReqList', { repeatable: true }),
+  setconversationstatebatch: post('/v1/dialogueInfo/batchUpsert', 'note:dialogueInfoReqList', { repeatable: true }),
   getconversationstate: get('/v1/dialogueInfo/myList').reply<List<ConversationState>>(),
 
   getActivelist: get('/v1/message/findList', 'pageNum pageSize').reply<Page<Activity>>(),
   queryOfficialAccountList: get('/v1/pushMessage/secure/accounts').reply<OfficialAccount[]>(),
-  queryOfficialAccountDetail: get('/v1/pushMessage/secure/accountDetail', 'accountId pageNum pageSize').reply<
+  queryOfficialAccountDetail: get('/v1/pushMessage/secure/accountDetail', 'any:accountId pageNum pageSize').reply<
     Page<OfficialMessage>
   >(),
-  setOfficialAccountPin: post('/v1/pushMessage/secure/setPin', 'accountId status', { repeatable: true }),
+  setOfficialAccountPin: post('/v1/pushMessage/secure/setPin', 'any:accountId status', { repeatable: true }),
 }

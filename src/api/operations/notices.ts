@@ -8,7 +8,10 @@ import type { RedDotSummary, UnreadCounts, UnreadSummary } from '../records/unre
 export const noticeRows = {
   getUnreadCount: get('/v1/user/getUserUnRead', 'as:userRoleId').reply<UnreadCounts>(),
   getUnreadSummary: get('/v1/message/unreadSummary').reply<UnreadSummary>(),
-  getRedDotSummary: post('/v1/reddot/summary', 'as:userRoleId', { repeatable: true }).reply<RedDotSummary>(),
+  getRedDotSummary: post('/v1/reddot/summary', 'as:userRoleId', {
+    repeatable: true,
+    visitors: true,
+  }).reply<RedDotSummary>(),
   queryGroupNotificationList: get('/v1/msg/myGroupNoticeListV2').reply<Page<GroupNotification>>(),
-  queryMarqueeInfo: get('/v1/gift/secure/queryMarquee', 'giftLogId giftType').reply<MarqueeInfo | null>(),
+  queryMarqueeInfo: get('/v1/gift/secure/queryMarquee', 'any:giftLogId giftType').reply<MarqueeInfo | null>(),
 }

@@ -10,11 +10,11 @@ export const paymentRows = {
   /** The user has backed out of an order at Apple's store. */
   closeOrder: post('/v1/payment/order/close', 'orderId', { repeatable: true }),
   /** Without an order, the caller's own one that the receipt is for. */
-  verifyAppleReceipt: post('/v1/payment/ios/iap', 'receipt orderId', { repeatable: true }).reply<string>(),
+  verifyAppleReceipt: post('/v1/payment/ios/iap', 'note:receipt any:orderId', { repeatable: true }).reply<string>(),
   getPaymentSwitch: get('/v1/payment/switch'),
   checkRealNameRequired: post('/v1/payment/order/beforePayCheck', 'orderPrice', {
     repeatable: true,
   }).reply<PaymentCheck>(),
-  submitRealName: post('/v1/user/realNameAuth/secure/submit', 'note:realName idCardNo', { repeatable: true }),
+  submitRealName: post('/v1/user/realNameAuth/secure/submit', 'note:realName note:idCardNo', { repeatable: true }),
   getRealNameInfo: post('/v1/user/realNameAuth/secure/info', '', { repeatable: true }).reply<RealNameInfo>(),
 }

@@ -9,9 +9,9 @@ export const planetRows = {
     Page<Planet>
   >(),
   queryAllPlantList: get('/v1/planet/allList', 'roleCategoryId').reply<List<Planet>>(),
-  queryPlantDetail: get('/v1/planet/detail', 'id').reply<Planet>(),
+  queryPlantDetail: get('/v1/planet/detail', 'any:id').reply<Planet>(),
   queryNewPlanet: get('/v1/planet/newDetail').reply<Planet>(),
-  createPlant: post('/v1/planet/secure/create', 'says:name icon says:descr note:createReason categoryId1'),
+  createPlant: post('/v1/planet/secure/create', 'says:name says:icon says:descr note:createReason categoryId1'),
   queryPlantDetailGuide: get('/v1/userBaseInfo/queryPlanetDetail', 'planetId').reply<Planet>(),
   queryPopularCategory2List: get('/v1/userBaseInfo/querySecondCategoryList').reply<List<Category>>(),
   findRoleList: get('/v1/userBaseInfo/findRoleList', 'keywords categoryId2').reply<List<Role>>(),
@@ -20,7 +20,7 @@ export const planetRows = {
 
   selectPlant: post('/v1/userPlanet/choose', 'planetId', { repeatable: true }).reply<Planet>(),
   queryUserPlantList: get('/v1/userPlanet/myPageList', 'pageNum pageSize').reply<Page<Planet>>(),
-  updateUserPlanet: post('/v1/userPlanet/update', 'planetId headBg', { repeatable: true }),
+  updateUserPlanet: post('/v1/userPlanet/update', 'planetId says:headBg', { repeatable: true }),
 
   addPlantTopic: post('/v1/planetTopic/secure/create', 'planetId says:planetName says:topic').reply<Topic>(),
   queryPlantTopicList: get('/v1/planetTopic/list', 'planetId').reply<List<Topic>>(),

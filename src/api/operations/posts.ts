@@ -31,7 +31,7 @@ export const postRows = {
     defaults: { pageNum: 1, pageSize: 10 },
     fill: { userRoleId: 'roleOrAccount' },
   }).reply<Page<Post>>(),
-  clearScanPost: post('/v1/post/clearScanPost', 'postId', {
+  clearScanPost: post('/v1/post/clearScanPost', 'any:postId', {
     repeatable: true,
     defaults: { postId: '' },
     fill: { userRoleId: 'roleOrAccount' },
@@ -45,15 +45,15 @@ export const postRows = {
     defaults: { postListId: '' },
   }).reply<Post>(),
   editPost: post('/v1/post/secure/post2', `${draft} postId`, { defaults: { postListId: '' } }).reply<Post>(),
-  changePostType: post('/v1/post/changeType', 'planetId oldType newType transferType postId', {
+  changePostType: post('/v1/post/changeType', 'planetId oldType newType transferType any:postId', {
     repeatable: true,
     defaults: { transferType: 'type' },
   }),
   hasAreaAdminPermission: get('/v1/user/hasAreaAdminPermission').reply<Flag>(),
   recommendGood: post('/v1/post/secure/recommendGood', 'postId', { fill: { userRoleId: 'role' } }),
   thumbupPost: post('/v1/post/secure/like', 'postId as:userRoleId requestSource', { repeatable: true }),
-  unthumbPost: post('/v1/post/secure/unlike', 'postId as:userRoleId', { repeatable: true }),
-  pvRecords: post('/v1/post/secure/pvRecords', 'planetPostIds', { repeatable: true }),
+  unthumbPost: post('/v1/post/secure/unlike', 'any:postId as:userRoleId', { repeatable: true }),
+  pvRecords: post('/v1/post/secure/pvRecords', 'any:planetPostIds', { repeatable: true }),
   queryLikeList: get('/v1/post/likeListV2', 'postId pageNum pageSize', {
     defaults: { pageNum: 1, pageSize: 10 },
   }).reply<Page<Liker>>(),
@@ -61,7 +61,7 @@ export const postRows = {
 
   queryLevelReplyList: get(
     '/v1/reply/list',
-    'as:myUserRoleId postId level replyId1 lastSortKey requestSource pageSize',
+    'as:myUserRoleId postId level any:replyId1 lastSortKey requestSource pageSize',
     {
       fill: { myUserRoleId: 'callerOrRole' },
     },

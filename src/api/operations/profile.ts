@@ -9,10 +9,10 @@ import { noticeRows } from './notices'
 
 export const profileRows = {
   queryHobbyList: get('/v1/userBaseInfo/queryHobbyList').reply<List<Hobby>>(),
-  saveGuideUserInfo: post('/v1/userBaseInfo/secure/add', 'as?:userRoleId gender birth hobby planetIds'),
+  saveGuideUserInfo: post('/v1/userBaseInfo/secure/add', 'as?:userRoleId gender birth note:hobby planetIds'),
   queryUserInfo: get('/v1/userBaseInfo/queryUserInfo', 'to:userRoleId').reply<RoleLabels>(),
   getPopInfo: get('/v1/userBaseInfo/queryPopInfo'),
-  finishPop: post('/v1/userBaseInfo/finishPop', 'adventureId', { repeatable: true }),
+  finishPop: post('/v1/userBaseInfo/finishPop', 'any:adventureId', { repeatable: true }),
   queryRoleCard: get('/v1/userBaseInfo/queryRoleCard', 'to:userRoleId').reply<RoleCard>(),
   saveRoleCard: post(
     '/v1/userBaseInfo/saveRoleCard',
@@ -22,11 +22,16 @@ export const profileRows = {
   getUserGuideInfo: accountRows.queryGuidePointList,
 
   getChildState: get('/v1/user/getAdolescentModel').reply<Pick<UserInfo, 'adolescentStatus' | 'isSetPassword'>>(),
-  setChildPsw: post('/v1/user/setAdolescentPassword', 'adolescentPassword', { repeatable: true }),
-  setChildModelState: post('/v1/user/setAdolescentModel', 'adolescentStatus adolescentPassword', { repeatable: true }),
-  verifydChildPsw: post('/v1/user/verifyPassword', 'adolescentPassword', { repeatable: true }).reply<boolean>(),
+  setChildPsw: post('/v1/user/setAdolescentPassword', 'note:adolescentPassword', { repeatable: true }),
+  setChildModelState: post('/v1/user/setAdolescentModel', 'adolescentStatus note:adolescentPassword', {
+    repeatable: true,
+  }),
+  verifydChildPsw: post('/v1/user/verifyPassword', 'note:adolescentPassword', { repeatable: true }).reply<boolean>(),
 
-  checkTriggeSecure: post('/v1/appReview/checkTrigger', 'as?:userRoleId triggerType', { repeatable: true }).reply<{
+  checkTriggeSecure: post('/v1/appReview/checkTrigger', 'as?:userRoleId triggerType', {
+    repeatable: true,
+    visitors: true,
+  }).reply<{
     canShow: boolean
     delaySeconds: number
   }>(),

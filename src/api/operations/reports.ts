@@ -4,10 +4,10 @@ export const reportRows = {
   getUserReportReasons: get('/v1/complainReason/list'),
   jubaoSubmit: post(
     '/v1/report/secure/save',
-    'note:reason note:content note:imgs roleHeadEntrepotId as:userRoleIdFrom to:userRoleIdTo type postId replyId businessId',
+    'note:reason note:content note:imgs roleHeadEntrepotId as:userRoleIdFrom to:userRoleIdTo type any:postId any:replyId any:businessId',
   ),
   lahei: post('/v1/report/secure/blacklist', 'as:userRoleIdFrom to:userRoleIdTo', { repeatable: true }),
-  submitFeedback: post('/v1/feedback/secure/save', 'note:content note:imgs systemInfo'),
+  submitFeedback: post('/v1/feedback/secure/save', 'note:content note:imgs note:systemInfo'),
   eventInfo: post('/v1/event/save', '*', { open: true }),
   saveEvent2026: post('/v1/event/commonSave', 'eventKey', {
     open: true,

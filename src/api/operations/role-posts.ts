@@ -6,7 +6,7 @@ import { planetRows } from './planets'
 export const rolePostRows = {
   queryUserRolePostList: get(
     '/v1/post/myList',
-    'to:userRoleId lastSortKey postListId pageSize PostListFlag startTime endTime entranceRequestSource',
+    'to:userRoleId lastSortKey any:postListId pageSize PostListFlag startTime endTime entranceRequestSource',
     {
       defaults: {
         postListId: '',
@@ -21,7 +21,7 @@ export const rolePostRows = {
   ).reply<RolePostPage>(),
   newqueryUserRolePostList: get(
     '/v1/post/myPostListDetails',
-    'to:userRoleId lastSortKey pageNum postListId pageSize PostListFlag startTime endTime',
+    'to:userRoleId lastSortKey pageNum any:postListId pageSize PostListFlag startTime endTime',
     {
       defaults: {
         lastSortKey: '',

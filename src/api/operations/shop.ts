@@ -21,7 +21,7 @@ export const shopRows = {
   ).reply<string>(),
   claimAppearanceGift: post(
     '/v1/itemShop/secure/receiveFriendItem',
-    'as:userRoleId giveItemLogId imMsgId cloudCustomData',
+    'as:userRoleId giveItemLogId any:imMsgId note:cloudCustomData',
   ),
   queryGiftSendLog: get('/v1/itemShop/secure/giveItemLogList', 'pageNum pageSize type as:userRoleId').reply<
     Page<ItemGiving>

@@ -16,17 +16,17 @@ import type {
 
 export const taskRows = {
   getTbTaskList: get('/v1/tbTask/myList').reply<List<GuidedTaskGroup>>(),
-  getTbMsgList: get('/v1/tbTask/secure/msgList', 'tbTaskId').reply<List<GuideLine>>(),
-  getReceiveAward: post('/v1/tbTask/secure/receiveAward', 'tbTaskId').reply<{ icon: string; qib: number }>(),
+  getTbMsgList: get('/v1/tbTask/secure/msgList', 'any:tbTaskId').reply<List<GuideLine>>(),
+  getReceiveAward: post('/v1/tbTask/secure/receiveAward', 'any:tbTaskId').reply<{ icon: string; qib: number }>(),
   getMyTaskList: get('/v1/task/myList', 'type as:userRoleId newVersion').reply<List<Task>>(),
   getTaskBadge: get('/v1/task/badge', 'as:userRoleId').reply<TaskBadge>(),
-  postViewEvent: post('/v1/task/readPost', 'readCount as?:userRoleId', { repeatable: true }),
-  receiveAward: post('/v1/task/secure/receiveAward', 'id as:userRoleId').reply<RewardedTask>(),
+  postViewEvent: post('/v1/task/readPost', 'readCount as?:userRoleId', { repeatable: true, visitors: true }),
+  receiveAward: post('/v1/task/secure/receiveAward', 'any:id as:userRoleId').reply<RewardedTask>(),
   querySignin: get('/v1/task/signin', 'as:userRoleId').reply<SignIn>(),
   signin: post('/v1/task/secure/signin', 'as:userRoleId').reply<{ experience: number }>(),
   signinOne: post('/v1/task/secure/signinOne', 'as:userRoleId').reply<{ experience: number }>(),
   getMyTaskBox: get('/v1/taskBox/myList', 'as:userRoleId').reply<List<TaskBox>>(),
-  openTaskBox: post('/v1/taskBox/secure/receiveAward', 'id as:userRoleId').reply<List<TaskBox>>(),
+  openTaskBox: post('/v1/taskBox/secure/receiveAward', 'any:id as:userRoleId').reply<List<TaskBox>>(),
   getLevelList: get('/v1/level/list').reply<List<Level>>(),
   getLevelTaskList: get('/v1/level/taskList').reply<List<LevelTask>>(),
 

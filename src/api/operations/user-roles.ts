@@ -22,16 +22,16 @@ export const userRoleRows = {
     Page<UserRole>
   >(),
   setMyRoleTop: post('/v1/userRole/secure/top', 'as:userRoleId type', { repeatable: true }),
-  selectRole: post('/v1/userRole/choose', 'roleId isNewbie historyHeadId roleHeadEntrepotId').reply<ChosenRole>(),
-  queryUserRoleDetail: get('/v1/userRole/detail', 'id entranceRequestSource', {
+  selectRole: post('/v1/userRole/choose', 'roleId isNewbie any:historyHeadId roleHeadEntrepotId').reply<ChosenRole>(),
+  queryUserRoleDetail: get('/v1/userRole/detail', 'to:id entranceRequestSource', {
     defaults: { entranceRequestSource: '' },
     fill: { myUserRoleId: 'role' },
   }).reply<UserRole>(),
-  queryUserRoleBaseInfo: get('/v1/userRole/baseInfo', 'id').reply<UserRole>(),
-  queryDeriveCategoryInfo: get('/v1/userRole/deriveCategoryInfo', 'id').reply<{ id1: string; id3: string }>(),
+  queryUserRoleBaseInfo: get('/v1/userRole/baseInfo', 'to:id').reply<UserRole>(),
+  queryDeriveCategoryInfo: get('/v1/userRole/deriveCategoryInfo', 'to:id').reply<{ id1: string; id3: string }>(),
   modifyUserRoleInfo: post(
     '/v1/userRole/secure/update',
-    'as:id headBg headIcon says:signature says:tags cardBg isRecoverHead',
+    'as:id says:headBg says:headIcon says:signature says:tags says:cardBg isRecoverHead',
     { repeatable: true },
   ),
   queryTopicPreferenceList: get('/v1/userRole/secure/topicPreference/list', 'as:pid type').reply<Topic[]>(),

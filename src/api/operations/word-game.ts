@@ -34,10 +34,10 @@ export const wordGameRows = {
   }).reply<GameQuestion[]>(),
   submitNSWCGameAnswer: post(
     '/v1/youSayIGuessGame/question/secure/submit',
-    'isCustomQuestion questionId question questionTip groupId as:userRoleId',
+    'isCustomQuestion questionId says:question says:questionTip groupId as:userRoleId',
   ),
   checkNSWCGameAnswer: post(
     '/v1/youSayIGuessGame/question/secure/checkAnswer',
-    'answer groupId as:userRoleId',
+    'says:answer groupId as:userRoleId',
   ).reply<GameGuess>(),
 }
