@@ -23,7 +23,8 @@ const orders = {
 }
 
 /** The comment, for a role that wants to mark it or to answer; `action` is the end of the sentence that refuses. */
-function replyToAnswer({ database, roleId }: Call, id: unknown, action: string) {
+function replyToAnswer({ database, roleId, checked }: Call, id: unknown, action: string) {
+  checked(id)
   const reply = database.one<ScriptReplyRow>('select * from scriptReplies where id = ?', text(id))
   if (!reply) throw new Refusal(MISSING)
   checkNotShielded(database, roleId, reply.userRoleId, action)
@@ -93,7 +94,8 @@ export const scriptReplyHandlers = answer(scriptRows, {
   },
 
   /** What stands in its thread goes with it. */
-  deleteStoryReply({ replyId }, { database, roleId }) {
+  deleteStoryReply({ replyId }, { database, roleId, checked }) {
+    checked(replyId)
     const isDeleted = database.run('delete from scriptReplies where id = ? and userRoleId = ?', text(replyId), roleId)
     if (!isDeleted) throw new Refusal(MISSING)
   },

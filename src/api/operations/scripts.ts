@@ -4,24 +4,24 @@ import type { PlayedStory, Story, StoryDetail, StoryReply } from '../records/scr
 
 export const scriptRows = {
   queryStoryList: get('/v1/story/list', 'as:userRoleId pageNum pageSize').reply<Page<Story>>(),
-  getStoryDetail: get('/v1/story/detail', 'as:userRoleId storyId').reply<StoryDetail>(),
-  thumblikeStory: post('/v1/story/secure/like', 'as:userRoleId storyId', { repeatable: true }),
-  cancelThumblikeStory: post('/v1/story/secure/unlike', 'as:userRoleId storyId', { repeatable: true }),
-  rewardStory: post('/v1/story/secure/reward', 'as:userRoleId storyId qibNum'),
-  getStoryRewardRankList: get('/v1/story/secure/rewardRanking', 'as:userRoleId storyId pageNum pageSize'),
+  getStoryDetail: get('/v1/story/detail', 'as:userRoleId any:storyId').reply<StoryDetail>(),
+  thumblikeStory: post('/v1/story/secure/like', 'as:userRoleId any:storyId', { repeatable: true }),
+  cancelThumblikeStory: post('/v1/story/secure/unlike', 'as:userRoleId any:storyId', { repeatable: true }),
+  rewardStory: post('/v1/story/secure/reward', 'as:userRoleId any:storyId qibNum'),
+  getStoryRewardRankList: get('/v1/story/secure/rewardRanking', 'as:userRoleId any:storyId pageNum pageSize'),
   getStoryCommentList: get(
     '/v1/story/replyList',
-    'as:myUserRoleId storyId pageNum pageSize level replyId1 sortType',
+    'as:myUserRoleId any:storyId pageNum pageSize level any:replyId1 sortType',
   ).reply<Page<StoryReply>>(),
   commentStory: post(
     '/v1/story/secure/reply',
-    'as:userRoleId storyId says:replyContent says:replyImgList to:atUserRoleIdList replyId roleType',
+    'as:userRoleId any:storyId says:replyContent says:replyImgList to:atUserRoleIdList replyId roleType',
   ).reply<{ id: string }>(),
   thumblikeStoryReply: post('/v1/story/secure/replyLike', 'as:userRoleId replyId type'),
   deleteStoryReply: post('/v1/story/secure/deleteStoryReply', 'as:userRoleId replyId'),
-  startStoryPlay: post('/v1/story/secure/play', 'storyId stepNum', { repeatable: true }),
+  startStoryPlay: post('/v1/story/secure/play', 'any:storyId stepNum', { repeatable: true }),
   getStoryPlayedList: get('/v1/story/playList', 'pageNum pageSize').reply<Page<PlayedStory>>(),
-  deleteStoryPlayRecord: post('/v1/story/secure/deletePlay', 'storyId'),
+  deleteStoryPlayRecord: post('/v1/story/secure/deletePlay', 'any:storyId'),
   getStoryDescription: post('/v1/story/queryStoryDesc', '', { open: true }).reply<string>(),
   saveStoryEvent: post('/v1/story/secure/plotTracking', 'eventKey', {
     open: true,
