@@ -19,8 +19,6 @@ import { createTheme } from './theme'
 import { useUserEmojiStore } from './user-emoji'
 import { useUserRoleListStore } from './user-role-list'
 
-const REPLY_DRAFTS = 'replyDrafts'
-
 /** The signed-in account, who it plays and where. Half the app reads it: a new subject gets a store of its own. */
 export const useUserStore = defineStore('user', () => {
   const user = reactive(emptyUser())
@@ -32,7 +30,6 @@ export const useUserStore = defineStore('user', () => {
   const instructInfo = ref<UserGuide[]>([])
   const instructInfoLoaded = ref(false)
   const paymentSwitch = ref(true)
-  const userDraft = reactive({ replyDraftList: storage.record<string>(REPLY_DRAFTS) })
   const chat = reactive({ chatList: [] as unknown[], msgsDict: {} as Record<string, unknown> })
   const postType = reactive({ dataList: [] as unknown[] })
   /** Conversation ids of the current role with its friends. */
@@ -48,11 +45,6 @@ export const useUserStore = defineStore('user', () => {
     <Target extends object>(target: Target) =>
     (record: Partial<Target>) =>
       void Object.assign(target, record)
-
-  function setUserDraft({ replyDraftList }: typeof userDraft) {
-    userDraft.replyDraftList = replyDraftList
-    storage.set(REPLY_DRAFTS, replyDraftList)
-  }
 
   function setUserRole(record: Partial<UserRole>) {
     Object.assign(userRole, record)
@@ -81,7 +73,6 @@ export const useUserStore = defineStore('user', () => {
   function resetAll() {
     restart(user, emptyUser())
     restart(dict, emptyDictionary())
-    setUserDraft({ replyDraftList: {} })
     restart(userRole, emptyRole())
     restart(planet, emptyPlanet())
     restart(chat, { chatList: [], msgsDict: {} })
@@ -106,7 +97,6 @@ export const useUserStore = defineStore('user', () => {
     instructInfo,
     instructInfoLoaded,
     paymentSwitch,
-    userDraft,
     chat,
     postType,
     friend,
@@ -120,7 +110,6 @@ export const useUserStore = defineStore('user', () => {
     setPlanet: setterOf<Planet>(planet),
     setGuideInfo: setterOf(guideInfo),
     setPaymentSwitch: (on: boolean) => void (paymentSwitch.value = on),
-    setUserDraft,
     setChat: setterOf(chat),
     setpostType: ({ dataList }: { dataList: unknown[] }) => void (postType.dataList = dataList),
     setFriend: setterOf(friend),

@@ -16,9 +16,8 @@ async function openComposer(page: Page) {
   return { composer, field, publish: composer.getByRole('button', { name: '发布', exact: true }) }
 }
 
-/** The answers to a new post, as long as the network keeps them. */
-async function holdAnswers(page: Page) {
-  const requests = '**/v1/post/secure/post'
+/** The answers to a new post or comment, as long as the network keeps them. */
+async function holdAnswers(page: Page, requests = '**/v1/post/secure/post') {
   let lose!: () => void
   let bring!: () => void
   const end = new Promise<boolean>(resolve => ([lose, bring] = [() => resolve(false), () => resolve(true)]))
@@ -80,4 +79,27 @@ test('whatever is killed, and whenever: the login stays, no word is lost, and a 
   await posts('灯在桌上').waitFor()
   expect(await posts('伞在门后。').count()).toBe(1)
   expect(await posts(TEXT).count()).toBe(1)
+
+  const comment = async (page: Page) => {
+    await tapNext(home(page).locator('article:visible', { hasText: '灯在桌上' }).getByRole('button', { name: '评论' }))
+    const composer = page.locator('.reply-edit-modal:visible')
+    await composer.waitFor()
+    return { field: composer.locator('textarea'), send: composer.getByRole('button', { name: '发送' }) }
+  }
+  const reply = await comment(fourth)
+  await reply.field.fill('灯油不多了。')
+  const lost = await holdAnswers(fourth, '**/v1/reply/secure/reply')
+  lost.lose()
+  await reply.send.click()
+  await fourth.getByText('网络波动').waitFor()
+  await phone.kill()
+
+  const fifth = await phone.open()
+  await home(fifth).getByRole('tab', { name: '取经路上' }).click()
+  const replyAgain = await comment(fifth)
+  expect(await replyAgain.field.inputValue()).toBe('灯油不多了。')
+  await replyAgain.send.click()
+  const comments = pageInFront(fifth, 'pages/star/star-post-detail').locator('.comment-row')
+  await comments.first().waitFor()
+  expect(await comments.count()).toBe(1)
 })

@@ -96,6 +96,13 @@ it.each([
   expect(await stored()).toEqual(left ? [row(left, second.draft.id)] : [])
 })
 
+it('stores at once what goes out, also when the page has written it by itself', async () => {
+  const { draft } = open()
+  const { id } = draft
+  await vi.advanceTimersByTimeAsync(0)
+  expect(await stored()).toEqual([row('', id)])
+})
+
 it('forgets all that the user gives up, also what they wrote after a failure', async () => {
   const { draft, write } = open()
   write('今晚')

@@ -43,16 +43,7 @@ function fill(target: Fields, source: Fields) {
   }
 }
 
-/**
- * In set-up: what the user writes, kept on the device while they write. It is there again when they come back, whatever
- * has ended the page or the app. `key` names the place, such as `comment-${postId}`; a part that opens for another place
- * is made anew. `isWritten` tells what is worth keeping, where a page fills in more by itself than the initial content.
- */
-export function useDraft<Content>(
-  key: string,
-  initial: Content,
-  isWritten: (content: Content) => unknown = () => true,
-): Draft<Content> {
+function beginDraft<Content>(key: string, initial: Content, isWritten: (content: Content) => unknown) {
   const userId = session.userId()
   const first = JSON.stringify(initial)
   let id = ''
@@ -67,6 +58,8 @@ export function useDraft<Content>(
     content: JSON.parse(first) as Content,
     get id() {
       sent = JSON.stringify(draft.content)
+      // Killed before the answer has come, the app knows it again.
+      if (key && keptDraft(userId, key)?.content !== sent) store(sent)
       return id
     },
     isRestored: false,
@@ -78,7 +71,7 @@ export function useDraft<Content>(
   const place = `${userId}/${key}`
   const here = writers.get(place) ?? new Set()
   writers.set(place, here.add(own))
-  const others = () => [...here].filter(writer => writer !== own)
+  const others = () => (key ? [...here].filter(writer => writer !== own) : [])
 
   function begin() {
     const kept = keptDraft(userId, key)
@@ -92,12 +85,19 @@ export function useDraft<Content>(
     noted = kept?.content ?? first
   }
 
+  function store(content: string) {
+    noted = content
+    void keepDraft(userId, key, { id, content })
+  }
+
   function keep() {
     const content = JSON.stringify(draft.content)
-    if (content === noted) return
-    noted = content
-    if (content === first || content === settled || !isWritten(draft.content)) void dropDraft(userId, key)
-    else void keepDraft(userId, key, { id, content })
+    if (!key || content === noted) return
+    if (content !== first && content !== settled && isWritten(draft.content)) store(content)
+    else {
+      noted = content
+      void dropDraft(userId, key)
+    }
     for (const writer of others()) writer.begin()
   }
 
@@ -122,16 +122,44 @@ export function useDraft<Content>(
 
   begin()
   const soon = createThrottle()
-  watch(
+  const stopWatching = watch(
     () => draft.content,
     () => soon(keep, SAVE_EVERY, false),
     { deep: true },
   )
+  return {
+    draft: draft as Draft<Content>,
+    keep,
+    leave() {
+      keep()
+      stopWatching()
+      here.delete(own)
+    },
+  }
+}
+
+/**
+ * In set-up of a part that the user opens for one place after another, such as a dialog: the answered function begins the
+ * draft of a place, and leaves the one before. Without a key nothing is kept.
+ */
+export function useDrafts() {
+  let current: Pick<ReturnType<typeof beginDraft>, 'keep' | 'leave'> | undefined
+  const keep = () => current?.keep()
   onHide(keep)
   listen('APP_LEAVES_BUILD', keep)
-  onUnmounted(() => {
-    keep()
-    here.delete(own)
-  })
-  return draft
+  onUnmounted(() => current?.leave())
+  return <Content>(key: string, initial: Content, isWritten: (content: Content) => unknown = () => true) => {
+    current?.leave()
+    const next = beginDraft(key, initial, isWritten)
+    current = next
+    return next.draft
+  }
 }
+
+/**
+ * In set-up: what the user writes, kept on the device while they write. It is there again when they come back, whatever
+ * has ended the page or the app. `key` names the place, such as `notice-${groupId}`. `isWritten` tells what is worth
+ * keeping, where a page fills in more by itself than the initial content.
+ */
+export const useDraft = <Content>(key: string, initial: Content, isWritten?: (content: Content) => unknown) =>
+  useDrafts()(key, initial, isWritten)

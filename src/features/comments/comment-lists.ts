@@ -66,7 +66,9 @@ export function useCommentLists({ read, lists, arrange = comments => comments, i
         threadOf(comment).add(reply)
         comment.replyCount++
       } else {
-        for (const { items } of lists) items.value = arrange([reply, ...items.value])
+        // One whose answer was lost before has come with the others.
+        const isOther = ({ id }: PostReply) => !sameId(id, reply.id)
+        for (const { items } of lists) items.value = arrange([reply, ...items.value.filter(isOther)])
       }
       return reply
     },

@@ -3,7 +3,6 @@ import type { PostReply } from '@/api/records/post'
 import type { UserRole } from '@/api/records/role'
 
 interface Outcome {
-  /** As it stands in the field; a draft when it was not sent. */
   text: string
   /** The role that speaks. */
   userRoleId: string
@@ -12,6 +11,8 @@ interface Outcome {
 
 export interface SubmittedReply extends Outcome {
   submit: true
+  /** Of the draft. */
+  requestId: string
   /** A `FromRoleType`: in character or out of it. */
   roleType: number
   /** One picture at most. */
@@ -23,9 +24,9 @@ export interface SubmittedReply extends Outcome {
 export type ReplyComposerResult = SubmittedReply | (Outcome & { submit: false })
 
 export interface ReplyComposerOptions {
-  /** The draft of this target; mentions in it still count. */
+  /** What the field begins with; mentions in it count. */
   text?: string
-  /** Names what is answered, such as "post-12". A picture chosen for it waits there; opened for another, it is gone. */
+  /** Names what is answered, such as "post-12": what is written and not sent waits there for the next time. */
   target?: string
   /** The comment that is answered; nothing for a comment on the post itself. */
   replyData?: { userRoleFrom?: Pick<PostReply['userRoleFrom'], 'roleName'> } | null

@@ -46,9 +46,15 @@ export function useReplyPicture() {
     picture.value = undefined
   }
 
+  /** One that has arrived in the store before. */
+  function restore(url: string) {
+    remove()
+    if (url) picture.value = { path: url, url, uploading: false, hasFailed: false }
+  }
+
   // Whoever takes it out, its upload ends.
   watch(picture, (_, before) => before?.abortHolder && (before.abortHolder.value = true))
   onUnmounted(remove)
 
-  return { picture, choose, remove, retry: upload }
+  return { picture, choose, remove, restore, retry: upload }
 }

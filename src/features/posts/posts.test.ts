@@ -6,7 +6,6 @@ import type { Post, PostReply } from '@/api/records/post'
 import { events } from '@/host/events'
 import { useUserStore } from '@/stores/user'
 import { togglePostLike } from './like-post'
-import { keepReplyDraft, replyDraft } from './reply-drafts'
 import { keepPosts } from './kept-posts'
 import { markReply, ReplyMark, shownLikes } from './reply-marks'
 import { useFeed, type ReadFeed } from './use-feed'
@@ -111,14 +110,4 @@ it.each([
   const refused = { ...before }
   expect(await markReply(refused, mark, 'me')).toBe(false)
   expect(refused).toEqual(before)
-})
-
-it('keeps the five drafts that were begun last', () => {
-  for (const n of [1, 2, 3, 4, 5]) keepReplyDraft(`post-${n}`, `text ${n}`)
-  keepReplyDraft('post-1', 'more')
-  keepReplyDraft('post-3', '')
-  keepReplyDraft('post-6', 'text 6')
-  expect(replyDraft('post-1')).toBe('more')
-  keepReplyDraft('post-7', 'text 7')
-  expect([1, 2, 3, 7].map(n => replyDraft(`post-${n}`))).toEqual(['', 'text 2', '', 'text 7'])
 })

@@ -7,10 +7,13 @@ import type { ReplyComposer, SubmittedReply } from '@/features/comments/reply-co
 import { events } from '@/host/events'
 import { actAsFriend } from './friend-check'
 import { togglePostLike } from './like-post'
-import { keepReplyDraft, replyDraft, targetOf } from './reply-drafts'
 
 /** The list of friends' posts: there one acts as the role that is the author's friend. */
 const FRIENDS = 3
+
+/** Names what is answered: a post, or one of its comments. */
+const targetOf = (post: Pick<Post, 'id'>, reply?: Pick<PostReply, 'id'> | null) =>
+  reply?.id ? `reply-${reply.id}` : `post-${post.id}`
 
 interface Like {
   post: Post
@@ -60,10 +63,10 @@ export function usePostInteraction() {
     if (isAmongFriends && !(await actAsFriend(post, 'comment'))) return { submit: false, userRole: null }
 
     async function send(reply: SubmittedReply) {
-      const { text: replyContent, roleType, replyImgList, atUserRoleIdList, userRoleId } = reply
+      const { text: replyContent, roleType, replyImgList, atUserRoleIdList, userRoleId, requestId } = reply
       const { data } = await starApi.createPostReply({
         ...{ postId: post.id, replyId: replyData?.id ?? '', requestSource },
-        ...{ replyContent, roleType, replyImgList, atUserRoleIdList, userRoleId },
+        ...{ replyContent, roleType, replyImgList, atUserRoleIdList, userRoleId, requestId },
       })
       countEvent('Speaker')
       post.replyCount = (post.replyCount ?? 0) + 1
@@ -71,12 +74,10 @@ export function usePostInteraction() {
       await reloadPageData?.({ ...reply, retData: data })
     }
 
-    const target = targetOf(post, replyData)
     const result = await replyEditModalRef.value?.clickShow({
-      ...{ target, replyData, send, text: replyDraft(target) },
+      ...{ target: targetOf(post, replyData), replyData, send },
       ...{ planetInfo: post.planet, roleInfo: isAmongFriends ? null : roleInfo },
     })
-    if (result) keepReplyDraft(target, result.submit ? '' : result.text)
     return { submit: result?.submit ?? false, userRole: result?.extra.userRole ?? null }
   }
 
