@@ -1,6 +1,6 @@
 import { digest, type Account, type IdentityKind } from './accounts'
 import type { Database } from '../database'
-import { matchesLeft } from '../matching/matches'
+import { matchesLeft } from '../matching/random-matches'
 import { issueUserSig } from '../messaging/signature'
 import { planet } from '../planets/planets'
 import type { Call } from '../handler'

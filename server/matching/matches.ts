@@ -2,35 +2,35 @@ import type { MatchedRole } from '@/api/records/match'
 import type { Database } from '../database'
 import { dateText, timeOf, today } from '../date-text'
 import { Refusal } from '../handler'
+import { labelNames } from '../roles/labels'
 import { IS_PLAYED, selectUserRoles, userRole } from '../roles/user-roles'
 
-/** Random matches a day. */
-export const DAILY_MATCHES = 10
+/** A day, of those that come by themselves. */
+const DAILY_OFFERS = 10
 
-const startOfDay = () => timeOf(`${today()} 00:00:00`)
+export const startOfDay = () => timeOf(`${today()} 00:00:00`)
 
-export const matchesLeft = (database: Database, userId: string) =>
-  Math.max(
-    0,
-    DAILY_MATCHES -
-      database.one<{ count: number }>(
-        `select count(*) as count from matchOffers join userRoles on userRoles.id = userRoleId
-         where userId = ? and offeredAt >= ?`,
-        userId,
-        startOfDay(),
-      )!.count,
-  )
+const offersToday = (database: Database, userId: string) =>
+  database.one<{ count: number }>(
+    `select count(*) as count from matchOffers join userRoles on userRoles.id = userRoleId
+     where userId = ? and offeredAt >= ?`,
+    userId,
+    startOfDay(),
+  )!.count
 
-/** Somebody whom the role does not know yet and who refuses nothing; null when there is nobody left. */
+/** Roles of other accounts (?1) that a role (?2) does not know yet and that nothing keeps from talking to it. */
+export const STRANGERS = `userId <> ?1 and not isHide and ${IS_PLAYED}
+  and userRoles.id not in (select friendRoleId from friends where userRoleId = ?2 and endedAt is null)
+  and userRoles.id not in (select targetUserRoleId from blocks where userRoleId = ?2)
+  and userRoles.id not in (select userRoleId from blocks where targetUserRoleId = ?2)`
+
+/** Somebody new for a role; null when there is nobody left. */
 export function offerMatch(database: Database, userId: string, userRoleId: string): MatchedRole | null {
-  if (!matchesLeft(database, userId)) throw new Refusal('今天的缘分用完了，明天再来吧')
+  if (offersToday(database, userId) >= DAILY_OFFERS) throw new Refusal('今天的缘分用完了，明天再来吧')
   const [found] = selectUserRoles(
     database,
-    `where userId <> ?1 and not isHide and ${IS_PLAYED}
-       and userRoles.id not in (select friendRoleId from friends where userRoleId = ?2 and endedAt is null)
+    `where ${STRANGERS}
        and userRoles.id not in (select offeredRoleId from matchOffers where userRoleId = ?2)
-       and userRoles.id not in (select targetUserRoleId from blocks where userRoleId = ?2)
-       and userRoles.id not in (select userRoleId from blocks where targetUserRoleId = ?2)
      order by random() limit 1`,
     userId,
     userRoleId,
@@ -46,7 +46,7 @@ export function offerMatch(database: Database, userId: string, userRoleId: strin
   return {
     ...userRole(database, found.id)!,
     category,
-    labelNames: found.tags.split(',').filter(Boolean),
+    labelNames: labelNames(database, found),
     userRoleCreatedAt: dateText(found.createdAt),
   }
 }

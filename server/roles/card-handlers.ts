@@ -2,10 +2,10 @@ import { profileRows } from '@/api/operations/profile'
 import { userRoleRows } from '@/api/operations/user-roles'
 import type { RoleLabel } from '@/api/records/role'
 import { flag, text, texts } from '../arguments'
-import type { Database } from '../database'
 import { answer, Refusal, type Call } from '../handler'
 import { picture } from '../media/pictures'
 import { submitAvatar } from './avatar-reviews'
+import { cardLabels } from './labels'
 import { userRole } from './user-roles'
 import { count } from '../tasks/progress'
 
@@ -24,13 +24,6 @@ function roleOr({ database, caller }: Call, id: unknown) {
   return role
 }
 
-/** In the order in which they were chosen. */
-const labels = (database: Database, ids: string) =>
-  database.all<RoleLabel>(
-    'select cardLabels.id, label from json_each(?) join cardLabels on cardLabels.id = value order by key',
-    ids,
-  )
-
 export const roleCards = answer(profileRows, {
   queryUserInfo: ({ userRoleId }, call) => ({
     userRoleInfo: roleOr(call, userRoleId),
@@ -45,7 +38,7 @@ export const roleCards = answer(profileRows, {
       userRoleInfo,
       tags: userRoleInfo.tags,
       badgeImages: [],
-      labelList: labels(call.database, card?.labelIds ?? '[]'),
+      labelList: cardLabels(call.database, card?.labelIds ?? '[]'),
       signatureTitle: card?.signatureTitle ?? '',
       signatureContent: card?.signatureContent ?? '',
     }
@@ -54,7 +47,8 @@ export const roleCards = answer(profileRows, {
   /** What is not told stays as it was. */
   saveRoleCard({ labelIds, roleDesc, signatureTitle, signatureContent }, call) {
     const { database, roleId } = call
-    const chosen = labelIds === undefined ? undefined : labels(database, JSON.stringify(texts(labelIds, MOST_LABELS)))
+    const chosen =
+      labelIds === undefined ? undefined : cardLabels(database, JSON.stringify(texts(labelIds, MOST_LABELS)))
     const told = {
       labelIds: chosen && JSON.stringify(chosen.map(({ id }) => id)),
       signatureTitle: signatureTitle === undefined ? undefined : text(signatureTitle, 100),

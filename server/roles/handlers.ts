@@ -3,9 +3,9 @@ import { DeletionStatus } from '@/base/enums'
 import { flag, pageOf, text, texts, whole } from '../arguments'
 import { followState } from '../friends/follows'
 import { answer, Refusal } from '../handler'
-import { recordId } from '../ids'
 import { dayOf } from '../tasks/daily-tasks'
 import { waitingAvatar } from './avatar-reviews'
+import { labelNames, matchDegree } from './labels'
 import { countRoles, ROLE_LIMIT, takeOn } from './taking-on'
 import {
   homeItems,
@@ -22,16 +22,6 @@ import {
 const HIDDEN = 1009
 
 const PINNED_FIRST = 'order by pinnedAt desc, playedAt desc, userRoles.createdAt desc'
-
-const tagsOf = ({ tags }: UserRoleRow) => tags.split(',').filter(Boolean)
-
-/** Percent: more for common tags and a common planet, and always the same for two roles. */
-function matchDegree(one: UserRoleRow, other: UserRoleRow) {
-  const tags = new Set(tagsOf(one))
-  const common = tagsOf(other).filter(tag => tags.has(tag)).length
-  const chance = parseInt(recordId([one.id, other.id].sort().join()).slice(0, 8), 16) % 20
-  return Math.min(99, 60 + chance + common * 6 + (one.planetId === other.planetId ? 8 : 0))
-}
 
 export const userRoles = answer(userRoleRows, {
   queryUserRoleIds: (_, { database, account }) =>
@@ -98,8 +88,8 @@ export const userRoles = answer(userRoleRows, {
     )!
     return {
       ...work,
-      labelNames: tagsOf(role),
-      matchDegree: matchDegree(userRoleRow(database, roleId)!, role),
+      labelNames: labelNames(database, role),
+      matchDegree: matchDegree(database, userRoleRow(database, roleId)!, role),
     }
   },
 

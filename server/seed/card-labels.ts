@@ -14,3 +14,25 @@ export function seedCardLabels(database: Database) {
     database.insert('cardLabels', { id: recordId(`label ${label}`), label, position })
   }
 }
+
+/** What the seeded roles call it in their own words. */
+const alike: Record<string, string> = {
+  长戏: '长戏优先',
+  搞笑: '冷笑话',
+  脑洞: '脑洞大',
+  治愈: 'HE至上',
+  热血: '有仇必报',
+}
+
+/** Who lives here already has a card, so that explore matches find somebody with the same labels. */
+export function seedRoleCards(database: Database) {
+  const ids = new Map(
+    database.all<{ id: string; label: string }>('select id, label from cardLabels').map(({ id, label }) => [label, id]),
+  )
+  for (const { id, tags } of database.all<{ id: string; tags: string }>(
+    "select id, tags from userRoles where tags <> ''",
+  )) {
+    const labelIds = tags.split(',').flatMap(tag => ids.get(alike[tag] ?? tag) ?? [])
+    database.insert('roleCards', { userRoleId: id, labelIds: JSON.stringify([...labelIds, ids.get('双人戏')!]) })
+  }
+}

@@ -15,7 +15,7 @@ import { firstBag, firstWon, gifts } from './goods'
 import { firstFestivePacks, seedFestivePacks } from './festive-packs'
 import { seedHomes } from './homes'
 import { seedNotices } from './notices'
-import { seedCardLabels } from './card-labels'
+import { seedCardLabels, seedRoleCards } from './card-labels'
 import { seedPosts } from './posts'
 import { seedResidents } from './residents'
 import { seedScripts } from './scripts'
@@ -150,6 +150,7 @@ export function seedWorld({ database, messaging }: Pick<World, 'database' | 'mes
     seedHomes(database, roles)
     seedWardrobes(database, roles)
     seedCardLabels(database)
+    seedRoleCards(database)
     seedPosts(database, roles)
     seedScripts(database, roles)
     seedNotices(database)

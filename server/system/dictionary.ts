@@ -1,5 +1,5 @@
 import type { Dictionary } from '@/api/records/account'
-import { DAILY_MATCHES } from '../matching/matches'
+import { DAILY_MATCHES } from '../matching/random-matches'
 
 const terms = {
   上皮: '换上一个角色的身份。上皮之后，你说的每句话都是TA说的。',
