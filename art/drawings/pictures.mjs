@@ -12,6 +12,7 @@ import * as chat from './chat.mjs'
 import * as collecting from './collecting.mjs'
 import * as dice from './dice.mjs'
 import * as empty from './empty.mjs'
+import * as explore from './explore.mjs'
 import * as frames from './frames.mjs'
 import * as gifts from './gifts.mjs'
 import * as guide from './guide.mjs'
@@ -60,6 +61,7 @@ export const pictures = {
   ...scenes.pictures,
   ...textCards.pictures,
   ...empty.pictures,
+  ...explore.pictures,
 }
 
 export const content = {

@@ -16,6 +16,8 @@ export const $const = {
   wsUrl: address(settings.VITE_WS_URL),
   h5BaseUrl: address(settings.VITE_H5_URL, '/share'),
   h5ActivityBaseUrl: address(settings.VITE_H5_ACTIVITY_URL),
+  /** The chat with characters of the operator, for phones whose web view can't show it as a hosted page. */
+  dreamChatUrl: settings.VITE_DREAM_CHAT_URL || '/share/mj-chat',
   userAgreementUrl: settings.VITE_USER_AGREEMENT_URL || '/appstatic/user-agreement.html',
   privacyUrl: settings.VITE_PRIVACY_URL || '/appstatic/privacy.html',
   paymentAgreementUrl: settings.VITE_PAYMENT_AGREEMENT_URL || '/appstatic/payment-agreement.html',
