@@ -229,22 +229,24 @@ const bondStar = isLit => {
 }
 
 /** Lines between the heads of three or four members. */
-function diagram(points) {
-  beginPortrait()
-  const lines = points.flatMap(([x, y], i) =>
-    points
-      .slice(i + 1)
-      .map(
-        ([a, b]) =>
-          `<path d="M${x} ${y}L${a} ${b}" stroke="#F4526B" stroke-width="5" stroke-dasharray="2 15" stroke-linecap="round"/>`,
-      ),
-  )
-  return svg(
+/** Ties what a bond is worth, in the middle above, to each of so many roles below. */
+const ties = count =>
+  svg(
     690,
-    620,
-    `<rect width="690" height="620" rx="48" fill="url(#b)"/><circle cx="345" cy="310" r="250" fill="#fff" opacity=".35"/><circle cx="345" cy="310" r="150" fill="#fff" opacity=".4"/>${lines.join('')}${points.map(([x, y]) => `<circle cx="${x}" cy="${y}" r="82" fill="#fff" opacity=".85"/>`).join('')}${ornament('heart', 345, 310, 74, { colours: ['#F4526B'] })}`,
-    linear('b', 60, '#FFD9CE', '#FFE3EC', '#E3DAFF'),
+    170,
+    Array.from({ length: count }, (_, i) => ((i + 0.5) / count) * 690)
+      .filter(x => Math.abs(x - 345) > 1)
+      .map(x => `M${345 + Math.sign(x - 345) * 64} 44C${(345 + x) / 2} 30 ${x} 50 ${x} 160`)
+      .map(
+        path =>
+          `<path d="${path}" fill="none" stroke="#F4526B" stroke-width="6" stroke-dasharray="1 16" stroke-linecap="round"/>`,
+      )
+      .join(''),
   )
+
+function bondHeart() {
+  beginPortrait()
+  return svg(96, 84, ornament('heart', 48, 42, 78, { colours: ['#F4526B'] }))
 }
 
 const pictureTab = text =>
@@ -397,27 +399,9 @@ export const pictures = {
   'bonds/star1_hasshadow.png': () => bondStar(true),
   'bonds/star2_hasshadow.png': () => bondStar(false),
   'bonds/start1.png': () => bondStar(true),
-  'bonds/bg_bond_diagram_three.png': () =>
-    resized(
-      diagram([
-        [345, 128],
-        [160, 470],
-        [530, 470],
-      ]),
-      700,
-      629,
-    ),
-  'bonds/bg_bond_diagram_four.png': () =>
-    resized(
-      diagram([
-        [160, 140],
-        [530, 140],
-        [530, 480],
-        [160, 480],
-      ]),
-      700,
-      629,
-    ),
+  'bonds/bg_bond_diagram_three.png': () => ties(3),
+  'bonds/bg_bond_diagram_four.png': () => ties(4),
+  'bonds/heart.png': bondHeart,
   'bonds/bond-title.png': () => pictureTab('羁绊列表'),
   'bonds/bond-title-album.png': () => pictureTab('羁绊图鉴'),
   'bonds/bond_success.png': () => made('羁绊达成', 'heart', ['#F4526B']),

@@ -4,11 +4,16 @@ import { selectUserRoles, wornItems } from '../roles/user-roles'
 
 export const RANK_PAGE = 20
 /** Who stands behind it is not on the board. */
-const LAST_PLACE = 200
+export const LAST_PLACE = 200
 
 const popularity = 'select userRoleIdTo as id, worth as amount, createdAt from giftLogs'
 const likes = `select posts.userRoleId as id, 1 as amount, postLikes.createdAt
   from postLikes join posts on posts.id = postId`
+
+/** What masters are given by their apprentices, as on their pages. */
+const masters = `select masterId as id, giftCount * friendship as amount, giftLogs.createdAt
+  from giftLogs join gifts on gifts.id = giftId
+  join apprenticeships on discipleId = userRoleIdFrom and masterId = userRoleIdTo`
 
 /** Where a board's amounts come from, by `rankType`. */
 const boards: Record<number, string> = {
@@ -17,6 +22,7 @@ const boards: Record<number, string> = {
   4: 'select userRoleIdFrom as id, worth as amount, createdAt from giftLogs',
   6: popularity,
   7: likes,
+  8: masters,
 }
 
 /** Weeks and months begin at midnight in China. */

@@ -53,6 +53,14 @@ const households: Record<string, string[]> = {
   'tang-sanzang': ['sun-wukong', 'zhu-bajie', 'sha-wujing'],
   'zhuge-liang': ['zhao-yun'],
   'bai-suzhen': ['xiaoqing'],
+  'jiang-ziya': ['leizhenzi', 'tuxingsun'],
+  'guan-yu': ['zhang-fei'],
+  'granny-liu': ['qingwen', 'shi-xiangyun'],
+  fahai: ['xu-xian'],
+  athena: ['odysseus', 'hermes'],
+  'mrs-hudson': ['lestrade'],
+  'lu-zhishen': ['li-kui', 'yan-qing'],
+  portia: ['romeo'],
 }
 
 const badgeNames: Record<string, string> = {

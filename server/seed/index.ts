@@ -20,6 +20,7 @@ import { seedPosts } from './posts'
 import { seedResidents } from './residents'
 import { seedScripts } from './scripts'
 import { stockStore } from './stock'
+import { seedSeason } from './season'
 import { seedTitles } from './titles'
 import { publicId, seededRoleId } from './role-id'
 
@@ -148,6 +149,7 @@ export function seedWorld({ database, messaging }: Pick<World, 'database' | 'mes
     const roles = roleOf(database)
     seedTitles(database, roles)
     seedHomes(database, roles)
+    seedSeason(database)
     seedWardrobes(database, roles)
     seedCardLabels(database)
     seedRoleCards(database)

@@ -141,6 +141,31 @@ export function createPagedList<Item>({
     return true
   }
 
+  /** The pages after which the next one follows. */
+  async function readListed() {
+    const pages: LoadedPage<Item>[] = []
+    for (let at = first; at.pageNum < next.pageNum;) {
+      const page = (await load(at)) ?? {}
+      pages.push(page)
+      at = { pageNum: at.pageNum + 1, lastSortKey: page.extData?.lastSortKey ?? '' }
+    }
+    return pages
+  }
+
+  async function reread() {
+    if (busy.value || !items.value.length) return false
+    const mine = latest
+    const pages = await readListed().catch(() => undefined) // what is listed will do
+    if (!pages || mine !== latest) return false
+    const entries = pages.flatMap(page => page.dataList ?? [])
+    received = entries.length
+    // Who has changed places between two answers stands on both pages.
+    items.value = [...new Map(entries.filter(keep).map(item => [String(idOf(item)), item])).values()]
+    next = { ...next, lastSortKey: pages.at(-1)?.extData?.lastSortKey ?? '' }
+    finished.value = isLast(pages.at(-1) ?? {}, pages.at(-1)?.dataList?.length ?? 0)
+    return true
+  }
+
   const loadMore = async () => !busy.value && !finished.value && read(false)
 
   return {
@@ -159,6 +184,8 @@ export function createPagedList<Item>({
     isRenewed,
     /** For what shows the list: whether the reader has scrolled into it. */
     noteReader: (isInside: boolean) => void (isAmidst = isInside),
+    /** Reads all listed pages once more, for a list whose order changes: what is listed stays until they have come. */
+    reread,
     /** Reads the next page, unless one is under way or none follows. Answers whether the read succeeded. */
     loadMore,
     /** For whoever nears the end: the same, but a failed page waits until the user asks for it by `loadMore`. */

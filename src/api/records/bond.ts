@@ -38,7 +38,8 @@ export interface BondRelation extends BondCard {
   nextBondValue: number
   /** Stars. */
   drillLevel: number
-  hasDrillLevel: Flag
+  /** The stars that it may have by now. */
+  hasDrillLevel: number
   grade: number
   drillDesc: string
   cardFace: string

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import type { Reply } from '@/api/operation'
+import { isAnswer } from '@/api/request-once'
 import { timeout } from '@/base/timing'
 import { useMatching } from '@/features/matching/use-matching'
 import { onShow, onUnload, page, pages } from '@/host/pages'
@@ -44,7 +44,7 @@ export function useSearch(isChecked: boolean) {
     const seen = Promise.race([entrance, timeout(LONGEST_ENTRANCE)]).then(() => timeout(SEEN_SEARCHING))
     await timeout(BEFORE_REQUEST)
     if (isOver()) return
-    const outcome = await findPartner().catch((failure: Partial<Reply>) => ('data' in failure ? null : 'failed'))
+    const outcome = await findPartner().catch(failure => (isAnswer(failure) ? null : 'failed'))
     await seen
     if (isOver()) return
     if (!outcome || outcome === 'failed') return void (state.value = outcome ? 'failed' : 'nobody')

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { starApi } from '@/api'
-import { useFeed } from '@/features/posts/use-feed'
+import { useFeed } from './use-feed'
 import { useUserStore } from '@/stores/user'
 
 export const sorts = [

@@ -1,41 +1,55 @@
 import { computed, ref, shallowRef } from 'vue'
-import { commonApi, userApi } from '@/api'
+import { commonApi } from '@/api'
 import type { RankRow } from '@/api/records/ranking'
 import { createPagedList } from '@/base/paged-list'
 import { toast } from '@/host/notices'
 import { useUserStore } from '@/stores/user'
 
-export const boards = [
-  { label: '同体人气榜', rankType: 6, amountLabel: '人气值' },
-  { label: '同体获赞榜', rankType: 7, amountLabel: '点赞数' },
+export interface Board {
+  title: string
+  rankType: number
+  amountLabel: string
+}
+
+/** Of those who play one character, among each other. */
+export const sameRoleBoards: Board[] = [
+  { title: '同体人气榜', rankType: 6, amountLabel: '人气值' },
+  { title: '同体获赞榜', rankType: 7, amountLabel: '点赞数' },
 ]
 export const periods = ['周榜', '月榜', '总榜']
 
 const PAGE_SIZE = 20
 const MAX_PAGES = 10
 
-/** How those who play a role stand among each other. */
-export function useSameRoleRanking(roleId: string) {
+/** How roles stand among each other: on one of several boards, in a week, in a month or ever. */
+export function useRanking(
+  boards: Board[],
+  { first = 0, character = '' }: { first?: number; character?: string } = {},
+) {
   const { userRole, updateUserAvatarCache } = useUserStore()
-  const board = ref(0)
+  const board = ref(first)
   const period = ref(0)
+  /** Only those who play it stand on the board. */
+  const characterId = ref(character)
   /** Whose place is told. */
   const rankedId = ref(userRole.id)
   const selfRankDetail = shallowRef<RankRow | null>(null)
 
+  const wanted = () => ({
+    userRoleId: rankedId.value,
+    rankTime: period.value + 1,
+    rankType: boards[board.value]!.rankType,
+    ...(characterId.value && { roleId: characterId.value }),
+  })
+
   const list = createPagedList<RankRow>({
     idOf: row => row.userRoleId,
     async load({ pageNum }) {
-      const { data } = await commonApi.getRankList({
-        userRoleId: rankedId.value,
-        rankTime: period.value + 1,
-        rankType: boards[board.value]!.rankType,
-        roleId,
-        pageNum,
-      })
+      const asked = wanted()
+      const { data } = await commonApi.getRankList({ ...asked, pageNum })
       const rows = data?.rankDetailList ?? []
       const self = data?.selfRankDetail ?? null
-      if (pageNum === 1) selfRankDetail.value = self
+      if (pageNum === 1 && JSON.stringify(asked) === JSON.stringify(wanted())) selfRankDetail.value = self
       for (const row of self ? [...rows, self] : rows) updateUserAvatarCache(row)
       return { dataList: rows, hasMore: rows.length >= PAGE_SIZE && pageNum < MAX_PAGES }
     },
@@ -51,6 +65,12 @@ export function useSameRoleRanking(roleId: string) {
     if (list.busy.value) return toast('请勿频繁操作！')
     choice.value = index
     restart()
+  }
+
+  /** Gifts and likes may have changed the order meanwhile. */
+  async function renew() {
+    if (list.finished.value && !list.items.value.length) await list.refresh()
+    else await list.reread()
   }
 
   return {
@@ -73,10 +93,15 @@ export function useSameRoleRanking(roleId: string) {
     }),
     selectBoard: (index: number) => select(board, index),
     selectPeriod: (index: number) => select(period, index),
-    rank(userRoleId: string) {
+    renew,
+    /** Tells the place of another of the user's roles; with a character the boards of that one. */
+    rank(userRoleId: string, character = characterId.value) {
       rankedId.value = userRoleId
+      if (character === characterId.value) return void renew()
+      characterId.value = character
       restart()
     },
-    ownRoles: async () => (await userApi.queryUserRoleListV2({ type: 1, pageNum: 1, pageSize: 100 })).data.dataList,
   }
 }
+
+export type Ranking = ReturnType<typeof useRanking>

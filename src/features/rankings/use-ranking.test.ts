@@ -2,7 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { commonApi } from '@/api'
 import * as notices from '@/host/notices'
-import { useSameRoleRanking } from './use-same-role-ranking'
+import { sameRoleBoards, useRanking } from './use-ranking'
 
 const getRankList = vi.spyOn(commonApi, 'getRankList')
 const toast = vi.spyOn(notices, 'toast')
@@ -29,21 +29,21 @@ it.each([
   ],
 ])('sets the podium for %i', async (count, expected) => {
   answerWith(count)
-  const { list, podium } = useSameRoleRanking('r')
+  const { list, podium } = useRanking(sameRoleBoards, { character: 'r' })
   await list.loadMore()
   expect(podium.value.map(({ place, row }) => [place, row?.userRoleId])).toEqual(expected)
 })
 
 it('ends after ten pages', async () => {
   answerWith(20)
-  const { list } = useSameRoleRanking('r')
+  const { list } = useRanking(sameRoleBoards, { character: 'r' })
   while (await list.loadMore());
   expect(list.items.value).toHaveLength(200)
 })
 
 it('asks for one board at a time, and never shows the rows of another', async () => {
   answerWith(1)
-  const { list, period, selectPeriod } = useSameRoleRanking('r')
+  const { list, period, selectPeriod } = useRanking(sameRoleBoards, { character: 'r' })
   await list.loadMore()
   getRankList.mockReturnValueOnce(new Promise(() => {}))
   selectPeriod(1)

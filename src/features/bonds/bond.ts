@@ -1,0 +1,62 @@
+import type { BondMember, BondRelation } from '@/api/records/bond'
+import { sameId } from '@/base/ids'
+
+/** From the commonest on; some operations number them. */
+const qualities = ['N', 'R', 'SR', 'SSR', 'SP', 'UR']
+
+/** The badge of a card's quality, which is a letter or, from 1 on, its number; none for anything else. */
+export function qualityBadge(quality: string | number | null | undefined) {
+  const name = qualities[Number(quality) - 1] ?? String(quality ?? '')
+  return qualities.includes(name) ? `/static/relationship/${name}.png` : ''
+}
+
+const LONGEST_NAME = 4
+/** Where there is room for few characters only. */
+export const shortName = (name = '') =>
+  [...name].length > LONGEST_NAME ? `${[...name].slice(0, LONGEST_NAME).join('')}...` : name
+
+const GROUP = 2
+export const isGroupBond = ({ bondType }: Partial<BondRelation>) => bondType === GROUP
+
+/** One end of a bond: the role, and what it is to the other. */
+export interface BondSide {
+  desc: string
+  userRoleId: string
+  roleHeadIcon: string
+  roleName: string
+  pid: string
+}
+
+/** The two roles of a bond, as they stand beside each other. */
+export function sidesOf(bond: Partial<BondRelation>): [left: BondSide, right: BondSide] {
+  const own = {
+    userRoleId: bond.userRoleId ?? '',
+    roleHeadIcon: bond.roleHeadIcon ?? '',
+    roleName: bond.roleName ?? '',
+    pid: bond.pid ?? '',
+  }
+  const other = {
+    userRoleId: bond.receiveUserRoleId ?? '',
+    roleHeadIcon: bond.receiveRoleHeadIcon ?? '',
+    roleName: bond.receiveRoleName ?? '',
+    pid: bond.receivePid ?? '',
+  }
+  const [left, right] = bond.positionType === 1 ? [own, other] : [other, own]
+  return [
+    { desc: bond.desc1 ?? '', ...left },
+    { desc: bond.desc2 ?? '', ...right },
+  ]
+}
+
+/** The roles of a bond among several, each with its title. */
+export const membersOf = ({ groupMembers = [], bondTitleConfigs = [] }: Partial<BondRelation>): BondSide[] =>
+  groupMembers.map(({ positionType, userRoleId, roleHeadIcon, roleName, pid }: BondMember) => ({
+    ...{ userRoleId, roleHeadIcon, roleName, pid },
+    desc: bondTitleConfigs[positionType - 1]?.desc || '头衔名称',
+  }))
+
+/** Any of the account's roles may be in it. */
+export const isOwnBond = (
+  { userId: one, receiveUserId: other, groupMembers = [] }: Partial<BondRelation>,
+  userId: string,
+) => [one, other, ...groupMembers.map(member => member.userId)].some(id => sameId(id, userId))

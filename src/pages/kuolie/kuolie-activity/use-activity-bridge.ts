@@ -1,0 +1,88 @@
+import { onMounted, onUnmounted, ref, type Ref } from 'vue'
+import { request } from '@/api/http-client'
+import { requestOnce } from '@/api/request-once'
+import { ResultCode } from '@/base/enums'
+import { network } from '@/host/app'
+import { hideLoading, toast } from '@/host/notices'
+import { page, pages } from '@/host/pages'
+import { frame, type WebFrame, type WebMessage } from '@/host/web-frame'
+import { useUserStore } from '@/stores/user'
+
+/** A path at the own back end: browsers take a second slash, also one that leans back, for the name of another host. */
+export const isOwnPath = (path: unknown): path is string =>
+  typeof path === 'string' && /^\/(?![/\\])[\w\-./?=&%,:~+@]*$/.test(path)
+
+/** As these pages read it: percent signs don't survive every phone's way into a page. */
+export const encodeAnswer = (answer: unknown) => encodeURIComponent(JSON.stringify(answer)).replaceAll('%', '[/100]')
+
+interface Question {
+  /** By which the page knows the answer; without it nobody waits for one. */
+  callbackFun?: string
+  httpUrl?: unknown
+  httpParams?: Record<string, unknown>
+  httpData?: Record<string, unknown>
+}
+
+type Shown = 'loading' | 'own' | 'stranger' | 'failed' | 'refused'
+
+/** In set-up: shows an activity of the operator in the element, and answers what it asks of the app. */
+export function useActivityBridge(container: Ref<HTMLElement | null>, address: string) {
+  const store = useUserStore()
+  const shown = ref<Shown>('loading')
+  let view: WebFrame | undefined
+  const { id } = page()
+
+  /** Only a page of the operator hears it: whatever has taken its place meanwhile does not. */
+  const answer = ({ callbackFun }: Question, outcome: { res: unknown } | { err: unknown }) =>
+    callbackFun && void view?.call('appCallback', encodeAnswer({ callbackFun, ...outcome }))
+
+  async function ask(question: Question, send: (path: string) => Promise<unknown>) {
+    const { httpUrl } = question
+    if (!httpUrl) return
+    if (!isOwnPath(httpUrl)) return answer(question, { err: { code: ResultCode.ERR_AUTH, message: '请求地址无效' } })
+    await send(httpUrl).then(
+      res => answer(question, { res }),
+      err => answer(question, { err }),
+    )
+  }
+
+  /** What is for the operator's own pages alone. */
+  const own: Record<string, (question: Question) => unknown> = {
+    getuserrole(question) {
+      const { userSig, ...user } = store.user // the key to the user's messages stays here
+      answer(question, { res: { userRole: store.userRole, user, planet: store.planet } })
+    },
+    httpget: question => ask(question, path => request('GET', path, question.httpParams ?? {})),
+    httppost: question => ask(question, path => requestOnce(path, question.httpData ?? {})),
+  }
+
+  const anybodys: Record<string, (params: any) => unknown> = {
+    onmounted: hideLoading,
+    goback: () => pages.stack().at(-1)?.id === id && pages.back(),
+    toast: params => params && toast(String(params.title ?? ''), { ms: params.duration, icon: params.icon }),
+  }
+
+  function hear({ action, params, own: isOwn }: WebMessage) {
+    if (Object.hasOwn(anybodys, action)) void anybodys[action]!(params)
+    else if (isOwn && Object.hasOwn(own, action)) void own[action]!(params ?? {})
+  }
+
+  function load() {
+    view?.close()
+    shown.value = 'loading'
+    try {
+      if (!address) throw new TypeError('No address')
+      view = frame(container.value!, address)
+      view.onMessage(hear)
+      view.onLoad(async isOwn => {
+        shown.value = isOwn ? 'own' : (await network.type()) === 'none' ? 'failed' : 'stranger'
+      })
+    } catch {
+      shown.value = 'refused'
+    }
+  }
+  onMounted(load)
+  onUnmounted(() => view?.close())
+
+  return { shown, load }
+}
