@@ -5,6 +5,7 @@
 import * as app from './app.mjs'
 import * as backdrops from './backdrops.mjs'
 import * as backgrounds from './backgrounds.mjs'
+import * as badgeWalls from './badge-walls.mjs'
 import * as badges from './badges.mjs'
 import { content as bubbles } from './bubbles.mjs'
 import * as cards from './cards.mjs'
@@ -53,6 +54,7 @@ export const pictures = {
   ...levelUp.pictures,
   ...guide.pictures,
   ...plates.pictures,
+  ...badgeWalls.pictures,
   ...ranks.pictures,
   ...money.pictures,
   ...collecting.pictures,

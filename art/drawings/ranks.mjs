@@ -96,14 +96,30 @@ function podium(place) {
   )
 }
 
-/** The medal of an achievement, a colour for each of the five difficulties. */
+/** What each difficulty is cast in: the harder, the more there is to its outline. */
+const medalForms = [
+  rounded(80, 80, 64, 24),
+  rounded(80, 80, 70, 6, { corner: 0.24 }),
+  `M84 112L62 152L48 135L24 137L46 90ZM114 90L136 137L112 135L98 152L76 112Z${rounded(80, 66, 62, 10, { inner: 0.86, corner: 0.5 })}`,
+  rounded(80, 85, 79, 5, { inner: 0.66, corner: 0.22 }),
+  'M26 138L6 52Q6 44 13 48L46 72L75 18Q80 11 85 18L114 72L147 48Q154 44 154 52L134 138Q80 152 26 138Z',
+]
+/** Where the star stands on each. */
+const medalStars = [82, 82, 68, 84, 102]
+
+/** The medal of an achievement. */
 function achievement(colour, difficulty) {
   const [pale, deep] = levelColours[colour]
+  const form = medalForms[difficulty - 1]
+  const ring = (width, paint, more = '') =>
+    `<path d="${form}" fill="${paint}" stroke="${paint}" stroke-width="${width}" stroke-linejoin="round" transform="translate(80 80) scale(.9) translate(-80 -80)${more}"/>`
+  const star = y => rounded(80, y, 33, 5, { inner: 0.55, corner: 0.3 })
+  const y = medalStars[difficulty - 1]
   return svg(
     160,
     160,
-    `<path d="${rounded(80, 82, 74, 6, { corner: 0.26 })}" fill="url(#b)"/><path d="${rounded(80, 82, 57, 6, { corner: 0.26 })}" fill="url(#i)" stroke="#fff" stroke-width="5"/><path d="${rounded(80, 82, 36, 5, { inner: 0.55, corner: 0.3 })}" fill="${deep}"/><path d="${lettering(String(difficulty), 78, 96, 34, { font: 'number' })}" fill="#fff"/><path d="${sparkle(138, 28, 17)}" fill="${p.glow}"/>`,
-    linear('b', 60, pale, deep) + linear('i', 90, '#FFFFFF', pale),
+    `${ring(14, shade(deep, 0.36), ' translate(0 5)')}${ring(14, 'url(#b)')}${ring(0, shade(deep, 0.16))}${ring(0, 'url(#i)', ' translate(0 -3)')}<path d="${star(y + 3)}" fill="${shade(deep, 0.3)}"/><path d="${star(y)}" fill="#FFF8E2"/>`,
+    linear('b', 60, light(pale, 0.5), pale, deep) + linear('i', 90, mix(pale, deep, 0.4), deep),
   )
 }
 
