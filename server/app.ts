@@ -54,7 +54,7 @@ export function createServices({ log = console.log, messagingSettings, ...change
   const backEnd = messagingBackEnd(
     database,
     notice => void notifyRoles({ database, messaging }, notice),
-    (userRoleId, deed) => count({ database, messaging }, userRoleId, deed),
+    (...deed) => count({ database, messaging }, ...deed),
   )
   const messaging = createMessaging(database, backEnd, { secret: own.messagingSecret, ...messagingSettings }, log)
   const world: World = { settings: own, database, messaging, log }

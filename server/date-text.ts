@@ -6,6 +6,9 @@ export const dateText = (time: number) => new Date(time + 8 * 3_600_000).toISOSt
 /** "2024-05-01": the day in China, on which daily things count. */
 export const today = () => dateText(Date.now()).slice(0, 10)
 
+/** In China: 0 to 23. */
+export const hourOfDay = () => Number(dateText(Date.now()).slice(11, 13))
+
 /** The time that such a text means, whether its numbers have leading zeros or not; 0 for any other text. */
 export function timeOf(value: unknown) {
   const [, ...numbers] = /^(\d{4})-(\d\d?)-(\d\d?) (\d\d?):(\d\d):(\d\d)$/.exec(text(value)) ?? []

@@ -43,22 +43,26 @@ function curtainPattern() {
   )
 }
 
-const badgePage = () =>
+/** Behind the head of the pages that show what a role has won; it fades into their ground. */
+const honour = (sky, glow, spark) =>
   svg(
     W,
-    H,
-    `${rect(W, H, 'url(#sky)')}${rays(375, 330, 1200, 18, '#FFFFFF', 0.16)}<circle cx="375" cy="330" r="420" fill="url(#sun)"/>${specks(W, 900, 22, 81, (x, y, n) => `<path d="${sparkle(x, y, 6 + n * 16)}" fill="#fff" opacity="${(0.3 + n * 0.5).toFixed(2)}"/>`)}<path d="M0 620Q375 520 750 620V1624H0Z" fill="#fff" opacity=".5"/><path d="M0 700Q375 600 750 700V1624H0Z" fill="#fff" opacity=".6"/>`,
-    linear('sky', 90, '#FFC9A0', '#FFE3C9', '#FFF7EE', '#FFFFFF') + radial('sun', ['#FFFFFF', 0.9], ['#FFFFFF', 0]),
+    760,
+    `<g mask="url(#m)">${rect(W, 760, 'url(#sky)')}${rays(375, 250, 900, 18, spark, 0.1)}<circle cx="375" cy="250" r="380" fill="url(#sun)"/>${specks(W, 640, 14, 83, (x, y, n) => `<path d="${sparkle(x, y, 5 + n * 13)}" fill="${spark}" opacity="${(0.1 + n * 0.3).toFixed(2)}"/>`)}</g>`,
+    linear('sky', 90, ...sky) +
+      radial('sun', [glow, 0.7], [glow, 0]) +
+      linear('fade', 90, ['#FFFFFF', 1, 0.3], ['#FFFFFF', 0, 1]) +
+      `<mask id="m">${rect(W, 760, 'url(#fade)')}</mask>`,
   )
 
 const newBadgeRays = () =>
   svg(
     W,
-    900,
-    `<g mask="url(#m)">${rays(375, 400, 640, 20, '#FFE08A', 0.75)}<circle cx="375" cy="400" r="330" fill="url(#sun)"/></g>`,
+    1000,
+    `<g mask="url(#m)">${rays(375, 500, 640, 20, '#FFE08A', 0.75)}<circle cx="375" cy="500" r="330" fill="url(#sun)"/></g>`,
     radial('sun', ['#FFF3C2', 0.95], ['#FFD45C', 0.4, 0.5], ['#FFD45C', 0]) +
       radial('fade', ['#FFFFFF', 1], ['#FFFFFF', 0.6, 0.5], ['#FFFFFF', 0]) +
-      '<mask id="m"><circle cx="375" cy="400" r="500" fill="url(#fade)"/></mask>',
+      '<mask id="m"><circle cx="375" cy="500" r="500" fill="url(#fade)"/></mask>',
   )
 
 const friendHeader = () =>
@@ -120,7 +124,10 @@ export const pictures = {
   'guide/new_rbg.png': () => tutorial(false),
   'guide/open_bg.png': () => tutorial(true),
   'chat/icon_curtain_pattern.png': curtainPattern,
-  'my/badge_bg.png': badgePage,
+  'badge/ground.webp': () => honour(['#FFBE94', '#FFD9BD', '#FFF1E4'], '#FFFFFF', '#FFFFFF'),
+  'badge/ground-dark.webp': () => honour(['#3F2F66', '#33284F', '#1F1D2A'], '#8A5F9E', '#FFDDF0'),
+  'achievement/ground.webp': () => honour(['#BFC4FF', '#DAD8FF', '#F3F0FF'], '#FFFFFF', '#FFFFFF'),
+  'achievement/ground-dark.webp': () => honour(['#26366A', '#262C52', '#1D1E2C'], '#5F7FBF', '#DDE8FF'),
   'my/get_badge_bg.png': newBadgeRays,
   'chat/friend_relation_title_bg.png': friendHeader,
   'apprentice/bg_apprentice_overview.png': () => apprenticeHall(false),

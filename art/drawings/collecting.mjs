@@ -91,6 +91,14 @@ const stand = () =>
     linear('b', 0, '#FFE2B0', '#FFF6E2', '#FFD08C') + radial('g', ['#FFF3C2', 0.9], ['#FFF3C2', 0]),
   )
 
+/** For a badge still to be won, on the grounds of both themes. */
+const emptyStand = () =>
+  svg(
+    240,
+    90,
+    '<g fill="#8C90A4"><ellipse cx="120" cy="62" rx="112" ry="24" opacity=".3"/><ellipse cx="120" cy="54" rx="112" ry="24" opacity=".24"/></g>',
+  )
+
 const feather = () => {
   beginPortrait()
   return svg(110, 96, ornament('wing', 55, 46, 92, { colours: ['#FFD08A'] }))
@@ -355,6 +363,7 @@ export const pictures = {
   'my/my_charge_bg1.png': () => packageRibbon(170),
   'my/my_charge_bg2.png': () => packageRibbon(110),
   'my/badge_base.png': stand,
+  'my/badge_base_empty.png': emptyStand,
   'my/feather.png': feather,
   'my/next.png': stepMark,
   'chat/friend-relation-stone1.png': firstStone,

@@ -123,6 +123,15 @@ function achievement(colour, difficulty) {
   )
 }
 
+/** What achievements are worth: no money, so it looks like none. */
+const achievementCoin = () =>
+  svg(
+    96,
+    96,
+    `<path d="${rounded(48, 51, 45, 8, { corner: 0.3, turn: -67.5 })}" fill="#4B3A9E"/><path d="${rounded(48, 46, 45, 8, { corner: 0.3, turn: -67.5 })}" fill="url(#b)"/><path d="${rounded(48, 46, 36, 8, { corner: 0.3, turn: -67.5 })}" fill="none" stroke="#fff" stroke-opacity=".45" stroke-width="3"/><path d="${rounded(48, 48, 26, 5, { inner: 0.55, corner: 0.3 })}" fill="${p.glow}"/>`,
+    linear('b', 60, '#B9A6FF', '#8266E0', '#6A4FD0'),
+  )
+
 const ownRow = () =>
   svg(
     690,
@@ -144,5 +153,6 @@ export const pictures = Object.fromEntries([
   ]),
   ...Object.keys(levelColours).map((colour, i) => [`achievement/achi_l${i + 1}.png`, () => achievement(colour, i + 1)]),
   ['achievement/achi-star.png', goldStar],
+  ['achievement/coin.png', achievementCoin],
   ['common/rank_mask.png', ownRow],
 ])

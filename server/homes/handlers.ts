@@ -1,8 +1,6 @@
 import { apprenticeshipRows } from '@/api/operations/apprenticeship'
-import { badgeRows } from '@/api/operations/badges'
 import { bondRows } from '@/api/operations/bonds'
 import { userRoleRows } from '@/api/operations/user-roles'
-import { BadgeWallLayout } from '@/base/enums'
 import { flag, pageRange, text, whole } from '../arguments'
 import { followState } from '../friends/follows'
 import { answer, Refusal } from '../handler'
@@ -88,21 +86,4 @@ export const homeMasters = answer(apprenticeshipRows, {
 
   queryHomepageApprenticeFields: ({ userRoleId }, { database, account, roleId }) =>
     apprenticeOptions(database, account.id, roleId, text(userRoleId)),
-})
-
-export const homeBadges = answer(badgeRows, {
-  getMyBadgeWall({ userRoleId }, { database }) {
-    const id = text(userRoleId)
-    const badgeWearVoList = database.all<{ badgeId: string; icon: string; name: string; siteIndex: number }>(
-      `select badgeId, icon, name, siteIndex from ownedBadges join badges on badges.id = badgeId
-       where userRoleId = ? and siteIndex is not null order by siteIndex`,
-      id,
-    )
-    return {
-      wallType: BadgeWallLayout.HONEYCOMB_A,
-      badgeWearVoList,
-      hasBadge: flag(Boolean(database.one('select 1 from ownedBadges where userRoleId = ?', id))),
-      hasNew: 0,
-    }
-  },
 })

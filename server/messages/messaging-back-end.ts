@@ -1,6 +1,7 @@
 import { CustomMessageType } from '@/base/enums'
 import { ownsRole } from '../accounts/accounts'
 import type { Database } from '../database'
+import { hourOfDay } from '../date-text'
 import { countLine } from '../friends/friendship-levels'
 import { mayCallAll } from '../groups/calls'
 import { accountsInGroup, isMutedInGroup } from '../groups/members'
@@ -15,11 +16,14 @@ import { roleFields } from './between-roles'
 import type { RoleNotice } from './notices-between-roles'
 import { shieldStatus } from '../friends/shields'
 
+/** Until then it is still night. */
+const MORNING = 5
+
 /** What the messaging service may ask about accounts, roles and groups. */
 export const messagingBackEnd = (
   database: Database,
   notify: (notice: RoleNotice) => void,
-  count: (userRoleId: string, deed: Deed) => void,
+  count: (userRoleId: string, deed: Deed, subject?: string) => void,
 ): BackEnd => ({
   accountExists: userID => Boolean(database.one('select 1 from accounts where id = ?', userID)),
   isSignedIn: (userID, signIn) =>
@@ -42,6 +46,7 @@ export const messagingBackEnd = (
   messageSent({ fromUserRoleId = '', toUserRoleId = '' }, conversationType) {
     count(String(fromUserRoleId), conversationType === 'GROUP' ? 'groupTalk' : 'talk')
     if (conversationType === 'GROUP') return
+    if (hourOfDay() < MORNING) count(String(fromUserRoleId), 'nightTalk', '')
     const pair = { from: String(fromUserRoleId), to: String(toUserRoleId) }
     if (!countLine(database, pair.from, pair.to)) return
     for (const role of Object.values(pair)) count(role, 'closer')

@@ -1,7 +1,9 @@
 import { noticeRows } from '@/api/operations/notices'
 import type { MarqueeInfo } from '@/api/records/gift'
 import { clockText } from '@/base/clock-text'
+import { unclaimed } from '../achievements/achievements'
 import { flag, text } from '../arguments'
+import { hasNewBadge } from '../badges/badges'
 import type { Database } from '../database'
 import { receivedRequests } from '../friends/friend-requests'
 import { newInBag } from '../items/bag'
@@ -49,9 +51,9 @@ export const notices = answer(noticeRows, {
       wantApprenticeUnread: 0,
       wantMasterUnread: 0,
       ...(roleId ? countClaimable(database, roleId) : { taxCount: 0, taxBoxCount: 0 }),
-      hasNewBadge: 0,
+      hasNewBadge: flag(roleId && hasNewBadge(database, roleId)),
       hasBondCardUpgrade: 0,
-      hasNewAchievement: 0,
+      hasNewAchievement: flag(roleId && unclaimed(database, roleId).length > 0),
       currentDay: firstWeek(call),
     }
   },
@@ -67,6 +69,8 @@ export const notices = answer(noticeRows, {
       },
       typeNew: newTypes(database, account.id),
       dailyQib: { claimed: hasDailyCoins(database, account.id) },
+      badgeWall: { hasNew: flag(hasNewBadge(database, roleId)) },
+      unclaimedCount: { enabled: 1, hasUnclaimed: flag(unclaimed(database, roleId).length > 0) },
       isSeven: flag(isSeven),
       isEnd: {
         isEnd: flag(!day),

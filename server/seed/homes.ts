@@ -1,7 +1,6 @@
 import type { Database } from '../database'
 import { DISLIKED, LIKED } from '../homes/profile'
 import { recordId } from '../ids'
-import { picture } from './catalogue'
 import { dress } from './wardrobes'
 
 type Role = (character: string) => { id: string }
@@ -63,31 +62,6 @@ const households: Record<string, string[]> = {
   portia: ['romeo'],
 }
 
-const badgeNames: Record<string, string> = {
-  writer: '落笔成章',
-  traveller: '星际旅人',
-  guardian: '守护者',
-  storyteller: '说书人',
-  friend: '高朋满座',
-  giver: '慷慨之心',
-  beloved: '人见人爱',
-  performer: '入戏三分',
-  nightowl: '夜半来客',
-  gardener: '惜花人',
-  bonded: '牵绊',
-  master: '良师',
-  sage: '百问百答',
-  collector: '藏宝人',
-}
-
-/** From the first place of the wall on; a blank leaves one free. */
-const walls: Record<string, string[]> = {
-  'sun-wukong': ['friend-3', 'traveller-3', 'guardian-2', 'bonded-2', 'beloved-3', 'performer-2', '', 'collector-1'],
-  'lin-daiyu': ['writer-3', 'gardener-3', 'beloved-2', 'sage-1'],
-  'tang-sanzang': ['master-3', 'traveller-3', 'sage-3'],
-  persephone: ['gardener-2', 'bonded-3', 'giver-2', 'nightowl-1'],
-}
-
 export function seedHomes(database: Database, roleOf: Role) {
   const createdAt = Date.now() - 10 * 86_400_000
   const each = (characters: string, use: (id: string) => void) =>
@@ -124,20 +98,6 @@ export function seedHomes(database: Database, roleOf: Role) {
     for (const [place, disciple] of disciples.entries()) {
       const pair = { discipleId: roleOf(disciple).id, masterId: roleOf(master).id }
       database.insert('apprenticeships', { ...pair, createdAt: createdAt + place })
-    }
-  }
-
-  for (const [key, name] of Object.entries(badgeNames)) {
-    for (const grade of [1, 2, 3]) {
-      const id = recordId(`badge ${key}-${grade}`)
-      database.insert('badges', { id, name, icon: picture('badges', `${key}-${grade}`) })
-    }
-  }
-  for (const [character, wall] of Object.entries(walls)) {
-    for (const [siteIndex, badge] of wall.entries()) {
-      if (!badge) continue
-      const badgeId = recordId(`badge ${badge}`)
-      database.insert('ownedBadges', { userRoleId: roleOf(character).id, badgeId, siteIndex })
     }
   }
 }

@@ -13,6 +13,7 @@ import { seedConversations } from './conversations'
 import { dress, seedWardrobes } from './wardrobes'
 import { firstBag, firstWon, gifts } from './goods'
 import { firstFestivePacks, seedFestivePacks } from './festive-packs'
+import { seedBadges } from './badges'
 import { seedHomes } from './homes'
 import { seedNotices } from './notices'
 import { seedCardLabels, seedRoleCards } from './card-labels'
@@ -138,7 +139,11 @@ function roleOf(database: Database) {
 /** Fills an empty database with a world to arrive in: the same one, with the same ids, everywhere. */
 export function seedWorld({ database, messaging }: Pick<World, 'database' | 'messaging'>) {
   stockStore(database)
-  if (database.one('select 1 from planets')) return
+  if (!database.one('select 1 from planets')) seedNewWorld({ database, messaging })
+  seedBadges(database)
+}
+
+function seedNewWorld({ database, messaging }: Pick<World, 'database' | 'messaging'>) {
   database.transaction(() => {
     seedCatalogue(database)
     seedFestivePacks(database)

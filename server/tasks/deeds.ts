@@ -31,6 +31,8 @@ export const deeds = {
   viewRankings: null,
   viewActivities: null,
   groupTalk: null,
+  /** A night on which the role was still talking to another one. */
+  nightTalk: null,
   /** Somebody else has liked, or commented on, a post of the role. */
   liked: null,
   commented: null,
@@ -50,6 +52,10 @@ export const deeds = {
   apprentice: null,
   guideTask: null,
   assistant: null,
+  visitFriend: null,
+  chatBackground: null,
+  /** What was said in a chat has become a post. */
+  poster: null,
 } satisfies Record<string, ExperienceRule | null>
 
 export type Deed = keyof typeof deeds

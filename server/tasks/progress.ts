@@ -1,5 +1,7 @@
 import { CustomMessageType } from '@/base/enums'
 import type { RoleLevelUpInfo } from '@/base/app-events'
+import { reachAchievements } from '../achievements/achievements'
+import { winBadges } from '../badges/badges'
 import type { Database } from '../database'
 import { today } from '../date-text'
 import type { Call } from '../handler'
@@ -63,6 +65,8 @@ export function count(world: Pick<World, 'database' | 'messaging'>, userRoleId: 
        on conflict do update set number = number + 1 returning number`,
       ...[userRoleId, deed, day],
     ) as [{ number: number }]
+    winBadges(world, userRoleId, deed)
+    reachAchievements(world, userRoleId, deed)
     const rule = deeds[deed]
     if (!rule || number > rule.num) return
     const gain = gainExperience(database, userRoleId, rule.experience)

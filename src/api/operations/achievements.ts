@@ -1,16 +1,25 @@
 import { post } from '../operation'
 import type { Achievement, AchievementCategory, AchievementReward, AchievementStats } from '../records/achievement'
-import type { Page } from '../records/common'
+import type { Flag, Page } from '../records/common'
+
+/** Achievements are those of a played role: every question says whose. */
+const fill = { userRoleId: 'role' } as const
+const repeatable = true
 
 export const achievementRows = {
-  getAchievementTab: post('/v1/achievement/category/list', '', { open: true }).reply<AchievementCategory[]>(),
-  getAchievementStats: post('/v1/achievement/user-stats', '', { repeatable: true }).reply<AchievementStats>(),
+  getAchievementTab: post('/v1/achievement/category/list', '', { fill, repeatable }).reply<AchievementCategory[]>(),
+  getAchievementStats: post('/v1/achievement/user-stats', '', { fill, repeatable }).reply<AchievementStats>(),
   getAchievementList: post('/v1/achievement/list', 'categoryCode as:userRoleId pageNum pageSize', {
-    repeatable: true,
+    repeatable,
   }).reply<Page<Achievement>>(),
-  getAchievementDetail: post('/v1/achievement/detail', 'achievementId', { repeatable: true }).reply<Achievement>(),
-  getAchievementItem: post('/v1/achievement/claim', 'achievementId').reply<{ rewards: AchievementReward[] }>(),
-  getAchievementAll: post('/v1/achievement/claim-all').reply<{ rewards: AchievementReward[] }>(),
-  getUnclaimedCount: post('/v1/achievement/unclaimedCount', '', { repeatable: true }),
-  achievementEvent: post('/v1/achievement/event/report', 'event as?:userRoleId', { repeatable: true }),
+  getAchievementDetail: post('/v1/achievement/detail', 'achievementId', { fill, repeatable }).reply<Achievement>(),
+  getAchievementItem: post('/v1/achievement/claim', 'achievementId', { fill }).reply<{
+    rewards: AchievementReward[]
+  }>(),
+  getAchievementAll: post('/v1/achievement/claim-all', '', { fill }).reply<{ rewards: AchievementReward[] }>(),
+  getUnclaimedCount: post('/v1/achievement/unclaimedCount', '', { fill, repeatable }).reply<{
+    enabled: Flag
+    hasUnclaimed: Flag
+  }>(),
+  achievementEvent: post('/v1/achievement/event/report', 'event as?:userRoleId', { repeatable }),
 }

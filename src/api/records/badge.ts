@@ -11,6 +11,9 @@ export interface Badge {
   badgeType: number
   hasObtain: Flag
   obtainTime: string
+  /** How often what wins it has been done, and how often it has to be. */
+  doneNum?: number
+  needNum?: number
 }
 
 export interface BadgeWall {

@@ -31,3 +31,7 @@ export const badgeWalls = {
 } satisfies Record<string, Place[]> as Record<'row' | 'honeycomb-a' | 'honeycomb-b', Place[]>
 
 export type BadgeWallType = keyof typeof badgeWalls
+
+/** What the badges hang on: it goes on for 30 above and below the places, and 20 at their sides. */
+export const wallPicture = (type: BadgeWallType, theme: string) =>
+  `/static/badge/wall-${type}${type === 'row' && theme === 'dark' ? '-dark' : ''}.webp`

@@ -1,0 +1,53 @@
+import { BadgeCategory, CustomMessageType } from '@/base/enums'
+import type { Database } from '../database'
+import { dateText } from '../date-text'
+import type { Deed } from '../tasks/deeds'
+import { timesDone } from '../tasks/progress'
+import type { World } from '../world'
+import { badges, type BadgeEntry } from './chains'
+
+/** When the role has won each badge that it has. */
+export const wonBadges = (database: Database, userRoleId: string) =>
+  new Map(
+    database
+      .all<{ badgeId: string; wonAt: number }>('select badgeId, wonAt from ownedBadges where userRoleId = ?', userRoleId)
+      .map(({ badgeId, wonAt }) => [badgeId, wonAt]),
+  )
+
+/** Its player has not been congratulated on all of them. */
+export const hasNewBadge = (database: Database, userRoleId: string) =>
+  Boolean(database.one('select 1 from ownedBadges where userRoleId = ? and not isAnnounced', userRoleId))
+
+export const ofCategory = (category: number) =>
+  badges.filter(badge => category === BadgeCategory.ALL || badge.category === category)
+
+/** Who hasn't won it yet gets a riddle where there is one. */
+export const badgeRecord = ({ id, groupId, name, icon, category, task, riddle }: BadgeEntry, wonAt?: number) => ({
+  ...{ badgeId: id, groupId, name, icon, badgeType: category },
+  content: wonAt ? task : (riddle ?? task),
+  hasObtain: wonAt ? (1 as const) : (0 as const),
+  ...(wonAt && { obtainTime: dateText(wonAt) }),
+})
+
+/** Gives the role what it has earned by this deed; answers whether that was anything new. */
+export function earnBadges(database: Database, userRoleId: string, deed: Deed, wonAt = Date.now()) {
+  const within = badges.filter(badge => badge.deed === deed)
+  const times = within.length ? timesDone(database, [userRoleId], deed) : 0
+  const won = within.filter(
+    badge =>
+      badge.times <= times &&
+      database.run(
+        'insert or ignore into ownedBadges (userRoleId, badgeId, wonAt) values (?, ?, ?)',
+        ...[userRoleId, badge.id, wonAt],
+      ),
+  )
+  return won.length > 0
+}
+
+/** After each deed: whoever plays the role finds a mark at once, or on coming back. */
+export function winBadges({ database, messaging }: Pick<World, 'database' | 'messaging'>, role: string, deed: Deed) {
+  if (!earnBadges(database, role, deed)) return
+  const { userId: userID } = database.one<{ userId: string }>('select userId from userRoles where id = ?', role)!
+  if (!messaging.online().includes(userID)) return
+  messaging.pushNotice({ userID, customData: { imMsgZovType: CustomMessageType.BADGE_REACH } })
+}
