@@ -1,5 +1,5 @@
 /** Badges are enamel pins. Each chain has an outline of its own; its three steps are cast in nobler metals and get more rim. */
-import { GOLD, INK, light, mix, shade } from './portrait/shapes.mjs'
+import { INK, light, mix, shade } from './portrait/shapes.mjs'
 import { linear, radial, sparkle, svg } from './svg.mjs'
 import { readTable } from './table.mjs'
 
@@ -33,14 +33,14 @@ const pins = {
   },
   planet: {
     outline: `${circle(0, 0, 64)}M-84 40C-96 18 -40 -20 8 -38C54 -54 90 -54 86 -34C82 -8 30 22 -8 36C-46 50 -76 54 -84 40Z`,
-    inlay: (c, a, m) =>
+    inlay: (c, a) =>
       filled(circle(-18, 24, 26), shade(c, 0.16)) +
       filled(circle(24, -26, 13), shade(c, 0.16)) +
       stroke('M-76 38C-82 22 -34 -12 10 -29C48 -43 80 -45 77 -32C72 -12 28 13 -10 27C-44 40 -70 47 -76 38Z', a, 14),
   },
   shield: {
     outline: 'M0 -80C22 -64 44 -58 70 -58C74 6 50 58 0 82C-50 58 -74 6 -70 -58C-44 -58 -22 -64 0 -80Z',
-    inlay: (c, a, m) =>
+    inlay: (c, a) =>
       filled('M0 -90V90H-90V-90Z', light(c, 0.26)) +
       filled('M0 -38L12 -10L42 -8L19 11L27 40L0 24L-27 40L-19 11L-42 -8L-12 -10Z', a),
   },
@@ -120,7 +120,7 @@ const pins = {
   },
   gem: {
     outline: 'M-48 -62H48L84 -18L0 80L-84 -18Z',
-    inlay: (c, a) =>
+    inlay: c =>
       filled('M-48 -62L-34 -18L0 -62ZM0 -62L34 -18L48 -62Z', light(c, 0.7)) +
       filled('M-34 -18H34L0 80Z', light(c, 0.36)) +
       filled('M34 -18H90L0 84Z', shade(c, 0.16)) +

@@ -10,7 +10,10 @@ import { badges, type BadgeEntry } from './chains'
 export const wonBadges = (database: Database, userRoleId: string) =>
   new Map(
     database
-      .all<{ badgeId: string; wonAt: number }>('select badgeId, wonAt from ownedBadges where userRoleId = ?', userRoleId)
+      .all<{ badgeId: string; wonAt: number }>(
+        'select badgeId, wonAt from ownedBadges where userRoleId = ?',
+        userRoleId,
+      )
       .map(({ badgeId, wonAt }) => [badgeId, wonAt]),
   )
 
