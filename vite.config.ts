@@ -4,6 +4,7 @@ import { loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { controlStyles, themedControls } from './vite/control-styles.ts'
 import { localServices } from './vite/local-services.ts'
+import { newlyNamedClasses, sharedStyles } from './vite/named-classes.ts'
 import { preloadStart } from './vite/preload-start.ts'
 import { rpxCss, rpxTemplate } from './vite/rpx.ts'
 import { sourceMaps } from './vite/source-maps.ts'
@@ -47,12 +48,13 @@ export default defineConfig(({ isSsrBuild, mode }) => ({
     }),
     controlStyles(),
     localServices(),
+    newlyNamedClasses(),
     !isSsrBuild && sourceMaps(),
     preloadStart(['src/core/app.ts', 'src/pages/common/index.vue']),
   ],
   server: { port: Number(loadEnv(mode, '.', 'PORT').PORT || 5180) },
   resolve: { alias: { '@': source('') } },
-  css: { postcss: { plugins: [styleTables, themedControls, rpxCss] } },
+  css: { postcss: { plugins: [styleTables, themedControls, rpxCss, sharedStyles] } },
   worker: { format: 'es', rolldownOptions: { checks } },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
   build: {

@@ -1,8 +1,23 @@
+import { readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
+import { preprocessCSS, resolveConfig } from 'vite'
 import { expect, test } from 'vitest'
+import { themedControls } from '../vite/control-styles'
+import { rpxCss } from '../vite/rpx'
+import { styleTables } from '../vite/style-tables'
 import { useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
+
+/** The app ships what its pages name; here is all that they may. */
+async function addAllClasses(page: Page) {
+  const plugins = [styleTables, themedControls, rpxCss]
+  const config = await resolveConfig({ configFile: false, css: { postcss: { plugins } } }, 'build')
+  for (const name of ['index', 'later']) {
+    const file = `${import.meta.dirname}/../src/styles/${name}.css`
+    await page.addStyleTag({ content: (await preprocessCSS(readFileSync(file, 'utf8'), file, config)).code })
+  }
+}
 
 /** The computed value of a property on an element with these classes, inside elements with those of `around`. */
 const computed = (page: Page, around: string, classes: string, property: string) =>
@@ -22,6 +37,7 @@ const computed = (page: Page, around: string, classes: string, property: string)
 
 test('colours follow the theme of the page or dialog around them', async () => {
   const page = await openPhone()
+  await addAllClasses(page)
   const cases = [
     // classes, property, light, dark, outside any theme
     ['bc-second', 'background-color', 'rgb(250, 250, 250)', 'rgb(30, 30, 36)', 'rgb(30, 30, 36)'],
@@ -53,7 +69,7 @@ test('a class with a number gives its length, and the later family wins', async 
   const page = await openPhone()
   // Half a CSS pixel for each unit.
   await page.setViewportSize({ width: 375, height: 800 })
-  await page.waitForFunction(() => [...document.styleSheets].some(sheet => sheet.href?.includes('later')))
+  await addAllClasses(page)
   const cases = {
     w24: ['width', '12px'],
     w100v: ['width', '375px'],
