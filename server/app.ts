@@ -9,6 +9,7 @@ import { compress } from 'hono/compress'
 import { SOCKET_PATH } from '@/messaging/client/wire'
 import { Database } from './database'
 import { createFrame } from './frame'
+import { endWaitingGames } from './games/games'
 import { dissolveIdle } from './groups/dissolve'
 import { messagingBackEnd } from './messages/messaging-back-end'
 import { endUnanswered } from './immersion/proposals'
@@ -35,6 +36,7 @@ const PACKETS_RETURN_EVERY = 60_000
 const PROPOSALS_END_EVERY = 2000
 const REVIEWS_EVERY = 5000
 const IDLE_GROUPS_END_EVERY = 3_600_000
+const GAMES_END_EVERY = 5000
 
 /** How long browsers keep files of the built app. Pictures change with a new drawing: they are renewed while they show. */
 const PICTURES = 'max-age=3600, stale-while-revalidate=2592000'
@@ -80,6 +82,7 @@ export function createServices({ log = console.log, messagingSettings, ...change
     regularly(() => returnExpiredPackets(database), PACKETS_RETURN_EVERY),
     regularly(() => endUnanswered(world), PROPOSALS_END_EVERY),
     regularly(() => dissolveIdle(world), IDLE_GROUPS_END_EVERY),
+    regularly(() => endWaitingGames(world), GAMES_END_EVERY),
     regularly(() => approveWaiting(world, own.reviewSeconds * 1000), REVIEWS_EVERY),
     regularly(() => approveApplications(world, own.reviewSeconds * 1000), REVIEWS_EVERY),
     regularly(() => approvePlanets(world, own.reviewSeconds * 1000), REVIEWS_EVERY),

@@ -3,6 +3,7 @@ import { ownsRole } from '../accounts/accounts'
 import type { Database } from '../database'
 import { hourOfDay } from '../date-text'
 import { countLine } from '../friends/friendship-levels'
+import { isGame, maySpeakInGame, playersOf } from '../games/games'
 import { mayCallAll } from '../groups/calls'
 import { accountsInGroup, isMutedInGroup } from '../groups/members'
 import { groupsOf } from '../groups/groups'
@@ -37,9 +38,12 @@ export const messagingBackEnd = (
   roleBelongsTo: (roleID, userID) => ownsRole(database, userID, roleID),
   roleFields: (side, roleID) => roleFields(side, userRoleRow(database, roleID)),
   isBlocked: (roleID, otherRoleID) => Boolean(shieldStatus(database, roleID, otherRoleID)),
-  isMuted: (roleID, groupID) => (groupID ? isMutedInGroup(database, groupID, roleID) : !maySpeak(database, roleID)),
+  isMuted(roleID, groupID) {
+    if (!groupID) return !maySpeak(database, roleID)
+    return isGame(groupID) ? !maySpeakInGame(database, groupID, roleID) : isMutedInGroup(database, groupID, roleID)
+  },
   mayCallAll: (roleID, groupID) => mayCallAll(database, groupID, roleID),
-  groupMembers: groupID => accountsInGroup(database, groupID),
+  groupMembers: groupID => (isGame(groupID) ? playersOf(database, groupID) : accountsInGroup(database, groupID)),
   groupsOf: userID => groupsOf(database, userID).map(({ id }) => id),
   isPacketClosed: redPacketId => isClosed(database, redPacketId),
   refusesText: text => !moderate(text).isPass,

@@ -156,6 +156,20 @@ export function openHistory(database: Database) {
       )
     },
 
+    /** What was said in a round of a game, oldest first. */
+    ofRound: (userID: string, groupID: string, gameRoundId: string, limit: number) =>
+      select(
+        `conversation = ? and attention > 0
+           and case when json_valid(customData) then json_extract(customData, '$.gameRoundId') end = ?
+         order by sequence desc limit ?`,
+        ...[groupConversation(groupID), gameRoundId, limit],
+      )
+        .reverse()
+        .map(entry => ({
+          ...groupHistoryMessage(userID, entry),
+          fromUserRoleId: String(readExtra(entry.customData).fromUserRoleId),
+        })),
+
     /** How far the account has read, by session. */
     readSequences: (userID: string) =>
       new Map(

@@ -1,5 +1,5 @@
 import type { Flag } from './common'
-import type { HistoryElement } from './message'
+import type { GroupHistoryMessage } from './group'
 import type { RoleFace, ItemMap } from './role'
 
 /** The messaging group of a game; some answers carry it as `id`. */
@@ -8,14 +8,9 @@ export interface GameGroup {
   id?: string
 }
 
-export interface GameMessage {
-  id: string
-  msgSeq: number
-  msgCustomData: string
-  msgBody: HistoryElement[]
+/** What was said in a round. */
+export interface GameMessage extends GroupHistoryMessage {
   fromUserRoleId: string
-  msgTime: string
-  isRevoke: Flag
 }
 
 export interface GameAnswer {
@@ -38,23 +33,6 @@ export interface GameRound {
   lastRoundDetail: { correctCount: number; question: string; answerRecords: GameAnswer[] } | null
   answererConfirmed: Flag
   questionerConfirmed: Flag
-  chatList: GameChatEntry[]
-}
-
-export interface GameChatEntry {
-  id: string
-  msgSeq: number
-  msgType: number
-  imMsgZovType: number
-  payload: string
-  payloadText: string
-  fromUserRoleId: string
-  fromUserRoleName: string
-  fromUserHeadIcon: string
-  fromPid: string
-  fromRoleType: number
-  time: number
-  isRevoke: Flag
 }
 
 export interface GameQuestion {
