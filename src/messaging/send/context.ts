@@ -40,7 +40,7 @@ export interface SendContext {
   /** Without a list the message is sent and stored, and open chats are told. */
   list?: ChatList
   /** What the page has to say in the message's `extra`. */
-  extraData?: Record<string, unknown>
+  pageExtra?: Record<string, unknown>
   /** Adds what the page has to say in the custom data, such as the mentioned accounts. */
   genCustomDataFn?: CustomDataBuilder
   /** The group wants its texts and dice checked before they go out. */

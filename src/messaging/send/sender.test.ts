@@ -244,6 +244,12 @@ describe.each([
   })
 })
 
+it('carries what the page has to say beside what the message does', async () => {
+  const { context } = openChat({ pageExtra: { helloSource: 1 } })
+  const row = await send.sendTextMessage({ ...context, text: '好', extraData: { type: 'chatReferenceObj' } as never })
+  expect(readExtra(row!.extra)).toEqual({ type: 'chatReferenceObj', helloSource: 1 })
+})
+
 describe('the check of words', () => {
   const quiet = { group }
   const strict = { group, needSensitiveWord: true }

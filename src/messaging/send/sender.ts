@@ -171,7 +171,7 @@ export const createSender =
         fromRole,
         toRole,
         extraStr: draft.extra,
-        extraData: message.extraData,
+        extraData: message.pageExtra,
         fields: draft.fields,
       }),
       callStack: new Error().stack?.split('\n').slice(2, 7).join('\n'),
