@@ -1,0 +1,101 @@
+import { computed, ref, shallowRef } from 'vue'
+import { gameApi } from '@/api'
+import type { GameQuestion } from '@/api/records/game'
+import { GameBusinessType, GameStatus } from '@/base/enums'
+import { sameId } from '@/base/ids'
+import { timeout } from '@/base/timing'
+import { listen } from '@/host/events'
+import { toast } from '@/host/notices'
+import { onShow, onUnload, page } from '@/host/pages'
+import { describerOf, describes, guesserOf, newGame, next, type Effect, type Happening } from './game'
+
+const OFFERED = 6
+const ended: number[] = [GameStatus.CANCELED, GameStatus.FINISHED, GameStatus.REFUSED, GameStatus.NO_RESPONSE]
+
+/** The game of the page: what `game.ts` decides is carried out here. */
+export function useGame(clearChat: () => void) {
+  const own = page('pages/game/yousay-iguess')
+  const { groupId = '', isInviter, fromUserRoleId = '', toUserRoleId = '' } = own.query
+  const isInvited = isInviter !== 'true'
+  const game = shallowRef(newGame(isInvited ? toUserRoleId : fromUserRoleId))
+  const words = shallowRef<GameQuestion[]>([])
+  const isReadingWords = ref(false)
+  const me = { groupId, userRoleId: game.value.me }
+
+  async function readWords() {
+    if (isReadingWords.value) return
+    isReadingWords.value = true
+    try {
+      words.value = (await gameApi.queryNSWCGameQuestionList({ groupId, pageSize: OFFERED })).data
+    } catch {
+      if (!words.value.length) toast('获取题目失败')
+    } finally {
+      isReadingWords.value = false
+    }
+  }
+
+  function carryOut(effect: Effect) {
+    switch (effect.type) {
+      case 'clearChat':
+        return clearChat()
+      case 'readWords':
+        return void readWords()
+      case 'show':
+        return void setTimeout(() => happen({ type: 'seen', dialog: effect.dialog }), effect.time)
+      case 'quit':
+        // The other one hears of it, if not now then when the game ends by itself.
+        return void gameApi[effect.waiting ? 'cancelNSWCGame' : 'leaveNSWCGame'](me).catch(() => {})
+      case 'back':
+        return void own.back()
+    }
+  }
+
+  function happen(happening: Happening) {
+    const [after, effects] = next(game.value, happening)
+    game.value = after
+    effects.forEach(carryOut)
+  }
+
+  /** What is asked for later is told later. */
+  let asking: Promise<unknown> = Promise.resolve()
+  const ask = () =>
+    (asking = asking
+      .then(async () => {
+        const { gameGroupFontStatus: status } = (await gameApi.queryGameGroupStatus(me)).data
+        if (ended.includes(status)) return happen({ type: 'over' })
+        if (status !== GameStatus.IN_PROGRESS) return
+        const { data } = await gameApi.queryNSWCGameRoundDetail(me)
+        if (data) happen({ type: 'told', round: data })
+      })
+      .catch(() => {})) // the next notice, or the next look at the page, asks again
+
+  listen('TIM_GAME_MESSAGE_NSWC', ({ customMsgBusinessType, meta }) => {
+    if (!sameId(meta.groupId, groupId)) return
+    if (Number(customMsgBusinessType) === GameBusinessType.DISSOLVE_GROUP) happen({ type: 'over' })
+    else void ask()
+  })
+  onShow(() => (groupId ? void ask() : void toast('游戏信息不完整')))
+  onUnload(() => game.value.phase !== 'gone' && happen({ type: 'quit' }))
+
+  async function giveUp() {
+    if (game.value.phase !== 'waiting') return
+    toast('对方暂时无法加入噢~')
+    await timeout(1.5)
+    happen({ type: 'unanswered' })
+  }
+
+  const round = computed(() => game.value.round)
+  const faceOf = (userRoleId: string) => {
+    const known = round.value?.usingItemList.find(face => sameId(face.userRoleId, userRoleId))
+    return { ...known, userRoleId }
+  }
+
+  return {
+    ...{ game, round, me: game.value.me, groupId, words, isReadingWords, readWords, happen, giveUp, ask },
+    isDescriber: computed(() => describes(game.value)),
+    describer: computed(() => faceOf(round.value ? describerOf(round.value) : fromUserRoleId)),
+    guesser: computed(() => faceOf(round.value ? guesserOf(round.value) : toUserRoleId)),
+    peer: isInvited ? fromUserRoleId : toUserRoleId,
+    faceOf,
+  }
+}
