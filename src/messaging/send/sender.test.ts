@@ -248,6 +248,7 @@ it('carries what the page has to say beside what the message does', async () => 
   const { context } = openChat({ pageExtra: { helloSource: 1 } })
   const row = await send.sendTextMessage({ ...context, text: '好', extraData: { type: 'chatReferenceObj' } as never })
   expect(readExtra(row!.extra)).toEqual({ type: 'chatReferenceObj', helloSource: 1 })
+  await expect.poll(() => arrived).toHaveLength(1)
 })
 
 describe('the check of words', () => {
