@@ -1,4 +1,6 @@
+import { once } from 'node:events'
 import { createServer, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import type { Operation } from '@/api/operation'
@@ -19,6 +21,7 @@ import { userRoleRows } from '@/api/operations/user-roles'
 import { CustomMessageType, GiveType, ResultCode } from '@/base/enums'
 import { readExtra } from '@/base/read-extra'
 import { messageTypes, type Message, type MessagingClient } from '@/messaging/client/types'
+import { SOCKET_PATH } from '@/messaging/client/wire'
 import { recordId } from './ids'
 import { createTestClient, heard } from './messaging/test-world'
 import { seededRoleId } from './seed'
@@ -120,8 +123,28 @@ it.each<[string, () => Partial<Message>]>([
   ['the notice of a new group', () => ({ type: MSG_GROUP_TIP, payload: { operationType: 6, newGroupProfile: {} } })],
   ['a message to no role', () => ({ cloudCustomData: data({ toUserRoleId: '' }) })],
   ['the words of the assistant', () => ({ cloudCustomData: data({ isRobot: 1 }) })],
+  ['a message of the type __proto__', () => ({ type: '__proto__' })],
+  ['a message of the type hasOwnProperty', () => ({ type: 'hasOwnProperty' })],
 ])('refuses %s', async (_, changed) => {
   expect(await outcome(evil.client.sendMessage(message(changed())))).toEqual(expect.any(Number))
+  await bothGoOn()
+})
+
+it.each([
+  ['an id nested 100,000 levels deep', `{"operation":"ping","id":${nested(100_000)}}`],
+  ['an id that is a record', '{"operation":"login","id":{"toJSON":1},"data":null}'],
+  ['a login without anything', '{"operation":"login","id":1}'],
+  ['a login with records for texts', '{"operation":"login","id":1,"data":{"userID":{},"userSig":[],"device":{}}}'],
+  ['an operation that every record has', '{"operation":"__proto__","id":1,"data":{}}'],
+  ['no record', '[[]]'],
+  ['no JSON', nested(100_000).slice(1)],
+])('goes on for all when somebody who is not logged in sends %s', async (_, frame) => {
+  const { port } = server.address() as AddressInfo
+  const socket = new WebSocket(`ws://127.0.0.1:${port}${SOCKET_PATH}`)
+  await once(socket, 'open')
+  send.call(socket, frame)
+  await Promise.race([once(socket, 'message'), once(socket, 'close')])
+  socket.terminate()
   await bothGoOn()
 })
 
@@ -145,6 +168,8 @@ it('reads stored messages of that kind as empty', async () => {
   expect(await last()).toEqual([{ imageInfoArray: [] }, data(), { ImageInfoArray: [] }])
   store(MSG_TEXT, `{"text":${nested(5000)}}`, `{"a":${nested(5000)}}`)
   expect(await last()).toEqual([{ text: '' }, '', { Text: '' }])
+  store('hasOwnProperty', '{"text":"在吗"}', data())
+  expect(await last()).toEqual([{}, data(), {}])
   await bothGoOn()
 })
 

@@ -2,6 +2,7 @@ import { groupMemberRows } from '@/api/operations/group-members'
 import { groupRows } from '@/api/operations/groups'
 import { readExtra } from '@/base/read-extra'
 import { GroupNotifiType, GroupPermissionType } from '@/base/enums'
+import { tableOf } from '@/base/table-of'
 import { flag, pageOf, text, whole } from '../arguments'
 import { countCalls } from './calls'
 import { announce, groupFor, isMutedInGroup, removeMember, selectMember } from './members'
@@ -85,7 +86,7 @@ const change = (
 ) =>
   database.run(`update groupMembers set ${column} = ? where groupId = ? and userRoleId = ?`, value, groupId, userRoleId)
 
-const minutes: Record<string, number> = { minute: 1, hour: 60, day: 1440 }
+const minutes: Record<string, number> = tableOf({ minute: 1, hour: 60, day: 1440 })
 const LONGEST_MUTE = 30 * 1440
 
 export const administration = answer(groupMemberRows, {

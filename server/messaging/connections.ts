@@ -25,10 +25,12 @@ const EVENTS_IN_A_FRAME = 100
 /** Above the longest message, so that the operation itself refuses it with its own code. */
 const LONGEST_FRAME = 1024 * 1024
 
+/** One whose id could not be sent back is none. */
 function readRequest(text: string): Request | null {
   try {
     const request = JSON.parse(text)
-    return typeof request?.operation === 'string' ? request : null
+    const isNamed = ['string', 'number'].includes(typeof request?.id)
+    return isNamed && typeof request.operation === 'string' ? request : null
   } catch {
     return null
   }
@@ -190,7 +192,14 @@ export function createConnections({ accounts, operations, catchUp, settings, fau
   sockets.on('connection', socket => {
     const connection: Connection = { socket, heardAt: Date.now() }
     connections.add(connection)
-    socket.on('message', text => hear(connection, String(text)))
+    socket.on('message', text => {
+      try {
+        hear(connection, String(text))
+      } catch (error) {
+        report(error) // nobody else hears of it
+        socket.terminate()
+      }
+    })
     socket.on('error', () => socket.terminate())
     socket.on('close', () => {
       connections.delete(connection)

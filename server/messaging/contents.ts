@@ -1,4 +1,5 @@
 import { isRecord, readExtra } from '@/base/read-extra'
+import { tableOf } from '@/base/table-of'
 import { messageTypes, type Payload } from '@/messaging/client/types'
 import type { CloudCustomData } from '@/messages/kind'
 import type { LogEntry } from './log'
@@ -7,12 +8,12 @@ import type { LogEntry } from './log'
 
 type Fields = Record<string, 'string' | 'number'>
 
-const shapes: Record<string, Fields> = {
+const shapes: Record<string, Fields> = tableOf({
   [messageTypes.MSG_TEXT]: { text: 'string' },
   [messageTypes.MSG_CUSTOM]: { data: 'string', description: 'string', extension: 'string' },
   [messageTypes.MSG_SOUND]: { remoteAudioUrl: 'string', second: 'number' },
   [messageTypes.MSG_VIDEO]: { videoUrl: 'string', snapshotUrl: 'string' },
-}
+})
 const picture: Fields = {
   ...{ type: 'number', sizeType: 'number', width: 'number', height: 'number' },
   ...{ url: 'string', imageUrl: 'string' },

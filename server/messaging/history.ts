@@ -2,6 +2,7 @@ import type { GroupHistoryMessage } from '@/api/records/group'
 import type { HistoryElement, HistoryMessage, MessageLog } from '@/api/records/message'
 import { messageTypes } from '@/base/enums'
 import { readExtra } from '@/base/read-extra'
+import { tableOf } from '@/base/table-of'
 import type { Database } from '../database'
 import { customDataOf, payloadOf, readableBy } from './contents'
 import { Attention } from './kinds'
@@ -10,7 +11,7 @@ import { ADMINISTRATOR, groupConversation, seconds, typeOf, type LogEntry } from
 type Content = Record<string, any>
 
 /** The payload in the form of the back end's lists. */
-const contentOf: Record<string, (payload: Content) => Content> = {
+const contentOf: Record<string, (payload: Content) => Content> = tableOf({
   [messageTypes.MSG_TEXT]: ({ text }) => ({ Text: text }),
   [messageTypes.MSG_CUSTOM]: ({ data, description, extension }) => ({ Data: data, Desc: description, Ext: extension }),
   [messageTypes.MSG_SOUND]: ({ remoteAudioUrl, second }) => ({ Url: remoteAudioUrl, Second: second }),
@@ -23,7 +24,7 @@ const contentOf: Record<string, (payload: Content) => Content> = {
       URL: url,
     })),
   }),
-}
+})
 
 const bodyOf = (entry: LogEntry): HistoryElement[] => [
   { MsgType: entry.type, MsgContent: contentOf[entry.type]?.(payloadOf(entry)) ?? {} },

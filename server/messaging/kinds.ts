@@ -15,8 +15,9 @@ export const isSendable = (data: CloudCustomData) =>
 
 /** Of what a client wants to write into a card's `extra`, that which tells what has become of the card. */
 export function statesIn(data: CloudCustomData, told: Record<string, unknown>) {
-  const states: Record<string, readonly unknown[] | undefined> = messageKind(kindOf(data)).states
-  return Object.fromEntries(Object.entries(told).filter(([field, value]) => states[field]?.includes(value)))
+  const states: Record<string, readonly unknown[]> = messageKind(kindOf(data)).states
+  const becomes = ([field, value]: [string, unknown]) => Object.hasOwn(states, field) && states[field]!.includes(value)
+  return Object.fromEntries(Object.entries(told).filter(becomes))
 }
 
 /** How much a message asks of its receivers. */

@@ -1,5 +1,6 @@
 import { messageTypes } from '@/base/enums'
 import { isRecord, readExtra } from '@/base/read-extra'
+import { tableOf } from '@/base/table-of'
 
 type Content = Record<string, any>
 
@@ -25,7 +26,7 @@ function withPlainKeys(value: any): any {
 }
 
 /** The back end numbers picture sizes from 1: original, bubble, small. */
-const sizes: Record<number, number> = { 1: 0, 2: 2, 3: 1 }
+const sizes: Record<number, number> = tableOf({ 1: 0, 2: 2, 3: 1 })
 
 const picture = (entry: Content) => ({
   ...entry,
@@ -33,7 +34,7 @@ const picture = (entry: Content) => ({
   imageUrl: entry.imageUrl ?? entry.url,
 })
 
-const asClient: Record<string, (content: Content) => Content> = {
+const asClient: Record<string, (content: Content) => Content> = tableOf({
   [messageTypes.MSG_IMAGE]: ({ imageInfoArray = [] }) => ({ imageInfoArray: imageInfoArray.map(picture) }),
   [messageTypes.MSG_SOUND]: ({ remoteAudioUrl, url }) => ({ remoteAudioUrl: remoteAudioUrl ?? url }),
   [messageTypes.MSG_VIDEO]: ({ snapshotUrl, thumbUrl }) => ({ snapshotUrl: snapshotUrl ?? thumbUrl }),
@@ -41,7 +42,7 @@ const asClient: Record<string, (content: Content) => Content> = {
     description: description ?? desc,
     extension: extension ?? ext,
   }),
-}
+})
 
 /** The content of a message from the back end, whose keys are capitalised, in the form of the messaging client. */
 export function clientContent(type: string, serverContent: unknown): Content {

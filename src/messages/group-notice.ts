@@ -1,5 +1,6 @@
 import type { GroupNotification } from '@/api/records/group'
 import { GroupNotifiStatus as Status, GroupNotifiType as Type } from '@/base/enums'
+import { tableOf } from '@/base/table-of'
 
 type Notice = GroupNotification
 
@@ -7,15 +8,15 @@ const group = ({ groupName, groupId }: Notice) => `${groupName}(${groupId})`
 const member = ({ roleNameB, pidB }: Notice) => `${roleNameB}(${pidB})`
 const actor = ({ roleNameA, pidA }: Notice) => `${roleNameA}(${pidA})`
 
-const joining: Record<number, (notice: Notice) => string> = {
+const joining: Record<number, (notice: Notice) => string> = tableOf({
   [Status.PENDING]: notice => `申请入群:${notice.groupName}`,
   [Status.DONE]: notice => `申请入群:${group(notice)}已通过`,
   [Status.REFUSED]: notice => `申请入群:${group(notice)}不通过`,
   [Status.CANCELLED]: notice => `申请入群:${group(notice)}已取消`,
   [Status.EXPIRED]: notice => `申请入群:${group(notice)}已过期`,
-}
+})
 
-const done: Record<number, (notice: Notice) => string> = {
+const done: Record<number, (notice: Notice) => string> = tableOf({
   [Type.delgroupmember]: notice => `${member(notice)}被移出群聊`,
   [Type.dissolvegroup]: notice => `群聊:${group(notice)}已解散`,
   [Type.quitgroup]: notice => `${member(notice)}已退出群聊`,
@@ -30,7 +31,7 @@ const done: Record<number, (notice: Notice) => string> = {
   [Type.updategroupname]: notice => `群名称已修改为:${notice.groupName}`,
   [Type.notice]: notice => `${notice.groupName}发布了新公告`,
   [Type.cancelmuteAll]: notice => `${notice.groupName}已解除全体禁言`,
-}
+})
 
 /** The line that tells a group notice; empty for what is not told. */
 export function getGroupWord(notice?: Notice | null) {

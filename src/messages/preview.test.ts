@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { messageTypes } from '@/base/enums'
 import { writeExtra } from '@/base/read-extra'
 import type { Message } from '@/messaging/client/types'
+import { messageKind, messageKinds, stays } from './kinds'
 import { fromClient } from './message'
 import { groupLastText, lastText, previewText } from './preview'
 
@@ -104,3 +105,25 @@ it('names the speaker in groups and the title of system notices', () => {
   const system = of(5, { title: '审核通过' }, { from: 'administrator', ...text('你的角色…') })
   expect([previewText(system), lastText(system)]).toEqual(['你的角色…', '审核通过'])
 })
+
+it.each([['__proto__'], ['constructor'], [{}], [[]], [null], [1e300]])(
+  'reads every kind whose fields all hold %j',
+  odd => {
+    const extra = new Proxy(
+      {},
+      {
+        get: () => odd,
+        ownKeys: () => ['any'],
+        getOwnPropertyDescriptor: () => ({ configurable: true, enumerable: true }),
+      },
+    )
+    for (const number of Object.keys(messageKinds)) {
+      for (const place of [{}, out, group, myGroup]) {
+        const read = { ...of(Number(number), {}, { ...place, type: 'constructor', payload: {} as never }), extra }
+        expect(previewText(read)).toEqual(expect.any(String))
+        expect(messageKind(number).line?.parts(read, false) ?? []).toEqual(expect.any(Array))
+        expect([true, false]).toContain(stays(read))
+      }
+    }
+  },
+)

@@ -1,5 +1,6 @@
 import { HelloSource, LOCAL_GROUP_NOTICE, messageTypes } from '@/base/enums'
 import type { HistoryMessage } from '@/api/records/message'
+import { tableOf } from '@/base/table-of'
 import type { Message } from '@/messaging/client/types'
 import type { KindMessage, MessageKind } from './kind'
 import { messageKind } from './kinds'
@@ -7,11 +8,11 @@ import { fromClient, fromServer, type ChatMessage } from './message'
 
 export const UNKNOWN = '[无法查看该类型消息，请前往应用商店更新最新版本]'
 
-const elementPreviews: Record<string, string | ((message: KindMessage) => string)> = {
+const elementPreviews: Record<string, string | ((message: KindMessage) => string)> = tableOf({
   [messageTypes.MSG_IMAGE]: '[图片]',
   [messageTypes.MSG_VIDEO]: '[视频]',
   [messageTypes.MSG_SOUND]: ({ extra }) => `[语音] ${extra.duration || 0}"`,
-}
+})
 
 /** What the reader's side is told. */
 function read(preview: MessageKind['preview'] | undefined, message: KindMessage): string | undefined {

@@ -1,5 +1,6 @@
 import { GroupNotifiType as Type } from '@/base/enums'
 import { sameId } from '@/base/ids'
+import { tableOf } from '@/base/table-of'
 import { events } from '@/host/events'
 import type { Message } from '@/messaging/client/types'
 import { database } from '@/messaging/store/database'
@@ -39,7 +40,7 @@ async function muteAll(groupId: string, muteAllMembers: 0 | 1) {
   events.emit('muteAllMembers', { id: groupId, val: muteAllMembers })
 }
 
-const changes: Record<number, (groupId: string) => unknown> = {
+const changes: Record<number, (groupId: string) => unknown> = tableOf({
   [Type.muteAllMembers]: groupId => muteAll(groupId, 1),
   [Type.cancelmuteAllMembers]: groupId => muteAll(groupId, 0),
   [Type.mute]: () => events.emit('muteOneRoleInGroup'),
@@ -48,7 +49,7 @@ const changes: Record<number, (groupId: string) => unknown> = {
     events.emit('TIM_CONVERSATION_LIST_UPDATED', { needGroupAPI: true })
     events.emit('c2cGrouprequest')
   },
-}
+})
 
 /** What a notice to all members of a group changes. */
 export async function applyGroupNotice(message: Incoming) {

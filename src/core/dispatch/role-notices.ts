@@ -2,6 +2,7 @@ import { chatApi } from '@/api'
 import { GroupNotifiType as Type } from '@/base/enums'
 import { sameId } from '@/base/ids'
 import { createQueue } from '@/base/queue'
+import { tableOf } from '@/base/table-of'
 import { toSeconds } from '@/base/to-seconds'
 import { events } from '@/host/events'
 import { systemConversationId } from '@/messages/filing'
@@ -89,14 +90,14 @@ const setMember =
     if (event) events.emit(event)
   }
 
-const changes: Record<number, Change> = {
+const changes: Record<number, Change> = tableOf({
   [Type.addgroup]: join,
   [Type.delgroupmember]: leave,
   [Type.setgroupadmin]: setMember(() => ({ role: 'Admin' })),
   [Type.cancelgroupadmin]: setMember(() => ({ role: '' })),
   [Type.mute]: setMember(({ shutupEndTime }) => ({ muteUntil: toSeconds(shutupEndTime) }), 'UserRoleMute'),
   [Type.cancelmute]: setMember(() => ({ muteUntil: NOT_MUTED }), 'UserRoleMute'),
-}
+})
 
 /** A removal must not overtake the joining before it, which waits for the back end. */
 const inOrder = createQueue()

@@ -1,3 +1,4 @@
+import { tableOf } from '@/base/table-of'
 import type { KindMessage, LinePart, MessageKind } from '../../kind'
 import type { ApplicationFlags } from '../bonds'
 import { isReadable, line, orPeer, receiver, sender, sidesOf, strong, type Sides } from '../wording'
@@ -77,16 +78,16 @@ function apprenticeshipOf(message: KindMessage<ApprenticeStateExtra>, own: boole
 type State = (context: Apprenticeship) => LinePart[]
 
 /** Why a request has come to nothing. */
-const voidReasons: Record<number, State> = {
+const voidReasons: Record<number, State> = tableOf({
   1: ({ master }) => line(master, ' 的收徒名额已满 '),
   2: ({ disciple }) => line(disciple, ' 已拜其他人为师 '),
   3: ({ disciple, isDisciple }) => line(disciple, isDisciple ? ' 已拜其为师 ' : ' 已拜你为师 '),
   4: ({ master, disciple, level }) => line(master, '的角色等级未高于', disciple, `${level ?? ''}级，`),
-}
+})
 
 const EXPELLED = 2
 
-const states: Record<string, State> = {
+const states: Record<string, State> = tableOf({
   1: ({ actor, other }) => line(actor, ' 向', other, '发送了', strong('拜师申请')),
   2: ({ actor, agreed, other }) => line(actor, strong(agreed), other, '的拜师申请，绑定成功'),
   3: ({ actor, other }) => line(actor, strong('拒绝了'), other, '的拜师申请，绑定失败'),
@@ -96,7 +97,7 @@ const states: Record<string, State> = {
       ? line(strong(actor), ' 已将 ', other, strong(' 逐出师门'), '，60天内可恢复')
       : line(strong(actor), ' 已', strong(' 退出师门'), '，60天内可恢复'),
   6: request => [...(voidReasons[request.reason]?.(request) ?? []), ...line('绑定失败')],
-}
+})
 
 export const apprenticeState: MessageKind<ApprenticeStateExtra> = {
   sentBy: 'back end',

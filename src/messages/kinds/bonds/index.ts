@@ -1,3 +1,4 @@
+import { tableOf } from '@/base/table-of'
 import type { LinePart, MessageKind } from '../../kind'
 import { isReadable, line, sidesOf, strong, type Sides } from '../wording'
 
@@ -98,7 +99,7 @@ export const bondUpgrade: MessageKind<BondUpgradeExtra> = {
 }
 
 /** What has become of a bond, in the name of who has decided it. */
-const states: Record<string, { preview: string; parts: (sides: Sides) => LinePart[] }> = {
+const states: Record<string, { preview: string; parts: (sides: Sides) => LinePart[] }> = tableOf({
   2: {
     preview: '你与TA羁绊绑定成功',
     parts: ({ actor, agreed, other }) => line(actor, strong(agreed), other, '的羁绊申请，绑定成功'),
@@ -130,7 +131,7 @@ const states: Record<string, { preview: string; parts: (sides: Sides) => LinePar
         ? line('你与 ', other, ' 的羁绊已', strong('强制解除'))
         : line(actor, ' 已', strong('强制解除'), '了你们的羁绊'),
   },
-}
+})
 
 export const bondState: MessageKind<{ situationType: number | string }> = {
   sentBy: 'back end',

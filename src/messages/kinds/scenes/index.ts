@@ -1,3 +1,4 @@
+import { tableOf } from '@/base/table-of'
 import type { KindMessage, MessageKind } from '../../kind'
 import { line } from '../wording'
 
@@ -44,7 +45,7 @@ export const SceneEvent = {
 export const proposalEvent = (event: number, proposal: Proposal) => event + proposals.indexOf(proposal)
 
 /** Some of it only the open chat needs to know. */
-const events: Record<string, { text: string; stays?: true }> = {
+const events: Record<string, { text: string; stays?: true }> = tableOf({
   1: { text: '开启了沉浸模式', stays: true },
   2: { text: '进入了沉浸模式', stays: true },
   3: { text: '退出了沉浸模式', stays: true },
@@ -59,7 +60,7 @@ const events: Record<string, { text: string; stays?: true }> = {
   12: { text: '拒绝了开始第一幕', stays: true },
   13: { text: '拒绝了进入下一幕', stays: true },
   14: { text: '拒绝了结束最后一幕', stays: true },
-}
+})
 
 export interface SceneEventExtra {
   situationType: number
