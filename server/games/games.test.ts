@@ -48,7 +48,7 @@ const told = () =>
       "select customData from chatMessages where receiver = ? and type <> 'TIMGroupTipElem'",
       groupId,
     )
-    .map(({ customData }) => JSON.parse(customData).customMsgBusinessType)
+    .flatMap(({ customData }) => JSON.parse(customData).customMsgBusinessType ?? [])
 
 it('leads two roles through rounds, each describing in turn, and tells both of every step', async () => {
   await act(INVITEE, 'acceptNSWCGame')

@@ -33,6 +33,7 @@ interface Round {
   guesser: string
   word: string | null
   hint: string | null
+  startedAfter: number
   isOver: 0 | 1
   describerWantsMore: 0 | 1
   guesserWantsMore: 0 | 1
@@ -92,7 +93,7 @@ export function endGame(world: Pick<World, 'database' | 'messaging'>, game: Game
     'update games set status = ? where id = ? and status = ?',
     ...[status, game.id, game.status],
   )
-  if (changed) tell(world, game, GameBusinessType.DISSOLVE_GROUP)
+  if (changed) tell(world, game, GameBusinessType.DISSOLVE_GROUP, { gameStatus: status })
 }
 
 /** Nobody has answered these. */
@@ -107,7 +108,8 @@ export const lastRound = (database: Database, { id }: Pick<Game, 'id'>) =>
 
 export function startRound(database: Database, game: Game, describer: string, number: number) {
   const guesser = describer === game.inviter ? game.invitee : game.inviter
-  database.insert('gameRounds', { id: recordId(), gameId: game.id, number, describer, guesser })
+  const { startedAfter } = database.one('select ifnull(max(position), 0) as startedAfter from chatMessages')
+  database.insert('gameRounds', { id: recordId(), gameId: game.id, number, describer, guesser, startedAfter })
 }
 
 export const answersOf = (database: Database, { id }: Pick<Round, 'id'>) =>

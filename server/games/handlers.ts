@@ -1,8 +1,9 @@
 import { wordGameRows } from '@/api/operations/word-game'
-import { GameBusinessType, GameGroupType, GameStatus } from '@/base/enums'
+import { CustomMessageType, GameBusinessType, GameGroupType, GameStatus } from '@/base/enums'
 import { flag, pageRange, text, textUpTo, whole } from '../arguments'
 import { checkNotShielded } from '../friends/shields'
 import { answer, Refusal, type Call } from '../handler'
+import { roleFields } from '../messages/between-roles'
 import { keepPace } from '../moderation/pace'
 import { userRoleRow } from '../roles/user-roles'
 import {
@@ -119,6 +120,15 @@ export const rounds = answer(wordGameRows, {
     call.database.insert('gameAnswers', { roundId: round.id, place, answer: given, isRight })
     const isOver = flag(isRight || place + 1 === MOST_ANSWERS)
     if (isOver) call.database.run('update gameRounds set isOver = 1 where id = ?', round.id)
+    const extra = { isAnswerMessage: true, isCorrectAnswer: Boolean(isRight) }
+    call.messaging.sendAs(call.account.id, {
+      groupID: game.id,
+      text: given,
+      customData: {
+        ...{ imMsgZovType: CustomMessageType.C2CGROUP_MESSAGE, extra: JSON.stringify(extra) },
+        ...roleFields('from', userRoleRow(call.database, me)),
+      },
+    })
     tell(call, game, GameBusinessType.SEND_ANSWER, { userRoleId: me, result: isRight, endStatus: isOver })
     return { result: isRight, endStatus: isOver, answer: given, question: isOver ? round.word : '' }
   },
@@ -137,11 +147,14 @@ export const rounds = answer(wordGameRows, {
     tell(call, game, GameBusinessType.PLAY_AGAIN, { userRoleId: me })
   },
 
+  /** Of the running round, whichever is named. */
   queryNSWCGameChatList({ groupId, gameRoundId, ...page }, call) {
+    const { database, messaging, account } = call
     const { game } = gameFor(call, groupId)
     call.checked(gameRoundId)
+    const round = lastRound(database, game)
     const { pageSize } = pageRange(page)
-    const dataList = call.messaging.history.ofRound(call.account.id, game.id, text(gameRoundId), pageSize)
+    const dataList = round ? messaging.history.groupSince(account.id, game.id, round.startedAfter, pageSize) : []
     return { dataList, hasMore: 0 }
   },
 })

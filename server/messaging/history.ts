@@ -157,18 +157,17 @@ export function openHistory(database: Database) {
       )
     },
 
-    /** What was said in a round of a game, oldest first. */
-    ofRound: (userID: string, groupID: string, gameRoundId: string, limit: number) =>
+    /** What was said in a group after one of the service's messages, oldest first. */
+    groupSince: (userID: string, groupID: string, position: number, limit: number) =>
       select(
-        `conversation = ? and attention > 0
-           and case when json_valid(customData) then json_extract(customData, '$.gameRoundId') end = ?
-         order by sequence desc limit ?`,
-        ...[groupConversation(groupID), gameRoundId, limit],
+        'conversation = ? and attention > 0 and type <> ? and position > ? order by position desc limit ?',
+        ...[groupConversation(groupID), messageTypes.MSG_GROUP_TIP, position, limit],
       )
         .reverse()
         .map(entry => ({
           ...groupHistoryMessage(userID, entry),
           fromUserRoleId: String(readExtra(entry.customData).fromUserRoleId),
+          fromServer: entry.fromServer as 0 | 1,
         })),
 
     /** How far the account has read, by session. */

@@ -3,7 +3,7 @@ create table games (
   id text primary key,
   inviter text not null references userRoles (id) on delete cascade,
   invitee text not null references userRoles (id) on delete cascade,
-  /** A `GameStatus`. */
+  -- A GameStatus.
   status integer not null,
   createdAt integer not null
 );
@@ -17,6 +17,8 @@ create table gameRounds (
   guesser text not null,
   word text,
   hint text,
+  -- The message of the service after which its chat begins.
+  startedAfter integer not null,
   isOver integer not null default 0,
   describerWantsMore integer not null default 0,
   guesserWantsMore integer not null default 0,

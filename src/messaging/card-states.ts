@@ -6,7 +6,7 @@ import { tablesOf } from './store/user-tables'
 // What has become of the offers behind cards, by their ids. The same offer may stand in several messages, and a message
 // that is fetched anew tells only what everybody may know.
 
-export type Offer = 'redPacket' | 'bond' | 'bondRelease' | 'apprenticeship' | 'appearanceGift' | 'coCreation'
+export type Offer = 'redPacket' | 'bond' | 'bondRelease' | 'apprenticeship' | 'appearanceGift' | 'coCreation' | 'game'
 
 /** Such as `isAccepted`: fields of the `extra` of its messages. */
 type State = Record<string, unknown>

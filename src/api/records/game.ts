@@ -11,6 +11,8 @@ export interface GameGroup {
 /** What was said in a round. */
 export interface GameMessage extends GroupHistoryMessage {
   fromUserRoleId: string
+  /** 1: an answer, which the service itself has written down. */
+  fromServer: Flag
 }
 
 export interface GameAnswer {

@@ -8,12 +8,12 @@ import type { Recording } from '@/host/media'
 export interface Senders {
   /** Answers whether the page has taken it. */
   text(text: string): boolean
-  /** The same; -1 for a line of the user's own. */
-  plotLine(text: string, plotId: number | string): boolean
+  /** The same; -1 for a line of the user's own. Without it nobody speaks in or out of character either. */
+  plotLine?(text: string, plotId: number | string): boolean
   picture(): unknown
-  video(): unknown
+  video?(): unknown
   voice(recording: Recording, seconds: number): unknown
-  dice(): unknown
+  dice?(): unknown
   emoji(emoji: CollectedEmoji | OfficialEmoji): unknown
   gift?(): unknown
   redPacket?(): unknown

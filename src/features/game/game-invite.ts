@@ -1,6 +1,8 @@
-import { GameBusinessType } from '@/base/enums'
+import { GameBusinessType, GameStatus } from '@/base/enums'
 import { sameId } from '@/base/ids'
+import { readExtra } from '@/base/read-extra'
 import { events } from '@/host/events'
+import { noteCard } from '@/messaging/card-states'
 import { GAME_PAGE } from '@/core/routes'
 import { acceptGameInvite, refuseGameInvite, type InviteIds } from './answer-game-invite'
 import { createPrompt } from '@/core/prompts/prompt'
@@ -53,6 +55,12 @@ const invites = {
 export const useGameInvite = () => invites
 
 events.on('TIM_GAME_MESSAGE_NSWC', ({ customMsgBusinessType, meta }) => {
+  const gameStatus =
+    Number(customMsgBusinessType) === GameBusinessType.PULL_INTO_GROUP
+      ? GameStatus.IN_PROGRESS
+      : Number(readExtra(meta.extra).gameStatus)
+  // What isn't kept now is told again when the card is tapped.
+  if (gameStatus) noteCard('game', String(meta.groupId), { gameStatus }).catch(() => {})
   const group = gameInvite.state.content?.extraData?.gameGroupId
   const isDissolved = Number(customMsgBusinessType) === GameBusinessType.DISSOLVE_GROUP
   if (isDissolved && group && sameId(meta.groupId, group)) gameInvite.end('close')

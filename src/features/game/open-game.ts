@@ -1,11 +1,30 @@
 import { gameApi } from '@/api'
-import { GameStatus } from '@/base/enums'
+import { GameGroupType, GameStatus } from '@/base/enums'
 import { GAME_PAGE } from '@/core/routes'
 import { readRow, viewerOf, type ChatRow } from '@/features/chat-message/chat-row'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
 import type { GameInviteExtra } from '@/messages/kinds/invitations'
-import { tellStatus } from './answer-game-invite'
+import type { SendContext } from '@/messaging/send/context'
+import { speakerRole } from '@/messaging/send/custom-data'
+import { noteCard } from '@/messaging/card-states'
+import { acceptGameInvite, tellStatus } from './answer-game-invite'
+import { inviteToGame } from './deeds'
+
+/** Invites the other role of a chat, and waits for it on the game's page. */
+export async function beginGame({ list, fromRole, toRole, ...to }: SendContext) {
+  const [me, peer] = [speakerRole(fromRole), toRole!]
+  const ids = { fromUserRoleId: me.userRoleId!, toUserRoleId: peer.userRoleId! }
+  const { data } = await inviteToGame(
+    { ...ids, type: GameGroupType.GAME },
+    { to: { ...to, fromRole: me, toRole: peer } },
+    list,
+  )
+  await pages.open(GAME_PAGE, {
+    ...{ groupId: data.groupId, isInviter: true, ...ids },
+    ...{ fromUserPid: me.pid, toUserPid: peer.pid },
+  })
+}
 
 const open: number[] = [GameStatus.WAIT_ACCEPT, GameStatus.IN_PROGRESS]
 
@@ -19,9 +38,15 @@ export async function openGameOf(chat: ChatRow) {
   try {
     const { data } = await gameApi.queryGameGroupStatus({ groupId, userRoleId: me })
     const status = data.gameGroupFontStatus ?? gameStatus
-    if (status !== gameStatus) void tellStatus(chat, chat.messagekey || chat.id, status)
+    const messageId = chat.messagekey || chat.id
+    noteCard('game', groupId, { gameStatus: status }).catch(() => {}) // told again at the next tap
+    if (status !== gameStatus) void tellStatus(chat, messageId, status)
     if (!open.includes(status)) return toast('该局游戏已结束~')
     const toUserRoleId = isSender ? chat.toUserRoleId : chat.fromUserRoleId
+    // Whoever is invited accepts by coming.
+    if (!isSender && status === GameStatus.WAIT_ACCEPT) {
+      return acceptGameInvite({ messageId, gameGroupId: groupId, fromUserRoleId: toUserRoleId, toUserRoleId: me })
+    }
     await pages.open(GAME_PAGE, {
       ...{ groupId, isInviter: true, fromUserRoleId: me, toUserRoleId },
       ...{ fromUserPid: mine, toUserPid: theirs },

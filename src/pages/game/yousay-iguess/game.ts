@@ -117,7 +117,7 @@ const passing: (Dialog | undefined)[] = ['begun', 'chosen', 'judged', 'answer']
 export function next(game: Game, happening: Happening): [Game, Effect[]] {
   if (game.phase === 'gone') return [game, []]
   const isWaiting = game.phase === 'waiting'
-  const gone: Game = { ...game, phase: 'gone' }
+  const gone: Game = { ...game, phase: 'gone', dialog: undefined }
   switch (happening.type) {
     case 'told':
       return hear(game, happening.round)

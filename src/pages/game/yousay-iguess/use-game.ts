@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, nextTick, ref, shallowRef } from 'vue'
 import { gameApi } from '@/api'
 import type { GameQuestion } from '@/api/records/game'
 import { GameBusinessType, GameStatus } from '@/base/enums'
@@ -46,7 +46,7 @@ export function useGame(clearChat: () => void) {
         // The other one hears of it, if not now then when the game ends by itself.
         return void gameApi[effect.waiting ? 'cancelNSWCGame' : 'leaveNSWCGame'](me).catch(() => {})
       case 'back':
-        return void own.back()
+        return void nextTick(own.back) // an open dialog would take it for itself
     }
   }
 
