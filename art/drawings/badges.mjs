@@ -24,7 +24,7 @@ const filled = (d, colour, more = '') => `<path d="${d}" fill="${colour}" ${more
 
 /**
  * Within 80 units around 0, 0: the outline, and what is laid into the enamel. `c` is the enamel's colour, `a` the accent,
- * `m` the metal of the step.
+ * `m` the metal of the step. Flat ones are lowered, so that they stand on a shelf like the others.
  */
 const pins = {
   nib: {
@@ -32,6 +32,7 @@ const pins = {
     inlay: (c, a, m) => filled('M-60 -84H60V-46H-60Z', a) + stroke('M0 80V8', m, 9) + dots(m, [0, -2, 14]),
   },
   planet: {
+    lowered: 14,
     outline: `${circle(0, 0, 64)}M-84 40C-96 18 -40 -20 8 -38C54 -54 90 -54 86 -34C82 -8 30 22 -8 36C-46 50 -76 54 -84 40Z`,
     inlay: (c, a) =>
       filled(circle(-18, 24, 26), shade(c, 0.16)) +
@@ -45,6 +46,7 @@ const pins = {
       filled('M0 -38L12 -10L42 -8L19 11L27 40L0 24L-27 40L-19 11L-42 -8L-12 -10Z', a),
   },
   fan: {
+    lowered: 12,
     outline: 'M-88 6C-66 -74 66 -74 88 6L22 46C18 74 -18 74 -22 46Z',
     inlay: (c, a, m) =>
       stroke('M0 62L-62 -22M0 62L-34 -46M0 62V-54M0 62L34 -46M0 62L62 -22', shade(c, 0.2), 6) +
@@ -129,7 +131,7 @@ const pins = {
 }
 
 function badge({ colour, accent, pin }, step) {
-  const { outline, inlay } = pins[pin]
+  const { outline, inlay, lowered = 0 } = pins[pin]
   const { pale, deep } = metals[step]
   const ring = (width, paint) =>
     `<path d="${outline}" fill="${paint}" stroke="${paint}" stroke-width="${width}" stroke-linejoin="round"/>`
@@ -141,7 +143,7 @@ function badge({ colour, accent, pin }, step) {
   return svg(
     240,
     240,
-    `${step === 2 ? glow : ''}<g transform="translate(120 120) scale(${[1.12, 0.97, 0.94][step]})"><g transform="translate(0 6)">${ring(widths[0], shade(deep, 0.4))}</g>${rims.join('')}<clipPath id="face"><path d="${outline}"/></clipPath><g clip-path="url(#face)"><rect x="-100" y="-100" width="200" height="200" fill="url(#enamel)"/>${inlay(colour, accent, pale)}<path d="M-100 -100H100V-60C40 -60 -40 -20 -60 60H-100Z" fill="#fff" opacity=".18"/></g></g>${step === 2 ? sparks : ''}`,
+    `${step === 2 ? glow : ''}<g transform="translate(120 ${120 + lowered}) scale(${[1.12, 0.97, 0.94][step]})"><g transform="translate(0 6)">${ring(widths[0], shade(deep, 0.4))}</g>${rims.join('')}<clipPath id="face"><path d="${outline}"/></clipPath><g clip-path="url(#face)"><rect x="-100" y="-100" width="200" height="200" fill="url(#enamel)"/>${inlay(colour, accent, pale)}<path d="M-100 -100H100V-60C40 -60 -40 -20 -60 60H-100Z" fill="#fff" opacity=".18"/></g></g>${step === 2 ? sparks : ''}`,
     linear('metal', 55, pale, mix(pale, deep, 0.45), deep, mix(pale, deep, 0.3), deep) +
       radial('enamel', [light(colour, 0.3), 1], [colour, 1], [shade(colour, 0.14), 1]) +
       radial('glow', ['#FFC53D', 0.8], ['#FFC53D', 0.55, 0.6], ['#FFD76A', 0]),

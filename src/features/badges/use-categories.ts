@@ -33,6 +33,7 @@ export function useCategories<Item>({ all, loadCategories, load, idOf }: Options
 
   async function read() {
     hasFailed.value = false
+    if (current.value.failed.value) void current.value.loadMore()
     try {
       categories.value = await loadCategories()
     } catch {

@@ -1,0 +1,95 @@
+import { expect, test } from 'vitest'
+import { seededRoleId } from '../server/seed/role-id'
+import { count } from '../server/tasks/progress'
+import { logIn, pageInFront, tapNext, useBrowser } from './browser'
+import { talkOn } from './talking'
+import { useFreshServices } from './use-fresh-services'
+
+const { openPhone } = useBrowser()
+const services = useFreshServices()
+
+async function arrive(phone: string) {
+  const page = await openPhone('', { address: services.address })
+  await logIn(page, phone)
+  return page
+}
+
+test('a line wins a badge, which is announced once, hung on a wall that its player buys, and seen by a friend', async () => {
+  const player = seededRoleId('04/zhu-bajie')
+  for (let line = 1; line < 20; line++) count(services.world, player, 'talk')
+  // By night there is another badge to win.
+  count(services.world, player, 'nightTalk', '')
+  services.world.database.run('update ownedBadges set isAnnounced = 1')
+  const [page, friend] = await Promise.all([arrive('13800000004'), arrive('13800000001')])
+
+  await pageInFront(page, 'pages/chat/chat-home').getByText('孙悟空').first().click()
+  await talkOn(page, 'pages/chat/chat-c2c').say('师兄，等等我！')
+  await page.goBack()
+  await page.locator('.tab-bar').getByText('我', { exact: true }).click()
+  const home = pageInFront(page, 'pages/my/my-home')
+  await home
+    .getByRole('button', { name: '我的徽章' })
+    .filter({ has: page.getByLabel('有新内容') })
+    .click()
+  const badges = pageInFront(page, 'pages/my/my-badge')
+  const news = page.getByRole('dialog').filter({ hasText: '恭喜获得新徽章' })
+  await news.getByText('初次登台').click() // not a tap beside it
+  await news.getByAltText('点击屏幕关闭').click()
+  await news.waitFor({ state: 'hidden' })
+  await badges.getByRole('button', { name: '初次登台' }).getByLabel('新获得').waitFor()
+  await tapNext(badges.getByRole('button', { name: '入戏三分' }))
+  const chain = page.getByRole('dialog', { name: '徽章系列' })
+  await chain.getByText('20/300').waitFor()
+  await page.goBack()
+  await chain.waitFor({ state: 'hidden' })
+  expect(await badges.getByLabel('新获得').count()).toBe(0)
+
+  await tapNext(badges.getByRole('button', { name: '徽章墙管理' }))
+  const wall = pageInFront(page, 'pages/my/my-badge-wall')
+  await wall.getByRole('button', { name: '空位3' }).click()
+  await wall.getByRole('button', { name: '初次登台' }).click()
+  await wall.getByRole('button', { name: '保存' }).click()
+  await page.getByText('保存成功').waitFor()
+
+  await wall.getByRole('tab', { name: '墙面兑换' }).click()
+  const velvet = wall.getByRole('listitem').filter({ has: page.getByRole('heading', { name: '丝绒宝匣' }) })
+  await tapNext(velvet.getByRole('button', { name: '购买' }))
+  await page.getByRole('dialog').filter({ hasText: '是否花费300云栖币' }).getByRole('button', { name: '确定' }).click()
+  await page.getByText('购买成功').waitFor()
+  await tapNext(velvet.getByRole('button', { name: '使用' }))
+  await page.getByText('使用成功').waitFor()
+  await wall.getByRole('button', { name: '空位9' }).waitFor()
+  expect(await wall.getByRole('button', { name: '初次登台' }).count()).toBe(2) // on the wall, and below it
+
+  // It has been announced.
+  await page.goBack()
+  await badges.getByText('收集进度').waitFor()
+  await page.waitForLoadState('networkidle')
+  expect(await news.count()).toBe(0)
+
+  await friend.evaluate(id => void (location.hash = `#/pages/role/role-home?id=${id}`), player)
+  const visited = pageInFront(friend, 'pages/role/role-home')
+  await visited.getByText('TA的徽章墙').scrollIntoViewIfNeeded()
+  await visited.locator('.c-badge-wall').getByAltText('初次登台').waitFor()
+  expect(await visited.locator('.c-badge-wall .ground').getAttribute('src')).toContain('honeycomb-a')
+})
+
+test('what a role has achieved is claimed one by one or all at once', async () => {
+  const player = seededRoleId('06/ferry-man')
+  for (const deed of ['talk', 'post', 'wear'] as const) count(services.world, player, deed)
+  const page = await arrive('13800000006')
+  await page.evaluate(() => void (location.hash = '#/pages/my/my-achievement'))
+  const achievements = pageInFront(page, 'pages/my/my-achievement')
+  const news = page.getByRole('dialog').filter({ hasText: '恭喜获得' })
+  await achievements.getByRole('button', { name: '领取', exact: true }).first().click()
+  await news.getByText('x10').waitFor()
+  await news.getByAltText('点击屏幕关闭').click()
+  await news.waitFor({ state: 'hidden' })
+  const coins = achievements.getByRole('heading', { name: '我的成就币' }).locator('+ b')
+  await coins.getByText('10').waitFor()
+  await tapNext(achievements.getByRole('button', { name: '一键领取' }))
+  await news.getByText('x20').waitFor()
+  await news.getByAltText('点击屏幕关闭').click()
+  await achievements.getByText('一键领取').waitFor({ state: 'hidden' })
+  await coins.getByText('30').waitFor()
+})
