@@ -31,6 +31,7 @@ import * as ranks from './ranks.mjs'
 import * as scenes from './scenes.mjs'
 import { emoji, icon, svg } from './svg.mjs'
 import * as tabBar from './tab-bar.mjs'
+import * as tasks from './tasks.mjs'
 import { readTable } from './table.mjs'
 import * as scripts from './scripts.mjs'
 import * as textCards from './text-cards.mjs'
@@ -64,6 +65,7 @@ export const pictures = {
   ...textCards.pictures,
   ...empty.pictures,
   ...explore.pictures,
+  ...tasks.pictures,
 }
 
 export const content = {

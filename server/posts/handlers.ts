@@ -103,6 +103,7 @@ export const posts = answer(postRows, {
 
   querySmallRoleList({ roleId, lastSortKey, sortType }, call) {
     const viewer = viewerOf(call)
+    if (viewer) count(call, viewer, 'viewNamesakes', '')
     return feed(call.database, { viewer, order: orderOf(sortType), lastSortKey }, forEverybody(viewer), [
       'posts.userRoleId in (select id from userRoles where roleId = ?)',
       text(roleId),

@@ -18,7 +18,7 @@ export const groupSize = (level: number) => ({
 function rights(level: number) {
   if (level < 2) return '发帖、聊天、加好友'
   const { members, admins } = groupSize(level)
-  return `可创建${groupLimit(level)}个群聊，每群${members}人、${admins}位管理`
+  return `可建${groupLimit(level)}个群，每群${members}人、${admins}位管理`
 }
 
 export const levels = Array.from({ length: HIGHEST }, (_, index) => ({

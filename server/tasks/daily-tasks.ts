@@ -128,8 +128,8 @@ export function claimTask(call: Call, id: unknown) {
   const place = claim(call, id, dayOf(database, roleId).tasks)
   const task = tasks[place]!
   payOut(database, account.id, task, '每日任务')
-  const { isNewLevel, to } = gainExperience(database, roleId, task.experience)
-  return { ...dayOf(database, roleId).tasks[place], updateUserRoleLevel: isNewLevel, newLevel: to }
+  const { isNewLevel, to, card } = gainExperience(database, roleId, task.experience)
+  return { ...dayOf(database, roleId).tasks[place], updateUserRoleLevel: isNewLevel, newLevel: to, ...card }
 }
 
 export function openBox(call: Call, id: unknown) {

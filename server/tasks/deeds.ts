@@ -29,6 +29,8 @@ export const deeds = {
   viewPost: null,
   viewHome: null,
   viewRankings: null,
+  /** What others post who play the same character. */
+  viewNamesakes: null,
   viewActivities: null,
   groupTalk: null,
   /** A night on which the role was still talking to another one. */

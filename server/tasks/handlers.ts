@@ -2,10 +2,10 @@ import { taskRows } from '@/api/operations/tasks'
 import { text } from '../arguments'
 import { answer, Refusal } from '../handler'
 import { saveUsageEvent } from '../reports/usage-events'
-import { levels } from '../roles/levels'
 import { claimTask, dayOf, openBox } from './daily-tasks'
 import { experienceRules } from './deeds'
 import { finishLesson, guideTasks } from './guide-tasks'
+import { levelTable } from './level-gifts'
 import { claimCompletion, claimNewcomerTask, newcomerDays, sevenDayTasks, toldByDevice } from './newcomer-tasks'
 import { countView } from './progress'
 import { signIn, signInState } from './sign-in'
@@ -20,7 +20,7 @@ export const dailyTasks = answer(taskRows, {
   signin: (_, call) => signIn(call, false),
   signinOne: (_, call) => signIn(call, true),
 
-  getLevelList: () => ({ dataList: levels }),
+  getLevelList: (_, { database }) => ({ dataList: levelTable(database) }),
   getLevelTaskList: () => ({ dataList: experienceRules }),
 })
 

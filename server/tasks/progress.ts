@@ -8,11 +8,12 @@ import type { Call } from '../handler'
 import { levelAt } from '../roles/levels'
 import type { World } from '../world'
 import { deeds, type Deed } from './deeds'
+import { giveLevelGifts } from './level-gifts'
 
 /** Less experience than this comes with every line and like: a word about each would be in the way. */
 const WORTH_TELLING = 5
 
-/** Gives a role experience; what comes back tells how its level has changed. */
+/** Gives a role experience, and what comes with a new level. */
 export function gainExperience(database: Database, userRoleId: string, experience: number) {
   const [role] = database.all<{ experience: number; userId: string; roleHeadIcon: string }>(
     'update userRoles set experience = experience + ? where id = ? returning experience, userId, roleHeadIcon',
@@ -21,13 +22,13 @@ export function gainExperience(database: Database, userRoleId: string, experienc
   )
   if (!role) throw new Error(`No role ${userRoleId}`)
   const [from, to] = [levelAt(role.experience - experience), levelAt(role.experience)]
-  return { ...role, from, to, isNewLevel: to > from }
+  return { ...role, from, to, isNewLevel: to > from, card: giveLevelGifts(database, role.userId, from, to) }
 }
 
 /** For gains that no answer tells of: whoever plays the role sees them at once, or not at all. */
 export function tellOfGain(
   { messaging }: Pick<World, 'messaging'>,
-  { userId: userID, roleHeadIcon, from, to, isNewLevel }: ReturnType<typeof gainExperience>,
+  { userId: userID, roleHeadIcon, from, to, isNewLevel, card }: ReturnType<typeof gainExperience>,
   experience?: number,
 ) {
   if (!messaging.online().includes(userID)) return
@@ -37,6 +38,7 @@ export function tellOfGain(
     levelFrom: from,
     levelTo: to,
     roleHeadIcon,
+    ...(card && { businessType: 1, ...card }),
   }
   messaging.pushNotice({
     userID,

@@ -19,6 +19,9 @@ export interface Task {
 export interface RewardedTask extends Task {
   updateUserRoleLevel: boolean
   newLevel: number
+  /** What the new level brings, if anything. */
+  cardName?: string
+  cardIcon?: string
 }
 
 export interface TaskBox {
