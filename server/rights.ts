@@ -21,7 +21,7 @@ const marks = [...acts, 'to', 'any', 'says', 'note']
 const plain =
   'id ids idList type num count size sort key keys code date time day birth birthday age gender level rank limit price amount ' +
   'value status flag index position positions source channel unit seq event duration category categoryThree switch member stars ' +
-  'pid face msgseq optionFrom optionTo'
+  'pid face msgseq optionFrom optionTo like'
 const ending = plain.split(' ').map(word => `(^${word[0]}|${word[0]!.toUpperCase()})${word.slice(1)}`)
 const wordless = new RegExp(`^(is|can|has)[A-Z]|(${ending.join('|')})\\d?$`)
 

@@ -91,3 +91,26 @@ it('shows nobody the notices of another’s role', async () => {
   const page = { userRoleId: pig, msgType: '', pageNum: 1, pageSize: 10 }
   expect((await phones.boy.call(planetRows.queryStarMsgPageList, page)).code).not.toBe(200)
 })
+
+it('gives a comment the mark that its reader wants, however often it is told, and turns it about for older apps', async () => {
+  const postId = await write(phones.boy, boy, 'red-chamber', [])
+  const said = { postId, userRoleId: boy, replyContent: '在', roleType: 1 }
+  const { id: replyId } = (await phones.boy.call(postRows.createPostReply, said)).data
+  const [LIKE, DISLIKE, NONE] = [1, 2, 3]
+  const marks: unknown[] = []
+  for (const [type, selfLike] of [
+    ...[[LIKE], [LIKE], [DISLIKE], [LIKE]],
+    ...[
+      [LIKE, LIKE],
+      [DISLIKE, DISLIKE],
+      [DISLIKE, DISLIKE],
+      [LIKE, NONE],
+      [LIKE, NONE],
+    ],
+  ]) {
+    await phones.boy.call(postRows.evaluatePostReply, { replyId, userRoleId: boy, type, selfLike })
+    const { data } = await phones.boy.call(postRows.queryLevelReplyList, { postId, level: 1, myUserRoleId: boy })
+    marks.push(data.dataList[0]!.selfLike)
+  }
+  expect(marks).toEqual([LIKE, NONE, DISLIKE, LIKE, LIKE, DISLIKE, DISLIKE, NONE, NONE])
+})

@@ -6,14 +6,13 @@ import { checkNotShielded } from '../friends/shields'
 import { recordId } from '../ids'
 import { isUploaded } from '../media/object-store'
 import { postToAnswer, postToRead, viewerOf } from './detail'
+import { markReply } from './marks'
 import { labelBest, replies, replyPage, type ReplyRow } from './replies'
 import { roleIdsOf } from './mentions'
 import { count } from '../tasks/progress'
 
 const LONGEST = 700
 const MOST_PICTURES = 9
-const LIKE = 1
-const DISLIKE = 2
 
 /** The comment, for a role that wants to mark it or to answer; `action` is the end of the sentence that refuses. */
 function replyToAnswer({ database, roleId, account, checked }: Call, id: unknown, action: string) {
@@ -69,24 +68,12 @@ export const postReplies = answer(postRows, {
     return replies(database, roleId, 'where replies.id = ?2', id)[0]!
   },
 
-  /** The same mark again takes it back. */
-  evaluatePostReply({ replyId, type }, call) {
-    const { database, roleId } = call
-    const reply = replyToAnswer(call, replyId, '评价')
+  evaluatePostReply(args, call) {
+    const reply = replyToAnswer(call, args.replyId, '评价')
     postToAnswer(call, reply.postId, '评价')
-    const mark = whole(type) === DISLIKE ? DISLIKE : LIKE
-    database.transaction(() => {
-      const earlier = database.one<{ type: number }>(
-        'select type from replyMarks where replyId = ? and userRoleId = ?',
-        reply.id,
-        roleId,
-      )
-      database.run('delete from replyMarks where replyId = ? and userRoleId = ?', reply.id, roleId)
-      if (earlier?.type !== mark) {
-        const createdAt = Date.now()
-        database.insert('replyMarks', { replyId: reply.id, userRoleId: roleId, type: mark, createdAt })
-      }
-      labelBest(database, reply.postId)
+    call.database.transaction(() => {
+      markReply(call, 'replyMarks', reply.id, args)
+      labelBest(call.database, reply.postId)
     })
   },
 

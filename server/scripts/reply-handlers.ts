@@ -6,14 +6,13 @@ import { checkNotShielded } from '../friends/shields'
 import { recordId } from '../ids'
 import { isUploaded } from '../media/object-store'
 import { viewerOf } from '../posts/detail'
+import { markReply } from '../posts/marks'
 import { roleIdsOf } from '../posts/mentions'
 import { scriptReplies, type ScriptReplyRow } from './replies'
 import { scriptToPlay } from './scripts'
 
 const LONGEST = 700
 const MOST_PICTURES = 9
-const LIKE = 1
-const DISLIKE = 2
 const MISSING = '评论已被删除'
 
 const orders = {
@@ -76,21 +75,9 @@ export const scriptReplyHandlers = answer(scriptRows, {
     return { id }
   },
 
-  /** The same mark again takes it back. */
-  thumblikeStoryReply({ replyId, type }, call) {
-    const { database, roleId } = call
-    const reply = replyToAnswer(call, replyId, '评价')
-    const mark = whole(type) === DISLIKE ? DISLIKE : LIKE
-    database.transaction(() => {
-      const earlier = database.one<{ type: number }>(
-        'select type from scriptReplyMarks where replyId = ? and userRoleId = ?',
-        reply.id,
-        roleId,
-      )
-      database.run('delete from scriptReplyMarks where replyId = ? and userRoleId = ?', reply.id, roleId)
-      if (earlier?.type === mark) return
-      database.insert('scriptReplyMarks', { replyId: reply.id, userRoleId: roleId, type: mark, createdAt: Date.now() })
-    })
+  thumblikeStoryReply(args, call) {
+    const reply = replyToAnswer(call, args.replyId, '评价')
+    call.database.transaction(() => markReply(call, 'scriptReplyMarks', reply.id, args))
   },
 
   /** What stands in its thread goes with it. */

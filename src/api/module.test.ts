@@ -92,3 +92,28 @@ test('only what changes something for good goes out once', () => {
   const rows = [post('/a'), post('/a', '', { repeatable: true }), post('/a', '', { open: true }), get('/a')]
   expect(rows.map(row => row.happensOnce)).toEqual([true, false, false, false])
 })
+
+test('a state that the user sets is told again until there is an answer', async () => {
+  vi.useFakeTimers()
+  const { like } = createModule({ like: post('/like', 'postId', { sets: true }) })
+  const answers = [
+    { code: 504, message: '' },
+    { code: 502, message: 'error status' },
+  ]
+  vi.mocked(request).mockClear()
+  for (const lost of answers) vi.mocked(request).mockRejectedValueOnce(lost)
+  const liking = like({ postId: '1' })
+  await vi.runAllTimersAsync()
+  await liking
+  expect(vi.mocked(request).mock.calls.map(call => call[2])).toEqual([
+    { postId: '1' },
+    { postId: '1' },
+    { postId: '1' },
+  ])
+
+  const refusal = { code: 1001, message: '帖子已被删除', data: null }
+  vi.mocked(request).mockRejectedValueOnce(refusal)
+  await expect(like({ postId: '2' })).rejects.toBe(refusal)
+  expect(request).toHaveBeenCalledTimes(4)
+  vi.useRealTimers()
+})

@@ -2,6 +2,7 @@ import { request } from './http-client'
 import type { Operation, Reply, Source } from './operation'
 import { requestOnce } from './request-once'
 import { session } from './session'
+import { untilAnswered } from './until-answered'
 
 /** For what a draft, a deed or whatever else outlives its page asks for: see `requestOnce`. */
 interface Origin {
@@ -36,10 +37,11 @@ export function parametersOf({ keys, options }: Operation, args: Record<string, 
 
 export function call<Row extends Operation<any, any>>(row: Row, args?: Arguments<Row>) {
   const parameters = parametersOf(row, args)
-  const reply = row.happensOnce
-    ? requestOnce(row.path, parameters, (args as Origin | undefined)?.requestId)
-    : request(row.verb, row.path, parameters)
-  return reply as ReturnType<Method<Row>>
+  const ask = () =>
+    row.happensOnce
+      ? requestOnce(row.path, parameters, (args as Origin | undefined)?.requestId)
+      : request(row.verb, row.path, parameters)
+  return (row.options.sets ? untilAnswered(ask) : ask()) as ReturnType<Method<Row>>
 }
 
 /** The methods of a module, one a row. */

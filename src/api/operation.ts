@@ -15,6 +15,11 @@ interface Options<Key extends string> {
   fill?: Record<string, Source>
   /** A POST that may be carried out again: a read, a state that is set, a report. Any other happens once. */
   repeatable?: boolean
+  /**
+   * A POST that sets what the user sees change at once: a like, a follow, a pin. It says what is wanted, never "the other
+   * way round", and is repeated until it is answered.
+   */
+  sets?: boolean
   /** Anybody may call it, signed in or not: a way in, a report, or a read of what everybody may know. */
   open?: boolean
   /** A POST in which a role acts, and which visitors may call too. */
@@ -50,7 +55,7 @@ export class Operation<Key extends string = string, Data = unknown> {
 
   /** Makes, pays, gives or claims something: see `requestOnce`. */
   get happensOnce() {
-    return this.verb === 'POST' && !this.options.open && !this.options.repeatable
+    return this.verb === 'POST' && !this.options.open && !this.options.repeatable && !this.options.sets
   }
 
   /** Gives the type of the reply's `data`. */

@@ -3,9 +3,9 @@ import type { Page } from '../records/common'
 import type { Follow } from '../records/role'
 
 export const followRows = {
-  userRoleFollow: post('/v1/userRoleFollow/secure/follow', 'as:fromUserRoleId to:toUserRoleId', { repeatable: true }),
+  userRoleFollow: post('/v1/userRoleFollow/secure/follow', 'as:fromUserRoleId to:toUserRoleId', { sets: true }),
   cancelFollow: post('/v1/userRoleFollow/secure/cancelFollow', 'as:fromUserRoleId to:toUserRoleId', {
-    repeatable: true,
+    sets: true,
   }),
   fanList: post('/v1/userRoleFollow/secure/fanList', 'pageNum pageSize to:userRoleId note:keywords', {
     repeatable: true,

@@ -46,10 +46,10 @@ export const friendRows = {
   zovFriendAllIgnore: post('/v1/friend/secure/zovFriendAllIgnore'),
   deleteFriend: post('/v1/friend/secure/zovFriendDelete', 'any:id any:friendId as:userRoleIdFrom to:userRoleIdTo'),
   followUser: post('/v1/friend/secure/follow', 'any:id any:friendId as:userRoleIdFrom to:userRoleIdTo', {
-    repeatable: true,
+    sets: true,
   }),
   unfollowUser: post('/v1/friend/secure/unfollow', 'any:id any:friendId as:userRoleIdFrom to:userRoleIdTo', {
-    repeatable: true,
+    sets: true,
   }),
   getFriendReqList: get('/v1/friend/zovFriendReqList', 'pageNum pageSize reqType reqStatus').reply<
     Page<FriendApplication>
@@ -78,5 +78,5 @@ export const friendRows = {
   getBlackList: get('/v1/report/myBlacklist'),
   judgeBlackMe: get('/v1/report/hasBlackMe', 'as:userRoleIdFrom to:userRoleIdTo'),
   addBlackList: reportRows.lahei,
-  unBlackList: post('/v1/report/secure/unblacklist', 'as:userRoleIdFrom to:userRoleIdTo', { repeatable: true }),
+  unBlackList: post('/v1/report/secure/unblacklist', 'as:userRoleIdFrom to:userRoleIdTo', { sets: true }),
 }

@@ -23,7 +23,7 @@ export const groupMemberRows = {
     repeatable: true,
   }),
   removeUserRole: post('/v1/groupMember/secure/removeUserRole', 'groupId as:handlerUserRoleId to:disposedUserRoleId'),
-  setMsgFlag: post('/v1/groupMember/secure/setMsgFlag', 'groupId msgFlag', { repeatable: true }),
+  setMsgFlag: post('/v1/groupMember/secure/setMsgFlag', 'groupId msgFlag', { sets: true }),
   quitGroup: post('/v1/groupMember/secure/quitGroup', 'groupId as:handlerUserRoleId'),
   setIsSelect: post('/v1/groupMember/secure/setIsSelect', 'groupId as:disposedUserRoleId', { repeatable: true }),
   guanlichehui: post('/v1/groupMember/secure/countermandMsg', 'groupId msgSeq as:handlerUserRoleId'),

@@ -35,5 +35,5 @@ export const messageRows = {
   queryOfficialAccountDetail: get('/v1/pushMessage/secure/accountDetail', 'any:accountId pageNum pageSize').reply<
     Page<OfficialMessage>
   >(),
-  setOfficialAccountPin: post('/v1/pushMessage/secure/setPin', 'any:accountId status', { repeatable: true }),
+  setOfficialAccountPin: post('/v1/pushMessage/secure/setPin', 'any:accountId status', { sets: true }),
 }

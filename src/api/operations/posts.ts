@@ -51,8 +51,8 @@ export const postRows = {
   }),
   hasAreaAdminPermission: get('/v1/user/hasAreaAdminPermission').reply<Flag>(),
   recommendGood: post('/v1/post/secure/recommendGood', 'postId', { fill: { userRoleId: 'role' } }),
-  thumbupPost: post('/v1/post/secure/like', 'postId as:userRoleId requestSource', { repeatable: true }),
-  unthumbPost: post('/v1/post/secure/unlike', 'any:postId as:userRoleId', { repeatable: true }),
+  thumbupPost: post('/v1/post/secure/like', 'postId as:userRoleId requestSource', { sets: true }),
+  unthumbPost: post('/v1/post/secure/unlike', 'any:postId as:userRoleId', { sets: true }),
   pvRecords: post('/v1/post/secure/pvRecords', 'any:planetPostIds', { repeatable: true }),
   queryLikeList: get('/v1/post/likeListV2', 'postId pageNum pageSize', {
     defaults: { pageNum: 1, pageSize: 10 },
@@ -71,6 +71,7 @@ export const postRows = {
     'postId as:userRoleId replyId says:replyContent roleType requestSource says:replyImgList to:atUserRoleIdList',
   ).reply<PostReply>(),
   deletePostReply: post('/v1/reply/secure/delete', 'replyId'),
-  evaluatePostReply: post('/v1/reply/secure/like', 'as:userRoleId replyId type'),
-  pinPostReply: post('/v1/reply/secure/pin', 'as:userRoleId replyId isPinned', { repeatable: true }),
+  /** `type`: the mark that was tapped. `selfLike`: what the role's own mark is to be, as `PostReply` names it. */
+  evaluatePostReply: post('/v1/reply/secure/like', 'as:userRoleId replyId type selfLike', { sets: true }),
+  pinPostReply: post('/v1/reply/secure/pin', 'as:userRoleId replyId isPinned', { sets: true }),
 }

@@ -6,7 +6,7 @@ export const reportRows = {
     '/v1/report/secure/save',
     'note:reason note:content note:imgs roleHeadEntrepotId as:userRoleIdFrom to:userRoleIdTo type any:postId any:replyId any:businessId',
   ),
-  lahei: post('/v1/report/secure/blacklist', 'as:userRoleIdFrom to:userRoleIdTo', { repeatable: true }),
+  lahei: post('/v1/report/secure/blacklist', 'as:userRoleIdFrom to:userRoleIdTo', { sets: true }),
   submitFeedback: post('/v1/feedback/secure/save', 'note:content note:imgs note:systemInfo'),
   eventInfo: post('/v1/event/save', '*', { open: true }),
   saveEvent2026: post('/v1/event/commonSave', 'eventKey', {

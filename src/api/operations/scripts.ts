@@ -5,8 +5,8 @@ import type { PlayedStory, Story, StoryDetail, StoryReply } from '../records/scr
 export const scriptRows = {
   queryStoryList: get('/v1/story/list', 'as:userRoleId pageNum pageSize').reply<Page<Story>>(),
   getStoryDetail: get('/v1/story/detail', 'as:userRoleId any:storyId').reply<StoryDetail>(),
-  thumblikeStory: post('/v1/story/secure/like', 'as:userRoleId any:storyId', { repeatable: true }),
-  cancelThumblikeStory: post('/v1/story/secure/unlike', 'as:userRoleId any:storyId', { repeatable: true }),
+  thumblikeStory: post('/v1/story/secure/like', 'as:userRoleId any:storyId', { sets: true }),
+  cancelThumblikeStory: post('/v1/story/secure/unlike', 'as:userRoleId any:storyId', { sets: true }),
   rewardStory: post('/v1/story/secure/reward', 'as:userRoleId any:storyId qibNum'),
   getStoryRewardRankList: get('/v1/story/secure/rewardRanking', 'as:userRoleId any:storyId pageNum pageSize'),
   getStoryCommentList: get(
@@ -17,7 +17,8 @@ export const scriptRows = {
     '/v1/story/secure/reply',
     'as:userRoleId any:storyId says:replyContent says:replyImgList to:atUserRoleIdList replyId roleType',
   ).reply<{ id: string }>(),
-  thumblikeStoryReply: post('/v1/story/secure/replyLike', 'as:userRoleId replyId type'),
+  /** As `evaluatePostReply`. */
+  thumblikeStoryReply: post('/v1/story/secure/replyLike', 'as:userRoleId replyId type selfLike', { sets: true }),
   deleteStoryReply: post('/v1/story/secure/deleteStoryReply', 'as:userRoleId replyId'),
   startStoryPlay: post('/v1/story/secure/play', 'any:storyId stepNum', { repeatable: true }),
   getStoryPlayedList: get('/v1/story/playList', 'pageNum pageSize').reply<Page<PlayedStory>>(),

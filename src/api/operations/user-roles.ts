@@ -21,7 +21,7 @@ export const userRoleRows = {
   queryUserRoleListV2: get('/v1/userRole/myPageListV2', 'type pageNum pageSize as:myUserRoleId').reply<
     Page<UserRole>
   >(),
-  setMyRoleTop: post('/v1/userRole/secure/top', 'as:userRoleId type', { repeatable: true }),
+  setMyRoleTop: post('/v1/userRole/secure/top', 'as:userRoleId type', { sets: true }),
   selectRole: post('/v1/userRole/choose', 'roleId isNewbie any:historyHeadId roleHeadEntrepotId').reply<ChosenRole>(),
   queryUserRoleDetail: get('/v1/userRole/detail', 'to:id entranceRequestSource', {
     defaults: { entranceRequestSource: '' },

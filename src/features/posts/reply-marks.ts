@@ -35,7 +35,7 @@ export async function markReply(reply: PostReply, mark: Mark, userRoleId: string
   const { selfLike, replyLikeCount, realReplyUnLikeCount } = reply
   toggleMark(reply, mark)
   try {
-    await tell({ userRoleId, replyId: reply.id, type: mark })
+    await tell({ userRoleId, replyId: reply.id, type: mark, selfLike: reply.selfLike })
     return true
   } catch {
     Object.assign(reply, { selfLike, replyLikeCount, realReplyUnLikeCount })

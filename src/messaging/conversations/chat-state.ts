@@ -1,5 +1,6 @@
 import { chatApi } from '@/api'
 import type { ConversationState } from '@/api/records/message'
+import { untilAnswered } from '@/api/until-answered'
 import { toSeconds } from '@/base/to-seconds'
 import { events } from '@/host/events'
 import { toast } from '@/host/notices'
@@ -46,7 +47,7 @@ async function setState(state: Pick<ConversationState, 'id'> & Partial<Conversat
 
 export const togglePinConversation = (chat: ChatRef, isPinned: boolean) =>
   succeeds(async () => {
-    await setState({ id: chat.id, isPinned: isPinned ? 1 : 0, isDelete: 0 })
+    await untilAnswered(() => setState({ id: chat.id, isPinned: isPinned ? 1 : 0, isDelete: 0 }))
     await write(chat, { istop: isPinned ? 1 : 0 })
   })
 
@@ -54,7 +55,7 @@ export const togglePinConversation = (chat: ChatRef, isPinned: boolean) =>
 export const muteConversation = (id: string, isMuted: boolean) =>
   succeeds(async () => {
     const flag = isMuted ? 1 : 0
-    await setState({ id, isMuted: flag })
+    await untilAnswered(() => setState({ id, isMuted: flag }))
     await write({ id, isgroup: false }, { isMuted: flag })
   })
 

@@ -156,7 +156,7 @@ it('marks the newest message unread; a greeting also without one', async () => {
 it('pins and deletes only what the back end has taken over', async () => {
   await addConversations([{ id: 'chat', lastTime: 7 }])
   await addMessages(7)
-  tellBackEnd.mockRejectedValue(new Error('offline'))
+  tellBackEnd.mockRejectedValue({ code: 1001, message: '', data: null })
   expect(await togglePinConversation(chat, true)).toBe(false)
   expect(await deleteConversation(chat)).toBe(false)
   expect(await stored()).toMatchObject({ istop: 0, isdel: 0 })
