@@ -50,6 +50,25 @@ describe('sign-out', () => {
     expect(useRedDotStore()).toMatchObject({ starReply: 0, bagRedList: [] })
   })
 
+  it('leaves none of what the store holds, save what the operators tell everybody', () => {
+    const store = useUserStore()
+    function state() {
+      const { instructInfo, instructInfoLoaded, paymentSwitch, postType, ...own } = store.$state
+      return JSON.parse(JSON.stringify(own))
+    }
+    const fresh = state()
+    function fill(target: Record<string, any>) {
+      for (const [key, value] of Object.entries(target)) {
+        if (Array.isArray(value)) value.push('theirs')
+        else if (value && typeof value === 'object') fill(value)
+        else target[key] = 'theirs'
+      }
+    }
+    fill(store.$state)
+    store.resetAll()
+    expect(state()).toEqual(fresh)
+  })
+
   it('keeps a late answer for the last account out of the next one', async () => {
     const answers: ((ids: string[]) => void)[] = []
     vi.spyOn(userApi, 'queryUserRoleIds').mockImplementation(

@@ -19,6 +19,8 @@ import { createTheme } from './theme'
 import { useUserEmojiStore } from './user-emoji'
 import { useUserRoleListStore } from './user-role-list'
 
+const emptyGuide = () => ({ userRoleId: '', hobby: '', gender: '', birth: '', planetIds: [] as string[] })
+
 /** The signed-in account, who it plays and where. Half the app reads it: a new subject gets a store of its own. */
 export const useUserStore = defineStore('user', () => {
   const user = reactive(emptyUser())
@@ -26,7 +28,7 @@ export const useUserStore = defineStore('user', () => {
   const userRole = reactive(emptyRole())
   const planet = reactive(emptyPlanet())
   /** The onboarding answers, sent in one request at the end. */
-  const guideInfo = reactive({ userRoleId: '', hobby: '', gender: '', birth: '', planetIds: [] as string[] })
+  const guideInfo = reactive(emptyGuide())
   const instructInfo = ref<UserGuide[]>([])
   const instructInfoLoaded = ref(false)
   const paymentSwitch = ref(true)
@@ -75,6 +77,7 @@ export const useUserStore = defineStore('user', () => {
     restart(dict, emptyDictionary())
     restart(userRole, emptyRole())
     restart(planet, emptyPlanet())
+    restart(guideInfo, emptyGuide())
     restart(chat, { chatList: [], msgsDict: {} })
     restart(friend, { sids: [] })
     restart(blackList, { sids: [], notViewSids: [] })

@@ -2,6 +2,7 @@ import { onUnmounted, shallowRef, toRaw } from 'vue'
 import { listen } from '@/host/events'
 import { storage } from '@/host/storage'
 import type { Quote } from '@/messages/quote'
+import { database } from '@/messaging/store/database'
 import { useUserStore } from '@/stores/user'
 import type { ShownRow } from './shown-row'
 
@@ -23,6 +24,14 @@ export function useReply(conversation: string, storageName: string) {
   listen('MessageRevoked', ({ id, revokeReason }) => {
     if (!revokeReason && id === quote.value.messagekey) clear()
   })
+
+  /** That may have happened while the chat was closed. */
+  async function dropRevoked(id: string) {
+    const tableName = 'groupid' in stored ? 'groupmessage' : 'message'
+    const { items } = await database.queryItemsbykey({ tableName, key: 'id', keyvalue: id })
+    if (Number(items[0]?.isRevoke) && quote.value.id === id) clear()
+  }
+  if (quote.value.id) dropRevoked(quote.value.id).catch(() => {}) // what can't be read was not taken back either
 
   onUnmounted(() => {
     if (storageName) storage.set(key, quote.value)

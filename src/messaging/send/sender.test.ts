@@ -377,7 +377,7 @@ describe('a send that fails', () => {
     expect(list.rows.value).toMatchObject([{ payloadText: '后来的' }])
   })
 
-  it('is there again when the chat is opened anew, until it is sent or removed', async () => {
+  it('is there again when its writer opens the chat anew, until it is sent or removed', async () => {
     const reopen = async () => {
       const { list } = openChat()
       await showUnsent(SID, list)
@@ -390,6 +390,9 @@ describe('a send that fails', () => {
     await text({ ...context, toRole: { ...they, userRoleId: 'r3' } }).catch(() => {})
     world.blocked.clear()
 
+    signIn('u3', 'r3') // on the same phone
+    expect((await reopen()).rows.value).toEqual([])
+    signIn('u1', 'r1')
     const list = await reopen()
     await list.open()
     const [first, second] = list.rows.value
