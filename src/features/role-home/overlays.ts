@@ -4,5 +4,4 @@ import { textEdit } from './prompts'
 registerOverlay({
   prompt: textEdit,
   view: () => import('./my-signature-edit.vue'),
-  answers: { save: textEdit.end },
 })

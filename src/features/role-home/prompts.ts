@@ -7,8 +7,10 @@ interface TextQuestion {
   maxlength?: number
   /** Whose friends can be mentioned. */
   roleId: string
+  /** What becomes of the text. The user goes on writing when it fails. */
+  save: (text: string) => Promise<unknown>
 }
 
-export const textEdit = createPrompt<TextQuestion, string>()
-/** Lets the user change a short text about a role. Answers nothing when it stays as it was. */
+export const textEdit = createPrompt<TextQuestion>()
+/** Lets the user change a short text about a role. */
 export const editText = (question: TextQuestion) => textEdit.raise(question)

@@ -48,9 +48,8 @@ export function useHomeActions(home: RoleHome, background: () => string, isTheme
 
   async function editSignature() {
     if (!isSameUserRole.value) return
-    const signature = await editText({ title: '编辑签名', content: role.value?.signature ?? '', roleId: me.id })
-    // The user has been told of a failure.
-    if (signature) await home.change({ signature: signature.slice(0, LONGEST_SIGNATURE) }).catch(() => {})
+    const save = (text: string) => home.change({ signature: text.slice(0, LONGEST_SIGNATURE) })
+    await editText({ title: '编辑签名', content: role.value?.signature ?? '', roleId: me.id, save })
   }
 
   function openAvatar() {

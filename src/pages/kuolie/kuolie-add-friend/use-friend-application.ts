@@ -4,10 +4,11 @@ import { countEvent } from '@/api/count-event'
 import type { UserRole } from '@/api/records/role'
 import { FriendAddSource, RoleChooserMode } from '@/base/enums'
 import { singleFlight } from '@/base/single-flight'
+import { useDraft } from '@/components/controls/use-draft'
 import { acceptRequest } from '@/features/friend-requests/answers'
 import { ps } from '@/core/navigation'
 import { toast } from '@/host/notices'
-import { page, pages } from '@/host/pages'
+import { page } from '@/host/pages'
 import { useShieldStatus } from '@/messaging/send/shield-status'
 import { useUserStore } from '@/stores/user'
 
@@ -30,7 +31,7 @@ const readRole = async (id: string) => (await userApi.queryUserRoleDetail({ id }
 
 /** A friend request: written and sent, received and accepted, or on its way. */
 export function useFriendApplication() {
-  const { id: pageId, query } = page('pages/kuolie/kuolie-add-friend')
+  const { id: pageId, query, back } = page('pages/kuolie/kuolie-add-friend')
   const { id: targetId = '', requestId = '', addWording = '', meRoleId = '' } = query
   const purpose = Number(query.verifyStatus) || Purpose.ASK
   const addSource = Number(query.addSource) || FriendAddSource.MANUAL_SEARCH
@@ -42,7 +43,9 @@ export function useFriendApplication() {
   /** The role that asks, when it is not the current one. */
   const otherSender = shallowRef<UserRole>()
   const sender = computed(() => otherSender.value ?? (meRoleId ? undefined : userRole))
-  const text = ref(purpose === Purpose.ASK ? '' : addWording)
+  const isOwn = (text: string) => text.trim() && (!sender.value || text !== greetingOf(sender.value))
+  const draft = purpose === Purpose.ASK ? useDraft(`friend-request-${targetId}`, '', isOwn) : useDraft('', addWording)
+  const text = computed({ get: () => draft.content, set: text => (draft.content = text) })
   const failed = ref(false)
   const isSending = ref(false)
 
@@ -66,10 +69,6 @@ export function useFriendApplication() {
   }
   const load = () => singleFlight(`friendApplication/${pageId}`, readRoles)
 
-  const leave = () => {
-    if (pages.stack().at(-1)?.id === pageId) void pages.back()
-  }
-
   const isBlocked = () =>
     interceptShieldedUser({
       targetUserRoleId: targetId,
@@ -78,10 +77,10 @@ export function useFriendApplication() {
     })
 
   async function start() {
-    greet()
+    if (!draft.isRestored) greet()
     void load()
     // Sending checks the block again.
-    if (purpose === Purpose.ASK && (await isBlocked().catch(() => false))) leave()
+    if (purpose === Purpose.ASK && (await isBlocked().catch(() => false))) await back()
   }
 
   /** Answers whether the request is on its way. */
@@ -93,7 +92,8 @@ export function useFriendApplication() {
       return false
     }
     const request = { addWording: text.value, userRoleIdFrom: sender.value.id, userRoleIdTo: targetId, addSource }
-    const { message } = await chatApi.friendApply(request)
+    const { message } = await chatApi.friendApply({ ...request, requestId: draft.id })
+    await draft.clear()
     toast(message || '发送成功')
     countEvent('Applyfriend_total')
     return true
@@ -106,8 +106,8 @@ export function useFriendApplication() {
     // Who fails has told the user.
     const succeeded = await (purpose === Purpose.ANSWER ? acceptRequest(requestId) : send()).catch(() => false)
     if (!succeeded) isSending.value = false
-    else if (purpose === Purpose.ANSWER) leave()
-    else setTimeout(leave, LEAVE_AFTER)
+    else if (purpose === Purpose.ANSWER) await back()
+    else setTimeout(back, LEAVE_AFTER)
   }
 
   async function switchRole() {
