@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { decideApplication } from '../server/roles/applications'
 import { approveWaiting } from '../server/roles/avatar-reviews'
+import { homeSkins } from '../src/features/role-home/skins'
 import { accountId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
 import { logIn, openChats, pageInFront, signIn, tapNext, useBrowser } from './browser'
@@ -251,7 +252,9 @@ test('a new character is asked for, refused, mended, approved, played and dresse
   await tapNext(home.getByRole('button', { name: '关注', exact: true }))
   await home.getByRole('button', { name: '已关注' }).waitFor()
   await home.getByText('晒盐人').waitFor()
-  await expect.poll(() => guest.locator('.skin-ice').count()).toBe(1)
+  const colour = '--color-bg-primary'
+  const colourOf = (it: HTMLElement, name: string) => it.style.getPropertyValue(name)
+  await expect.poll(() => guest.locator('.role-home').evaluate(colourOf, colour)).toBe(homeSkins.ice[colour])
   for (const picture of [roleHeadIcon, headBg]) {
     await home
       .locator(`[src^="${picture.split('?')[0]}"]`)

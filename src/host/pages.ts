@@ -127,6 +127,9 @@ export const pages = {
   /** Fetches the code of a page that is likely to be next. */
   preload: (path: Path) => preloadPage(path),
 
+  /** The ways on of the page in front now, for functions that wait for an answer outside a set-up: see `page()`. */
+  here: () => waysOf(topPage.value!),
+
   /** Bottom to top; may be empty at launch. */
   stack: () => stack.value.map(({ id, route, query }) => ({ id, route: route.path, query })),
 

@@ -32,6 +32,7 @@ const open: number[] = [GameStatus.WAIT_ACCEPT, GameStatus.IN_PROGRESS]
 export async function openGameOf(chat: ChatRow) {
   const { gameGroupId: groupId, gameStatus } = readRow<GameInviteExtra>(chat).message.extra
   if (!groupId || !('toUserRoleId' in chat)) return toast('游戏信息不完整')
+  const here = pages.here()
   const me = viewerOf(chat)
   const isSender = me === chat.fromUserRoleId
   const [mine, theirs] = isSender ? [chat.fromPid, chat.toPid] : [chat.toPid, chat.fromPid]
@@ -47,7 +48,7 @@ export async function openGameOf(chat: ChatRow) {
     if (!isSender && status === GameStatus.WAIT_ACCEPT) {
       return acceptGameInvite({ messageId, gameGroupId: groupId, fromUserRoleId: toUserRoleId, toUserRoleId: me })
     }
-    await pages.open(GAME_PAGE, {
+    await here.open(GAME_PAGE, {
       ...{ groupId, isInviter: true, fromUserRoleId: me, toUserRoleId },
       ...{ fromUserPid: mine, toUserPid: theirs },
     })

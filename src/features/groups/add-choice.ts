@@ -7,9 +7,10 @@ import { useUserStore } from '@/stores/user'
 export type AddChoice = 1 | 2 | 4
 
 async function createGroup() {
+  const here = pages.here()
   const reply = await chatApi.queryCreateGroupPermission({ userRoleId: useUserStore().userRole.id }).catch(() => null)
   if (!reply) return // the user has been told
-  if (reply.data) await pages.open('pages/chat/chat-create-group')
+  if (reply.data) await here.open('pages/chat/chat-create-group')
   else toast(reply.message || '没有建群权限')
 }
 

@@ -3,12 +3,13 @@ import { starApi } from '@/api'
 import type { Planet } from '@/api/records/planet'
 import { ps, returnTo } from '@/core/navigation'
 import { events } from '@/host/events'
-import { pages } from '@/host/pages'
+import { page } from '@/host/pages'
 
 /** In set-up of a page that offers planets: the chosen one becomes the user's, and leads to its posts. */
 export function usePlanetChoice() {
   /** The id of the planet that is being chosen. */
   const choosing = ref('')
+  const own = page()
 
   async function choose(planet: Planet) {
     if (choosing.value) return
@@ -21,7 +22,7 @@ export function usePlanetChoice() {
         answer(reply)
       } else {
         events.emit('STAR_HOME_SWITCH_TAB', 1)
-        await pages.switchTab('pages/star/star-home')
+        await own.switchTab('pages/star/star-home')
       }
       events.emit('DONE_CHOOSE_STAR', planet)
     } catch {

@@ -37,6 +37,7 @@ async function read(inGroup: boolean, packet: { userRoleId: string; redPacketId:
 }
 
 async function claim(chat: ChatRow, packet: { userRoleId: string; redPacketId: string }) {
+  const here = pages.here()
   const inGroup = 'groupid' in chat
   try {
     const { data } = await (inGroup
@@ -53,7 +54,7 @@ async function claim(chat: ChatRow, packet: { userRoleId: string; redPacketId: s
   void checkRatingTrigger(RATING_MOMENT)
   const isExclusive = Boolean(readRow<RedPacketExtra>(chat).message.extra.isExclusive)
   const type = inGroup ? PacketKind.GROUP : PacketKind.ONE_TO_ONE
-  void pages.open('pages/red-packet/send-red-packet-detail', { type, ...packet, isExclusive })
+  void here.open('pages/red-packet/send-red-packet-detail', { type, ...packet, isExclusive })
 }
 
 /** Shows the red packet of a message, in any chat, to the own role: there it can be opened. */

@@ -3,7 +3,7 @@ import { GiveType } from '@/base/enums'
 import { openApprenticeShop } from '@/features/apprentice-shop/prompts'
 import { openGiftPanel } from '@/features/gifts/prompts'
 import { toast } from '@/host/notices'
-import { pages } from '@/host/pages'
+import { page } from '@/host/pages'
 import { useShieldStatus } from '@/messaging/send/shield-status'
 import { useUserStore } from '@/stores/user'
 import type { ApprenticeInfo } from './apprentice-master-overview.vue'
@@ -15,6 +15,7 @@ const TO_MASTER = 2
 /** In set-up: what a visitor may ask of a role that teaches. */
 export function useHomeMaster({ userRoleId, role }: RoleHome, apprenticeInfo: ApprenticeInfo) {
   const { userRole: me } = useUserStore()
+  const own = page()
 
   async function apply() {
     const pair = { sourceUserRoleId: me.id, targetUserRoleId: userRoleId }
@@ -23,7 +24,7 @@ export function useHomeMaster({ userRoleId, role }: RoleHome, apprenticeInfo: Ap
     const carditem = bag.dataList.length ? undefined : await openApprenticeShop()
     if (!bag.dataList.length && !carditem) return
     const { id, roleName, pid, roleHeadIcon, userId } = role.value!
-    void pages.open('pages/apprentice/apprentice-apply', {
+    void own.open('pages/apprentice/apprentice-apply', {
       ...(carditem && { carditem }),
       ...{ fromroleid: me.id, fromrolename: me.roleName, frompid: me.pid, fromroleicon: me.roleHeadIcon },
       ...{ toroleid: id, torolename: roleName, topid: pid, toroleicon: roleHeadIcon, touserid: userId },

@@ -10,7 +10,7 @@ import { noteBlocked } from '@/core/relations'
 import { useDeleteChat } from '@/features/conversations/delete-chat'
 import { events, listen } from '@/host/events'
 import { toast } from '@/host/notices'
-import { page, pages } from '@/host/pages'
+import { page } from '@/host/pages'
 import { readConversation, type Conversation } from '@/messaging/conversations/chat-list'
 import { muteConversation, togglePinConversation } from '@/messaging/conversations/chat-state'
 import { useShieldStatus } from '@/messaging/send/shield-status'
@@ -24,7 +24,8 @@ const { BY_ME, MUTUAL } = ShieldStatus
 
 /** What the user has set for one conversation between two roles. */
 export function useChatSettings() {
-  const { peerId = '', meId = '', nickname = '' } = page('pages/chat/chat-c2c-detail').query
+  const { back, query } = page('pages/chat/chat-c2c-detail')
+  const { peerId = '', meId = '', nickname = '' } = query
   const sid = genR2RSid([meId, peerId])
   const store = useUserStore()
   const { askConfirm } = usePageShell()
@@ -126,7 +127,7 @@ export function useChatSettings() {
       events.emit('FRIEND_DELETE', { meId, peerId })
       toast('好友删除成功')
       await timeout(0.5)
-      void pages.back(2) // past the chat
+      await back(2) // past the chat
     },
   }
 }

@@ -5,7 +5,7 @@ import { useAgreement } from '@/features/groups/use-agreement'
 import { useGroup } from '@/features/groups/use-group'
 import { events, listen } from '@/host/events'
 import { toast } from '@/host/notices'
-import { pages } from '@/host/pages'
+import { page } from '@/host/pages'
 import { database } from '@/messaging/store/database'
 import type { GroupRow } from '@/messaging/store/tables'
 
@@ -18,6 +18,7 @@ export const reminderTexts = ['接收消息并提示', '接收消息但不提醒
 /** What is set for a group: by its owner and admins for everybody, and by the user for this device. */
 export function useGroupSettings(groupId: string) {
   const group = useGroup(groupId)
+  const { switchTab } = page()
   const { details, me, load } = group
   const { chooseActions } = usePageShell()
   const agrees = useAgreement()
@@ -97,7 +98,7 @@ export function useGroupSettings(groupId: string) {
     async dissolve() {
       if (!(await agrees('解散群聊', '是否确定解散群聊?'))) return
       await chatApi.securedestroyGroup(asMe())
-      await pages.switchTab('pages/chat/chat-home')
+      await switchTab('pages/chat/chat-home')
     },
   }
 }

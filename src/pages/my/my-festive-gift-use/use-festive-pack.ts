@@ -9,7 +9,7 @@ import { openGiftLetter } from '@/features/gifts/prompts'
 import { isAppearance } from '@/features/items/item-rules'
 import { showWorn } from '@/features/items/wearing'
 import { toast } from '@/host/notices'
-import { page, pages, readQuery } from '@/host/pages'
+import { page, readQuery } from '@/host/pages'
 import { friendRoles, roleRefOf, type RoleRef } from '@/messages/roles'
 import { useUserStore } from '@/stores/user'
 
@@ -26,12 +26,13 @@ const types: Record<number, number> = { 1: ItemType.AVATAR_FRAME, 2: ItemType.CH
 
 /** Opens a pack for a role of the user's own and, where the pack is for two, for a friend of that role. */
 export function useFestivePack() {
-  const pack = readQuery(page('pages/my/my-festive-gift-use').query.item)
+  const { back, query } = page('pages/my/my-festive-gift-use')
+  const pack = readQuery(query.item)
   const entries = pack.items ?? []
   const isForTwo = pack.packType !== FOR_ONESELF
   if (!pack.id) {
     toast('没有找到这个礼包')
-    void pages.back()
+    void back()
   }
 
   const side = ref<Side>('self')
@@ -92,7 +93,7 @@ export function useFestivePack() {
     const own = itemFor('self')
     if (isAppearance(own)) showWorn(chosen.self!.userRoleId!, own.type!, own)
     void refreshBagRedDots()
-    await pages.back()
+    await back()
   }
 
   async function giveTo(friend: Receiver) {

@@ -20,7 +20,7 @@ const SEEN = 0.5
 
 /** A packet that is being filled in, paid and told of in its chat. */
 export function useRedPacket() {
-  const { id, query } = page('pages/red-packet/send-red-packet')
+  const { back, query } = page('pages/red-packet/send-red-packet')
   const sender = readQuery(query.merole)
   const peer = readQuery(query.peerRole)
   const asked = Number(query.packetType ?? SINGLE)
@@ -88,8 +88,7 @@ export function useRedPacket() {
     useUserStore().setUser({ usableStar: purchase.reply.data.usableStar })
     toast('红包发送成功')
     await timeout(SEEN)
-    // The user may have left by then.
-    if (pages.stack().at(-1)?.id === id) await pages.back()
+    await back()
   }
 
   return {
