@@ -253,8 +253,8 @@ test('a new character is asked for, refused, mended, approved, played and dresse
   await home.getByRole('button', { name: '已关注' }).waitFor()
   await home.getByText('晒盐人').waitFor()
   const colour = '--color-bg-primary'
-  const colourOf = (it: HTMLElement, name: string) => it.style.getPropertyValue(name)
-  await expect.poll(() => guest.locator('.role-home').evaluate(colourOf, colour)).toBe(homeSkins.ice[colour])
+  const colourOf = (it: Element, name: string) => getComputedStyle(it).getPropertyValue(name)
+  await expect.poll(() => home.locator('main, section').first().evaluate(colourOf, colour)).toBe(homeSkins.ice[colour])
   for (const picture of [roleHeadIcon, headBg]) {
     await home
       .locator(`[src^="${picture.split('?')[0]}"]`)
