@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { accountId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
 import { logIn, pageInFront as front, stopClock, tapNext, useBrowser } from './browser'
 import { talkOn } from './talking'
@@ -92,4 +93,125 @@ test('a match whose answer was lost is found again, one that is left comes to no
   await search()
   await page.getByText('今日扩列匹配次数用完啦').waitFor()
   expect(await front(page, TAB).count()).toBe(1)
+})
+
+const STRANGE = 'http://strange.example/'
+/** Asks for all that the operator's pages may, keeps what it hears, and says at last that it has asked. */
+const greedy = `<script type="module">
+  const heard = (window.heard = [])
+  addEventListener('message', ({ data }) => {
+    if (data.call === 'appCallback') heard.push(JSON.parse(decodeURIComponent(data.args[0].replaceAll('[/100]', '%'))))
+  })
+  const say = (action, params) => parent.postMessage({ action, params }, '*')
+  say('getUserRole', { callbackFun: 'role' })
+  say('httpGet', { httpUrl: '/v1/sys/greet', callbackFun: 'greet' })
+  say('httpGet', { httpUrl: '//strange.example/v1/sys/greet', callbackFun: 'elsewhere' })
+  say('httpPost', { httpUrl: '/v1/userRole/secure/hide', httpData: {}, callbackFun: 'hide' })
+  say('balancePayment', { requestUrl: '/v1/pay', requestData: {}, amount: 1, callbackFun: 'pay' })
+  say('toast', { title: 'asked by ' + location.host })
+</script>`
+
+test('an activity asks the app for what it needs; a strange page, also one that it leads to, gets nothing', async () => {
+  const page = await openPhone()
+  await logIn(page, '13800000003')
+  const open = (url: string) =>
+    page.evaluate(
+      query => void (location.hash = query),
+      `#/pages/kuolie/kuolie-activity?${new URLSearchParams({ url })}`,
+    )
+  const heard = () =>
+    page
+      .frames()
+      .at(-1)!
+      .evaluate(() => (window as unknown as { heard: { callbackFun: string }[] }).heard)
+  const show = (address: string, body: string) =>
+    page.route(address, route => route.fulfill({ contentType: 'text/html', body }))
+  const asked: string[] = []
+  page.on('request', request => {
+    const path = new URL(request.url()).pathname
+    if (/greet|hide|pay$/.test(path)) asked.push(path)
+  })
+
+  await show(STRANGE, greedy)
+  await open(STRANGE)
+  await page.getByText('asked by strange.example').waitFor()
+  await page.getByText('外部网页').waitFor()
+  expect([asked, await heard()]).toEqual([[], []])
+  await page.goBack()
+  await page.getByText('asked by strange.example').waitFor({ state: 'hidden' })
+
+  // The operator's own page leads on to the strange one while one of its questions is under way.
+  let answer = () => {}
+  const held = new Promise<void>(go => (answer = go))
+  await page.route(/secure\/hide/, route =>
+    held.then(() => route.fulfill({ json: { code: 200, message: '', data: 'done' } })),
+  )
+  const own = `${services.address}/share/activity`
+  await show(own, `<script src="/web-bridge.js"></script>${greedy}`)
+  await open(own)
+  await expect.poll(async () => (await heard())?.length).toBe(3)
+  const answers = Object.fromEntries((await heard()).map(one => [one.callbackFun, one]))
+  expect(answers).toMatchObject({
+    role: { res: { userRole: { roleName: '唐三藏' }, user: { id: accountId('13800000003') } } },
+    greet: expect.anything(),
+    elsewhere: { err: { message: '请求地址无效' } },
+  })
+  expect(JSON.stringify(answers)).not.toContain('userSig')
+  await page
+    .frames()
+    .at(-1)!
+    .evaluate(address => void (location.href = address), STRANGE)
+  await page.getByText('asked by strange.example').waitFor()
+  const answered = page.waitForResponse(/secure\/hide/)
+  answer()
+  await answered
+  await page.getByText('外部网页').waitFor()
+  expect([asked.sort(), await heard()]).toEqual([['/v1/sys/greet', '/v1/userRole/secure/hide'], []])
+})
+
+test('the boards tell the own place right after a gift, in every period, and that of another role of the user', async () => {
+  const page = await openPhone()
+  await logIn(page, '13800000001')
+  await openTab(page)
+  await front(page, TAB).getByText('排行榜').click()
+  const boards = front(page, 'pages/kuolie/kuolie-rankingList')
+  const own = boards.locator('.own-place')
+  const amount = async () => Number(await own.locator('> b').innerText())
+  const periods = ['月榜', '总榜', '周榜']
+  async function amounts() {
+    const told = []
+    for (const period of periods) {
+      await boards.getByRole('button', { name: period }).click()
+      await expect.poll(amount).not.toBeNaN()
+      told.push(await amount())
+    }
+    return told
+  }
+  await boards.getByRole('tab', { name: '守护榜' }).click()
+  await own.getByText('孙悟空').waitFor()
+  const before = await amounts()
+
+  // To whoever stands first, and back again.
+  await boards.locator('.podium .place-1').click()
+  await front(page, 'pages/role/role-home').getByRole('button', { name: '送礼物' }).click()
+  await front(page, CHAT).waitFor()
+  await page.getByText('热饺子').click()
+  await page.getByRole('button', { name: '赠送', exact: true }).click()
+  await page.locator('.gift-display').click()
+  await talkOn(page, CHAT).rows.locator('.message-gift').waitFor()
+  await page.goBack()
+  await front(page, 'pages/role/role-home').waitFor()
+  await page.goBack()
+  await expect.poll(amount).toBeGreaterThan(before[2]!)
+  const given = (await amount()) - before[2]!
+  expect(await amounts()).toEqual(before.map(sum => sum + given))
+
+  await own.getByRole('button', { name: '切换角色' }).click()
+  await page.locator('.own-role-sheet').getByText('夏洛克').click()
+  await own.getByText('夏洛克').waitFor()
+  const { spent } = services.world.database.one(
+    'select ifnull(sum(worth), 0) as spent from giftLogs where userRoleIdFrom = ?',
+    seededRoleId('01/sherlock'),
+  )
+  expect((await amounts())[1]).toBe(spent)
 })

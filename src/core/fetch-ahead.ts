@@ -21,6 +21,7 @@ const NEXT_PAGES: Path[] = [
   'pages/chat/chat-c2c',
   'pages/chat/chat-c2cgroup',
   'pages/chat/chat-aggregate-new-friends',
+  'pages/kuolie/kuolie-explore',
   ...ONBOARDING,
   'pages/kuolie/kuolie-search',
   'pages/kuolie/kuolie-search-user-list',

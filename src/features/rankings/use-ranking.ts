@@ -56,7 +56,6 @@ export function useRanking(
   })
 
   function restart() {
-    selfRankDetail.value = null
     list.clear()
     void list.refresh()
   }
@@ -79,6 +78,8 @@ export function useRanking(
     period,
     rankedId,
     selfRankDetail,
+    /** The place is that on another board still. */
+    isCounting: computed(() => !list.items.value.length && !list.finished.value),
     amountLabel: computed(() => boards[board.value]!.amountLabel),
     /** Second, first and third place, as they stand on the podium. */
     podium: computed(() => {
