@@ -129,7 +129,7 @@ test('an activity asks the app for what it needs; a strange page, also one that 
   const asked: string[] = []
   page.on('request', request => {
     const path = new URL(request.url()).pathname
-    if (/greet|hide|pay$/.test(path)) asked.push(path)
+    if (/^\/v1\/(sys\/greet|userRole\/secure\/hide|pay)$/.test(path)) asked.push(path)
   })
 
   await show(STRANGE, greedy)
@@ -165,7 +165,12 @@ test('an activity asks the app for what it needs; a strange page, also one that 
   const answered = page.waitForResponse(/secure\/hide/)
   answer()
   await answered
-  await page.getByText('外部网页').waitFor()
+  // What the app had to say by now has reached the page before it speaks again.
+  await page
+    .frames()
+    .at(-1)!
+    .evaluate(() => parent.postMessage({ action: 'toast', params: { title: 'still here' } }, '*'))
+  await page.getByText('still here').waitFor()
   expect([asked.sort(), await heard()]).toEqual([['/v1/sys/greet', '/v1/userRole/secure/hide'], []])
 })
 

@@ -1,12 +1,17 @@
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { bondRows } from '@/api/operations/bonds'
 import { rankingRows } from '@/api/operations/rankings'
+import { recordId } from '../ids'
 import { seededRoleId } from '../seed'
 import { catalogueRoleId } from '../seed/catalogue'
 import { createTestWorld } from '../test-device'
 
 let world: ReturnType<typeof createTestWorld>
 beforeEach(() => void (world = createTestWorld()))
-afterEach(() => world.close())
+afterEach(() => {
+  vi.useRealTimers()
+  world.close()
+})
 
 const LIKES = 7
 const EVER = 3
@@ -22,4 +27,45 @@ it.each([
   const players = ['01/sun-wukong', '12/sun-wukong'].map(seededRoleId)
   expect(data.rankDetailList.map(({ userRoleId }) => userRoleId)).toEqual(players)
   expect(data.selfRankDetail).toMatchObject({ userRoleId: seededRoleId(role), rankNo })
+})
+
+it.each([
+  [1, '12/persephone'],
+  [4, '01/sun-wukong'],
+  [8, '03/tang-sanzang'],
+])('counts a gift on the boards that it is for, in every period: %i', async (rankType, role) => {
+  vi.useFakeTimers({ toFake: ['Date'] }) // no week ends meanwhile
+  const device = await world.logIn('13800000012')
+  const places = () =>
+    Promise.all(
+      [1, 2, 3].map(async rankTime => {
+        const board = { userRoleId: seededRoleId(role), rankType, rankTime }
+        return (await device.call(rankingRows.getSelfRankDetail, board)).data!.amount
+      }),
+    )
+  const before = await places()
+  const to = role === '01/sun-wukong' ? '12/persephone' : role
+  const { id: giftId, friendship } = world.world.database.one('select id, friendship from gifts where friendship > 0')
+  world.world.database.insert('giftLogs', {
+    ...{ id: 'new', giftId, giftCount: 2, giveType: 1, worth: 7, createdAt: Date.now() },
+    ...{ userRoleIdFrom: seededRoleId('01/sun-wukong'), userRoleIdTo: seededRoleId(to) },
+  })
+  const gain = rankType === 8 ? 2 * friendship : 7
+  expect(await places()).toEqual(before.map(amount => amount + gain))
+})
+
+it('ranks bonds by all cards of two roles, and tells the strongest of one', async () => {
+  const device = await world.logIn('13800000001')
+  const role = (name: string) => seededRoleId(name)
+  world.world.database.insert('bonds', {
+    ...{ id: 'second', itemId: recordId('item sworn'), bondValue: 500, stars: 0, createdAt: 1 },
+    ...{ userRoleId: role('03/tang-sanzang'), receiverId: role('01/sun-wukong') },
+  })
+  const asked = { pageNum: 1, pageSize: 20, userRoleId: role('01/sun-wukong') }
+  const { rankDetailList, selfRankDetail } = (await device.call(bondRows.rankbondRelationList2, asked)).data
+  expect(rankDetailList[0]).toMatchObject({ totalBondValue: 1380, bondCardName: '同路人', bondQuality: 'R' })
+  expect(rankDetailList[0]!.bondCardList.map(card => card.bondValue)).toEqual([880, 500])
+  expect(selfRankDetail).toMatchObject({ rankNo: 1, bondCount: 7, totalBondValue: 1380 })
+  const nobody = await device.call(bondRows.rankbondRelationList2, { ...asked, pageNum: 2, userRoleId: 'nobody' })
+  expect(nobody.data).toEqual({ rankDetailList: [], selfRankDetail: { bondCount: 0 } })
 })

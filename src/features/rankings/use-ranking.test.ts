@@ -51,3 +51,28 @@ it('asks for one board at a time, and never shows the rows of another', async ()
   selectPeriod(2)
   expect([period.value, toast.mock.calls]).toEqual([1, [['请勿频繁操作！']]])
 })
+
+it('counts every listed place anew when the page comes back, and drops what came for another board', async () => {
+  answerWith(20)
+  const { list, renew, selectBoard, selfRankDetail } = useRanking(sameRoleBoards, { character: 'r' })
+  await list.loadMore()
+  await list.loadMore()
+  const self = (rankNo: number) => ({ userRoleId: 'me', rankNo })
+  const row = (id: string) => ({ userRoleId: id })
+  getRankList.mockReset().mockImplementation(async ({ pageNum }: any): Promise<any> => ({
+    // Somebody has fallen behind between the two answers.
+    data: { rankDetailList: [row('same'), row(`${pageNum}`)], selfRankDetail: self(3) },
+  }))
+  await renew()
+  expect(list.items.value.map(({ userRoleId }) => userRoleId)).toEqual(['same', '1', '2'])
+  expect(selfRankDetail.value).toMatchObject({ rankNo: 3 })
+
+  let answer = (_: unknown) => {}
+  getRankList.mockReturnValueOnce(new Promise<any>(late => (answer = late)))
+  const late = renew()
+  selectBoard(1)
+  answer({ data: { rankDetailList: [row('late')], selfRankDetail: self(9) } })
+  await late
+  expect(list.items.value.map(({ userRoleId }) => userRoleId)).toEqual(['same', '1'])
+  expect(selfRankDetail.value).toMatchObject({ rankNo: 3 })
+})
