@@ -3,6 +3,7 @@ import { text } from '../arguments'
 import type { Database, SqlValue } from '../database'
 import { dateText } from '../date-text'
 import { Refusal } from '../handler'
+import { coAuthors, isCoAuthor } from './authors'
 
 interface CollectionRow {
   id: string
@@ -22,26 +23,31 @@ interface CollectionRow {
 }
 
 /** `rest` never comes from outside. Private posts don't count: who else looks at a collection doesn't find them. */
-export const collections = (database: Database, rest: string, ...values: SqlValue[]) =>
-  database
-    .all<CollectionRow>(
-      `select postLists.*, roles.name as roleName, roleHeadIcon, pid,
-         (select count(*) from posts where postListId = postLists.id and not isPrivate) as num,
-         (select ifnull(sum(likeCount), 0) from posts where postListId = postLists.id and not isPrivate) as likeCount,
-         (select ifnull(sum(giftCount * friendship), 0) from posts join giftLogs on postId = posts.id
-            join gifts on gifts.id = giftId where postListId = postLists.id and not isPrivate) as starlightValue
-       from postLists join userRoles on userRoles.id = userRoleId join roles on roles.id = roleId ${rest}`,
-      ...values,
-    )
-    .map(({ userRoleId, descr, topics, updatedAt, roleName, roleHeadIcon, pid, ...row }): PostCollection => ({
-      ...row,
-      desc: descr,
-      topics: JSON.parse(topics),
-      updatedAt: dateText(updatedAt),
-      imageAuditStatus: 0,
-      ...{ createUserRoleId: userRoleId, creatorRoleName: roleName, creatorHeadIcon: roleHeadIcon, creatorPid: pid },
-      ...{ agreedCoCreatorList: [], isCoCreate: 0 },
-    }))
+export function collections(database: Database, rest: string, ...values: SqlValue[]): PostCollection[] {
+  const rows = database.all<CollectionRow>(
+    `select postLists.*, roles.name as roleName, roleHeadIcon, pid,
+       (select count(*) from posts where postListId = postLists.id and not isPrivate) as num,
+       (select ifnull(sum(likeCount), 0) from posts where postListId = postLists.id and not isPrivate) as likeCount,
+       (select ifnull(sum(giftCount * friendship), 0) from posts join giftLogs on postId = posts.id
+          join gifts on gifts.id = giftId where postListId = postLists.id and not isPrivate) as starlightValue
+     from postLists join userRoles on userRoles.id = userRoleId join roles on roles.id = roleId ${rest}`,
+    ...values,
+  )
+  const authors = coAuthors(
+    database,
+    rows.map(({ id }) => id),
+  )
+  return rows.map(({ userRoleId, descr, topics, updatedAt, roleName, roleHeadIcon, pid, ...row }) => ({
+    ...row,
+    desc: descr,
+    topics: JSON.parse(topics),
+    updatedAt: dateText(updatedAt),
+    imageAuditStatus: 0,
+    ...{ createUserRoleId: userRoleId, creatorRoleName: roleName, creatorHeadIcon: roleHeadIcon, creatorPid: pid },
+    agreedCoCreatorList: authors.get(row.id)!,
+    isCoCreate: authors.get(row.id)!.length ? 1 : 0,
+  }))
+}
 
 /** What posts tell of their collections, by its id. */
 export function collectionFaces(database: Database, ids: (string | null)[]) {
@@ -56,16 +62,15 @@ export function collectionFaces(database: Database, ids: (string | null)[]) {
   )
 }
 
-/** The collection that a role puts a post into; null for none. */
+/** The collection that a role puts a post into: its own, or one that it writes for. Null for none. */
 export function collectionFor(database: Database, userRoleId: string, postListId: unknown) {
-  const id = text(postListId)
-  if (!id) return null
-  const isOwn = database.run(
-    'update postLists set updatedAt = ? where id = ? and userRoleId = ?',
-    Date.now(),
-    id,
-    userRoleId,
+  if (!text(postListId)) return null
+  const collection = database.one<{ id: string; userRoleId: string }>(
+    'select id, userRoleId from postLists where id = ?',
+    text(postListId),
   )
-  if (!isOwn) throw new Refusal('该合集已不存在，请重新选择')
-  return id
+  const isWriter = collection?.userRoleId === userRoleId || isCoAuthor(database, text(postListId), userRoleId)
+  if (!collection || !isWriter) throw new Refusal('该合集已不存在，请重新选择')
+  database.run('update postLists set updatedAt = ? where id = ?', Date.now(), collection.id)
+  return collection
 }

@@ -4,6 +4,7 @@ import { answer, Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
 import { isPicture } from '../media/pictures'
 import { own } from '../own'
+import { changeCoAuthors, invite } from './authors'
 import { collections } from './collections'
 import { count } from '../tasks/progress'
 
@@ -56,18 +57,21 @@ export const postCollections = answer(collectionRows, {
     const id = recordId()
     database.insert('postLists', { id, userRoleId: roleId, place, ...description, createdAt: Date.now() })
     count(call, roleId, 'createCollection')
-    return collections(database, 'where postLists.id = ?', id)[0]!
+    const coCreatorApplyList = invite(database, { id, userRoleId: roleId }, draft.coCreatorRoleIds)
+    return { ...collections(database, 'where postLists.id = ?', id)[0]!, coCreatorApplyList }
   },
 
   updateCollection({ postListId, ...draft }, call) {
-    const { id } = own<{ id: string }>(call, 'postLists', postListId, { missing })
+    const collection = own<{ id: string; userRoleId: string }>(call, 'postLists', postListId, { missing })
+    const { id } = collection
     const changes = described(call, draft)
     call.database.run(
       `update postLists set ${Object.keys(changes).map(column => `${column} = ?`)} where id = ?`,
       ...Object.values(changes),
       id,
     )
-    return collections(call.database, 'where postLists.id = ?', id)[0]!
+    const coCreatorApplyList = changeCoAuthors(call.database, collection, draft.coCreatorRoleIds)
+    return { ...collections(call.database, 'where postLists.id = ?', id)[0]!, coCreatorApplyList }
   },
 
   /** Its posts stay. */

@@ -5,8 +5,8 @@ import { posts, type PostRow } from './posts'
 /** A part of a feed's condition with the values of its places. */
 export type Condition = [sql: string, ...values: SqlValue[]]
 
-/** `heat` puts first what is new and much liked. */
-export type FeedOrder = 'createdAt' | 'repliedAt' | 'heat'
+/** `heat` puts first what is new and much liked; `listPlace` is the order of a collection. */
+export type FeedOrder = 'createdAt' | 'repliedAt' | 'heat' | 'listPlace'
 
 interface Feed {
   viewer: string

@@ -2,28 +2,45 @@ import { postRows } from '@/api/operations/posts'
 import { rolePostRows } from '@/api/operations/role-posts'
 import { pageRange, text, texts } from '../arguments'
 import { dateText, timeOf } from '../date-text'
-import { answer } from '../handler'
+import { collections } from '../collections/collections'
+import { answer, type Call } from '../handler'
 import { noteViews, viewerOf } from './detail'
 import { feed, forEverybody, type Condition } from './feeds'
 import { posts } from './posts'
 
+/** The posts that a caller may see: all of its own account, and what is there for everybody. */
+function visible(call: Call): Condition {
+  const [sql, ...values] = forEverybody(viewerOf(call))
+  return [
+    `posts.userRoleId in (select id from userRoles where userId = ?) or (${sql})`,
+    call.caller?.id ?? null,
+    ...values,
+  ]
+}
+
 export const homePosts = answer(rolePostRows, {
-  /** What a role has posted, or a collection of it, pinned ones first. Its player sees the private ones too. */
+  /** What a role has posted, pinned ones first, or all of a collection in its order. Their player sees private ones too. */
   queryUserRolePostList({ userRoleId, postListId, lastSortKey, pageSize, startTime, endTime }, call) {
-    const { database, caller } = call
+    const { database } = call
     const viewer = viewerOf(call)
-    const isOwn = database.one('select 1 from userRoles where id = ? and userId = ?', text(userRoleId), caller?.id)
+    if (text(postListId)) {
+      const asked = { viewer, order: 'listPlace', lastSortKey, pageSize } as const
+      const page = feed(database, asked, ['postListId = ?', text(postListId)], visible(call))
+      const [collection] = collections(database, 'where postLists.id = ?', text(postListId))
+      const { likeCount = 0, starlightValue = 0 } = collection ?? {}
+      return { ...page, extData: { ...page.extData, likeCount, starlightValue } }
+    }
     const from = timeOf(startTime)
     const until = timeOf(endTime)
     const conditions: Condition[] = [
       ['posts.userRoleId = ?', text(userRoleId)],
-      isOwn ? ['1'] : forEverybody(viewer),
+      visible(call),
       // Where else would its author find a private one?
-      text(postListId) ? ['postListId = ?', text(postListId)] : ['(isSyncMy or isPrivate)'],
+      ['isSyncMy or isPrivate'],
       from ? ['createdAt >= ?', from] : ['1'],
       until ? ['createdAt <= ?', until] : ['1'],
     ]
-    const first = from || until || text(postListId) ? undefined : 'pinnedAt is not null'
+    const first = from || until ? undefined : 'pinnedAt is not null'
     const page = feed(database, { viewer, order: 'createdAt', lastSortKey, pageSize, first }, ...conditions)
     const totals = database.one<{ likeCount: number; starlightValue: number }>(
       `select (select ifnull(sum(likeCount), 0) from posts where userRoleId = ?1) as likeCount,

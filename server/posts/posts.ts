@@ -26,6 +26,7 @@ export interface PostRow {
   pinnedAt: number | null
   isNotice: 0 | 1
   postListId: string | null
+  listPlace: number
   createdAt: number
   editedAt: number | null
   repliedAt: number
@@ -105,7 +106,7 @@ export function posts(database: Database, viewer: string, rest: string, ...value
     viewer,
     rows.map(({ id }) => id),
   )
-  return rows.map(({ userRoleId, pinnedAt, isNotice, heat, repliedAt, editedAt, ...post }) => {
+  return rows.map(({ userRoleId, pinnedAt, isNotice, heat, repliedAt, editedAt, listPlace, ...post }) => {
     const userRole = authors.get(userRoleId)!
     const { states, followers, remark } = related.get(userRoleId)!
     const topics: string[] = JSON.parse(post.topics)

@@ -35,7 +35,8 @@ function checkHome(database: Database, userRoleId: string, { isNewUserPlanet, ro
 }
 
 /** The columns of a post as its author wrote it; an edited one may stay where it is. */
-function written({ database, roleId, settings, checked }: Call, draft: Draft, edited?: PostRow) {
+function written(call: Call, draft: Draft, edited?: PostRow) {
+  const { database, roleId, settings, checked } = call
   checked(draft.postListId)
   const content = textUpTo(LONGEST, draft.content, '帖子')
   const known = edited ? [edited.video, edited.videoImg, ...(JSON.parse(edited.imgs) as string[])] : []
@@ -61,8 +62,15 @@ function written({ database, roleId, settings, checked }: Call, draft: Draft, ed
     isPrivate: flag(draft.isPrivate),
     isApplyGood: flag(draft.isApplyGood),
     isSyncMy: flag(draft.isSyncMy ?? true),
-    postListId: collectionFor(database, edited?.userRoleId ?? roleId, draft.postListId),
+    ...gathered(call, draft.postListId, edited),
   }
+}
+
+/** In which collection it stands. An edited post may stay in one that its author has left. */
+function gathered({ database, roleId }: Call, postListId: unknown, edited?: PostRow) {
+  if (edited?.postListId && text(postListId) === edited.postListId) return {}
+  const collection = collectionFor(database, edited?.userRoleId ?? roleId, postListId)
+  return { postListId: collection?.id ?? null, listPlace: Date.now() }
 }
 
 function setTopics({ database }: Call, postId: string, given: unknown) {

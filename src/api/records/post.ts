@@ -144,7 +144,10 @@ export interface PostCollection {
   creatorRoleName: string
   creatorHeadIcon: string
   creatorPid: string
+  /** Who writes for it beside its owner. */
   agreedCoCreatorList: RoleFace[]
+  /** The invitations that a change of it has made. */
+  coCreatorApplyList?: { userRoleId: string; applyId: string }[]
   isCoCreate: Flag
   num: number
   likeCount: number

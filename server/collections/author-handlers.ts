@@ -1,0 +1,53 @@
+import { collectionRows } from '@/api/operations/collections'
+import { text } from '../arguments'
+import { answer, Refusal, type Call } from '../handler'
+import { own } from '../own'
+import { Invited, invite, statusOf, type CoAuthorRow } from './authors'
+
+const MISSING = '该邀请不存在'
+const over: Record<number, string> = {
+  [Invited.ACCEPTED]: '你已加入该合集',
+  [Invited.REFUSED]: '你已拒绝该邀请',
+  [Invited.EXPIRED]: '邀请已超时',
+  [Invited.OVER]: '邀请已失效',
+  [Invited.DELETED]: '合集已删除',
+}
+
+function settle(call: Call, applyId: unknown, status: number) {
+  const invitation = own<CoAuthorRow>(call, 'coAuthors', applyId, { missing: MISSING })
+  const current = statusOf(invitation)
+  if (current === status) return
+  if (current !== Invited.OPEN) throw new Refusal(over[current]!)
+  call.database.run('update coAuthors set status = ? where id = ?', status, invitation.id)
+}
+
+export const collectionAuthors = answer(collectionRows, {
+  inviteCollectionCoCreator: ({ postListId, toUserRoleIds }, call) =>
+    void invite(call.database, own(call, 'postLists', postListId, { missing: '该合集不存在' }), toUserRoleIds),
+
+  /** For the two whom it concerns. */
+  getCollectionCoCreatorDetail({ applyId }, { database, account, checked }) {
+    checked(applyId)
+    const invitation = database.one<CoAuthorRow>(
+      `select * from coAuthors where id = ? and ? in (
+         select userId from userRoles where id = coAuthors.userRoleId
+           or id = (select userRoleId from postLists where id = postListId) or postListId is null)`,
+      text(applyId),
+      account.id,
+    )
+    if (!invitation) throw new Refusal(MISSING)
+    return { status: statusOf(invitation) }
+  },
+
+  agreeCollectionCoCreator: ({ applyId }, call) => settle(call, applyId, Invited.ACCEPTED),
+  refuseCollectionCoCreator: ({ applyId }, call) => settle(call, applyId, Invited.REFUSED),
+
+  exitCoCreate({ postListId }, { database, roleId, checked }) {
+    checked(postListId)
+    database.run(
+      `update coAuthors set status = ${Invited.OVER} where postListId = ? and userRoleId = ? and status = ${Invited.ACCEPTED}`,
+      text(postListId),
+      roleId,
+    )
+  },
+})

@@ -1,0 +1,102 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { collectionRows } from '@/api/operations/collections'
+import { postRows } from '@/api/operations/posts'
+import { rolePostRows } from '@/api/operations/role-posts'
+import { seededRoleId } from '../seed'
+import { planetId } from '../seed/catalogue'
+import { createTestWorld } from '../test-device'
+
+// 孙悟空 gathers, 林黛玉 is a friend who writes along, 贾宝玉 is a stranger.
+const owner = seededRoleId('01/sun-wukong')
+const friend = seededRoleId('02/lin-daiyu')
+const stranger = seededRoleId('09/jia-baoyu')
+
+let world: ReturnType<typeof createTestWorld>
+type Phone = Awaited<ReturnType<typeof world.logIn>>
+let [monkey, poet, boy]: Phone[] = []
+beforeAll(async () => {
+  world = createTestWorld()
+  monkey = await world.logIn('13800000001')
+  poet = await world.logIn('13800000002')
+  boy = await world.logIn('13800000009')
+})
+afterAll(() => world.close())
+
+const described = { userRoleId: owner, title: '雪天联句', desc: '一人一句', defaultImgIndex: 1 }
+const create = async (coCreatorRoleIds: string[]) =>
+  (await monkey!.call(collectionRows.createCollection, { ...described, coCreatorRoleIds })).data
+const write = async (phone: Phone, userRoleId: string, content: string, postListId = '') => {
+  const planet = planetId(userRoleId === owner ? 'journey-to-the-west' : 'red-chamber')
+  const draft = { userRoleId, planetId: planet, type: 2, content, postListId }
+  return (await phone.call(postRows.createPost, draft)).data
+}
+const authorsOf = async (postListId: string) =>
+  (
+    await boy!.call(collectionRows.queryCollectionDetail, { postListId, userRoleId: owner })
+  ).data.agreedCoCreatorList.map(({ userRoleId }) => userRoleId)
+const read = async (postListId: string, phone = boy!) => {
+  const asked = { userRoleId: owner, postListId, lastSortKey: '', pageSize: 2 }
+  const first = (await phone.call(rolePostRows.queryUserRolePostList, asked)).data
+  const { lastSortKey } = first.extData
+  const rest = lastSortKey && (await phone.call(rolePostRows.queryUserRolePostList, { ...asked, lastSortKey })).data
+  return [...first.dataList, ...(rest ? rest.dataList : [])].map(({ content }) => content).join('')
+}
+
+it('lets friends who accept write along until they leave or are removed; what they have written stays', async () => {
+  const { id, coCreatorApplyList } = await create([friend, stranger])
+  expect(coCreatorApplyList).toMatchObject([{ userRoleId: friend }])
+  const { applyId } = coCreatorApplyList![0]!
+  const status = async (phone: Phone) =>
+    (await phone.call(collectionRows.getCollectionCoCreatorDetail, { applyId })).data?.status
+
+  expect(
+    (await poet!.call(postRows.createPost, { userRoleId: friend, postListId: id, content: '早了' })).code,
+  ).not.toBe(200)
+  expect((await boy!.call(collectionRows.agreeCollectionCoCreator, { applyId })).message).toBe('该邀请不存在')
+  expect([await status(monkey!), await status(poet!), await status(boy!)]).toEqual([0, 0, undefined])
+  await poet!.call(collectionRows.agreeCollectionCoCreator, { applyId })
+  expect(await authorsOf(id)).toEqual([friend])
+  expect((await poet!.call(collectionRows.refuseCollectionCoCreator, { applyId })).message).toBe('你已加入该合集')
+
+  await write(monkey!, owner, '一', id)
+  const second = await write(poet!, friend, '二', id)
+  expect(await read(id)).toBe('二一')
+
+  // An edit without a word about authors changes none; a list of those who remain removes the others.
+  const change = { ...described, postListId: id }
+  await monkey!.call(collectionRows.updateCollection, change)
+  expect(await authorsOf(id)).toEqual([friend])
+  await monkey!.call(collectionRows.updateCollection, { ...change, coCreatorRoleIds: [] })
+  expect([await authorsOf(id), await status(poet!), await read(id)]).toEqual([[], 4, '二一'])
+  const edited = { userRoleId: friend, planetId: planetId('red-chamber'), type: 2, content: '贰', postListId: id }
+  expect((await poet!.call(postRows.editPost, { ...edited, postId: second.id })).code).toBe(200)
+  expect((await poet!.call(postRows.createPost, edited)).message).toBe('该合集已不存在，请重新选择')
+  await monkey!.call(collectionRows.deletecollection, { postListId: id })
+  expect(await status(poet!)).toBe(5)
+})
+
+it('keeps the order that its owner gives it, and takes posts from nobody else', async () => {
+  const { id, coCreatorApplyList } = await create([friend])
+  await poet!.call(collectionRows.agreeCollectionCoCreator, { applyId: coCreatorApplyList![0]!.applyId })
+  const [one, two] = [await write(monkey!, owner, '甲'), await write(monkey!, owner, '乙')]
+  const three = await write(poet!, friend, '丙')
+  const handle = (phone: Phone, userRoleId: string, change: object) =>
+    phone.call(rolePostRows.postListHandle, { userRoleId, postListId: id, ...change })
+
+  await handle(monkey!, owner, { postAddIds: [one.id, two.id, three.id] })
+  expect(await read(id)).toBe('甲乙')
+  await handle(poet!, friend, { postAddIds: [three.id], postDelIds: [one.id] })
+  expect(await read(id)).toBe('丙甲乙')
+  expect((await handle(boy!, stranger, { postDelIds: [one.id] })).code).not.toBe(200)
+
+  const sort = (phone: Phone, userRoleId: string, place: object) =>
+    phone.call(collectionRows.sortCollectionPosts, { postListId: id, userRoleId, ...place })
+  await sort(monkey!, owner, { dragPostId: two.id })
+  expect(await read(id)).toBe('乙丙甲')
+  await sort(monkey!, owner, { dragPostId: two.id, targetPostId: three.id })
+  expect(await read(id)).toBe('丙乙甲')
+  expect((await sort(poet!, friend, { dragPostId: three.id })).message).toBe('该合集不存在')
+
+  await handle(monkey!, owner, { postDelIds: [three.id] })
+  expect(await read(id)).toBe('乙甲')
+})
