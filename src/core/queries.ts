@@ -266,7 +266,10 @@ export interface PublishQuery {
 }
 
 export interface CollectionInviteQuery {
-  selectedList: Pick<FriendRelation, 'userRoleIdB'>[]
+  /** The collection's owner, whose friends they are. */
+  userRoleId: string
+  /** Chosen on an earlier visit. */
+  selectedList: FriendRelation[]
   /** Who writes for the collection already. */
   agreedList: (string | Pick<RoleFace, 'userRoleId'>)[]
 }

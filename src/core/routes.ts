@@ -235,7 +235,10 @@ const table = {
   }>(),
   'pages/role/role-collection-invite': page<CollectionInviteQuery>(),
   'pages/role/role-collection-list': page<CollectionQuery>(),
-  'pages/role/role-collection-read': page<{ postListId: string; userRoleId?: string; title?: string }>(),
+  'pages/role/role-collection-read': page<{ postListId: string; userRoleId?: string; title?: string }>({
+    noScroll: true,
+    keyboard: 'pan',
+  }),
   'pages/role/role-collection-sort': page<{ userRoleId?: string }>(),
   'pages/role/role-collection-post-sort': page<{ postListId: string; userRoleId?: string }>(),
   'pages/role/role-collection-timelist': page<{ time: string; userRoleId: string }>(),

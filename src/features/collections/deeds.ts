@@ -1,0 +1,25 @@
+import { collectionRows } from '@/api/operations/collections'
+import type { FriendRelation } from '@/api/records/friend'
+import type { PostCollection } from '@/api/records/post'
+import { sameId } from '@/base/ids'
+import { sendCollectionInviteMessage } from '@/messages/kinds/invitations/send'
+import { friendRoles } from '@/messages/roles'
+import { createDeed, letter } from '@/messaging/deeds/deed'
+
+/** Who has got no invitation, such as one who has joined meanwhile, gets no card. */
+const invite = (
+  { coCreatorApplyList = [], ...collection }: PostCollection,
+  { friends }: { friends: FriendRelation[] },
+) =>
+  friends.flatMap(friend => {
+    const { me, peer } = friendRoles(friend)
+    const { userId: toId, ...toRole } = peer
+    const applyId = coCreatorApplyList.find(({ userRoleId }) => sameId(userRoleId, toRole.userRoleId))?.applyId
+    if (!applyId) return []
+    const { id: postListId, coverImage: collectionImage, createUserRoleId: creatorRoleId } = collection
+    const cardItem = { ...collection, postListId, applyId, collectionImage, creatorRoleId }
+    return letter(sendCollectionInviteMessage, { toId, fromRole: me, toRole, cardItem })
+  })
+
+export const createCollection = createDeed('collection', collectionRows.createCollection, invite)
+export const changeCollection = createDeed('collection-change', collectionRows.updateCollection, invite)

@@ -1,0 +1,56 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { createTurning, type Direction } from './turning'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+function read({ isShort = true, scrolled = 0, can = () => true as boolean } = {}) {
+  const turned: Direction[] = []
+  const turning = createTurning({
+    can,
+    isShort: () => isShort,
+    scrolled: () => scrolled,
+    turn: direction => turned.push(direction),
+  })
+  /** The finger moves up by so many px. */
+  const swipe = (distance: number) => {
+    turning.begin(500)
+    turning.end(500 - distance)
+  }
+  return { ...turning, turned, swipe }
+}
+
+it('turns at the second swipe in the same direction, as long as it is told', () => {
+  const { swipe, armed, turned } = read()
+  swipe(69)
+  expect(armed.value).toBeUndefined()
+  swipe(70)
+  expect([armed.value, turned]).toEqual(['next', []])
+  swipe(-70)
+  expect([armed.value, turned]).toEqual(['previous', []])
+  swipe(-24)
+  expect([armed.value, turned]).toEqual([undefined, ['previous']])
+  swipe(70)
+  vi.advanceTimersByTime(3000)
+  swipe(24)
+  expect(turned).toEqual(['previous'])
+})
+
+it('lets the touch that has scrolled to the end of a long post turn nothing', () => {
+  const { begin, end, arm, swipe, armed, turned } = read({ isShort: false, scrolled: 900 })
+  swipe(300)
+  swipe(-300)
+  expect(armed.value).toBeUndefined()
+  begin(500)
+  arm('next')
+  end(100)
+  expect(turned).toEqual([])
+  swipe(30)
+  expect(turned).toEqual(['next'])
+})
+
+it('promises nothing that there is not', () => {
+  const { swipe, armed } = read({ can: () => false })
+  swipe(100)
+  expect(armed.value).toBeUndefined()
+})

@@ -1,0 +1,39 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { useOrder } from './use-order'
+
+vi.mock('@/host/notices', () => ({ toast: vi.fn() }))
+
+/** A back end that keeps an order, and refuses to move the items named. */
+async function arrange(refused: string[] = []) {
+  let kept = ['a', 'b', 'c', 'd']
+  const save = vi.fn(async ({ id }: { id: string }, target?: { id: string }) => {
+    await Promise.resolve()
+    if (refused.includes(id)) throw new Error('refused')
+    kept = kept.filter(other => other !== id)
+    kept.splice(target ? kept.indexOf(target.id) + 1 : 0, 0, id)
+  })
+  const { items, move } = useOrder({ read: async () => kept.map(id => ({ id })), save })
+  await flushPromises()
+  return { save, move, shown: () => items.value!.map(({ id }) => id).join(''), kept: () => kept.join('') }
+}
+
+it('keeps each move after the one before it', async () => {
+  const { move, save, shown, kept } = await arrange()
+  move({ fromIndex: 1, toIndex: 1 })
+  expect(save).not.toHaveBeenCalled()
+  move({ fromIndex: 3, toIndex: 0 })
+  move({ fromIndex: 1, toIndex: 2 })
+  expect(shown()).toBe('dbac')
+  await flushPromises()
+  expect([shown(), kept()]).toEqual(['dbac', 'dbac'])
+})
+
+it('shows what is kept once a move has been refused, with those that came after it', async () => {
+  const { move, shown, kept } = await arrange(['d'])
+  move({ fromIndex: 3, toIndex: 0 })
+  move({ fromIndex: 3, toIndex: 1 })
+  expect(shown()).toBe('dcab')
+  await flushPromises()
+  expect(shown()).toBe(kept())
+})
