@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { isAnswer } from '@/api/request-once'
 import { timeout } from '@/base/timing'
+import { ps } from '@/core/navigation'
 import { useMatching } from '@/features/matching/use-matching'
 import { onShow, onUnload, page, pages } from '@/host/pages'
 
@@ -67,6 +68,11 @@ export function useSearch(isChecked: boolean) {
     if (answer === 'refused' && isInFront()) void pages.back()
   }
 
+  async function chooseLabels() {
+    await pages.open('pages/my/my-card-edit-tags')
+    isChoosing = true
+  }
+
   onShow(() => {
     if (isChoosing) {
       isChoosing = false
@@ -74,7 +80,7 @@ export function useSearch(isChecked: boolean) {
     } else showCard()
   })
   onUnload(() => void (turn.value = 0))
-  void search(isChecked)
+  ps.assertLoginStatusAndDo(() => search(isChecked))
 
-  return { state, turn, search, entered: () => enter() }
+  return { state, turn, search, chooseLabels, entered: () => enter() }
 }

@@ -51,7 +51,8 @@ export function useMatchCard(userRoleId: string) {
     try {
       const reply = await userApi.queryUserRoleDetail({ id: userRoleId, entranceRequestSource })
       isHideRole.value = reply.isHideRole ?? false
-      role.value = { ...reply.data, roleHeadIcon: withoutQuery(reply.data.roleHeadIcon) }
+      // Of a hidden role the back end may tell nothing else.
+      if (reply.data) role.value = { ...reply.data, roleHeadIcon: withoutQuery(reply.data.roleHeadIcon) }
     } catch {
       hasFailed.value = !role.value
     }
