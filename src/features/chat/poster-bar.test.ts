@@ -10,7 +10,8 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 const upload = vi.spyOn(uploadCos, 'uploadCosTempFilePath')
-const opened = vi.spyOn(pages, 'open').mockResolvedValue()
+const opened = vi.fn()
+vi.spyOn(pages, 'here').mockReturnValue({ open: opened } as never)
 const save = async (imagePath: string) => {
   events.emit('CHAT_MSG_POSTER_SAVE_SUCCESS', { imagePath })
   await flushPromises()
