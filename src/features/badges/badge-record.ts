@@ -1,7 +1,7 @@
 import { badgeApi } from '@/api'
 import type { Badge } from '@/api/records/badge'
 import { BadgeCategory } from '@/base/enums'
-import type { Category } from './use-categories'
+import type { Shelf } from '@/components/list/use-shelves'
 
 export const ALL_BADGES = String(BadgeCategory.ALL)
 
@@ -10,11 +10,11 @@ export const dayOf = (time = '') => time.split(' ')[0]!.replaceAll('-', '/')
 
 export const badgeId = ({ badgeId }: Badge) => badgeId
 
-export const loadBadgeCategories = async (): Promise<Category[]> =>
+export const loadBadgeCategories = async (): Promise<Shelf<string>[]> =>
   (await badgeApi.getBadgeTypeList()).data.dataList.map(({ type, typeName, hasNew }) => ({
-    key: String(type),
+    type: String(type),
     title: typeName,
-    hasNews: Boolean(hasNew),
+    hasNew: Boolean(hasNew),
   }))
 
 const emptyTexts: Record<string, string> = {

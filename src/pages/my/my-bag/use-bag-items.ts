@@ -22,7 +22,7 @@ const isPack = (entry: Entry): entry is FestivePack => 'packName' in entry
 const UNSEEN = 3
 
 /** In set-up: what the user looks at in the bag, and what becomes of it. */
-export function useBagItems({ current, shelfOf, refresh }: ReturnType<typeof useBagShelves>) {
+export function useBagItems({ current, listOf, refresh }: ReturnType<typeof useBagShelves>) {
   const { userRole } = useUserStore()
   const { askConfirm } = usePageShell()
   const { look } = useNewMarks('bagRedList', () => current.value)
@@ -77,7 +77,7 @@ export function useBagItems({ current, shelfOf, refresh }: ReturnType<typeof use
       return pages.open('pages/common/prop-store', { type: type || ItemType.GIFT, itemId })
     },
     step(by: 1 | -1) {
-      const next = neighbourOf(selected.value as Thing, shelfOf(current.value!).items.value, by)
+      const next = neighbourOf(selected.value as Thing, listOf(current.value!).items.value, by)
       if (next) show(next)
     },
   }

@@ -2,21 +2,15 @@ import { computed, ref } from 'vue'
 import { userApi } from '@/api'
 import type { Item } from '@/api/records/item'
 import { sameId } from '@/base/ids'
-import { createPagedList } from '@/base/paged-list'
+import type { PagedList } from '@/base/paged-list'
 import { showWorn } from '@/features/items/wearing'
 import { toast } from '@/host/notices'
 
-const PAGE = 20
 /** Wearing it takes off what is worn. */
 export const NOTHING = '-1'
 
 /** What a role has of one type, what there is to have, and what it wears. */
-export function useDecorations(type: number, userRoleId: string) {
-  const list = createPagedList<Item>({
-    idOf: ({ itemId }) => itemId,
-    load: async ({ pageNum }) => (await userApi.getMyDecorateList({ type, pageNum, userRoleId, pageSize: PAGE })).data,
-  })
-
+export function useDecorations(type: number, userRoleId: string, list: PagedList<Item>) {
   const worn = computed(() => list.items.value.find(({ isUse }) => Number(isUse) === 1))
   const chosenId = ref<string>()
   /** Nothing at all can be chosen too. Until the user chooses, it is what the role wears. */
@@ -35,5 +29,5 @@ export function useDecorations(type: number, userRoleId: string) {
     toast('使用成功')
   }
 
-  return { list, worn, chosen, choose: (item?: Item) => (chosenId.value = item?.itemId ?? NOTHING), wear }
+  return { worn, chosen, choose: (item?: Item) => (chosenId.value = item?.itemId ?? NOTHING), wear }
 }

@@ -1,0 +1,86 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { sameId } from '@/base/ids'
+import { createPagedList, type LoadedPage, type PagedList } from '@/base/paged-list'
+import { onShow } from '@/host/pages'
+
+export interface Shelf<Type = number> {
+  type: Type
+  title: string
+  hasNew?: boolean
+}
+
+interface Options<Entry, Type> {
+  /** Which there are. */
+  load: () => Promise<Shelf<Type>[]>
+  read: (type: Type, pageNum: number) => Promise<LoadedPage<Entry>>
+  idOf?: (entry: Entry) => unknown
+  /** Stands open until it is known which others there are. */
+  first?: Type
+  /** The types with something new, where `load` doesn't tell. */
+  news?: () => readonly (string | number)[]
+  /** Whether it stands in the half of the page that is open. */
+  isHere?: (shelf: Shelf<Type>) => boolean
+}
+
+/**
+ * In set-up of a page of tabs: a list for each type of things. It is read when it is first looked at; what another page has
+ * changed shows on return.
+ */
+export function useShelves<Entry, Type extends string | number = number>(options: Options<Entry, Type>) {
+  const { read, idOf, first, news, isHere = () => true } = options
+  const known = shallowRef<Shelf<Type>[]>()
+  const hasFailed = ref(false)
+  const state = computed(() => (known.value ? 'loaded' : hasFailed.value ? 'failed' : 'loading'))
+  const shelves = computed(() =>
+    (known.value ?? []).map(shelf => ({
+      ...shelf,
+      hasNew: news ? news().some(type => sameId(type, shelf.type)) : shelf.hasNew,
+    })),
+  )
+  const tab = ref(0)
+  const tabs = computed(() => shelves.value.filter(isHere))
+  const current = computed(() => tabs.value[tab.value]?.type ?? (known.value ? undefined : first))
+
+  const lists = new Map<Type, PagedList<Entry>>()
+  function listOf(type: Type) {
+    const list = lists.get(type) ?? createPagedList<Entry>({ load: ({ pageNum }) => read(type, pageNum), idOf })
+    lists.set(type, list)
+    return list
+  }
+
+  async function load() {
+    hasFailed.value = false
+    const open = current.value === undefined ? undefined : listOf(current.value)
+    if (open?.failed.value) void open.loadMore()
+    try {
+      known.value = await options.load()
+    } catch {
+      hasFailed.value = true // what is known stays
+    }
+  }
+  void load()
+
+  const outdated = new Set<Type>()
+  function look() {
+    const type = current.value
+    if (type === undefined) return
+    const { items, busy, loadMore, refresh, reread } = listOf(type)
+    if (!outdated.delete(type)) return items.value.length || void loadMore()
+    // Its reader stays where he is.
+    void (items.value.length && !busy.value ? reread() : refresh())
+  }
+  watch(current, look, { immediate: true })
+
+  /** Something on them has changed: the open one is read at once, the others when they are looked at. */
+  function refresh() {
+    for (const type of lists.keys()) outdated.add(type)
+    look()
+  }
+  let isBack = false
+  onShow(() => {
+    if (isBack) refresh()
+    isBack = true
+  })
+
+  return { state, load, shelves, tabs, tab, current, listOf, refresh }
+}
