@@ -104,7 +104,12 @@ it('goes on as soon as the network is back', async () => {
   await expect(rose()).rejects.toEqual(lost)
   phone.network.emit('wifi')
   await vi.waitFor(() => expect(arrived).toHaveLength(1))
+  await vi.waitFor(async () => expect(await open()).toEqual([]))
+  // Who still reads of the lost answer taps again, and later gives another one.
+  expect((await rose()).data).toBe('log of rose')
   expect(done.size).toBe(1)
+  await rose()
+  await vi.waitFor(() => expect([done.size, arrived.length]).toEqual([2, 2]))
 })
 
 it('fails at once without a network, and asks for nothing later', async () => {

@@ -7,6 +7,7 @@ import { uniqueId } from '@/base/random-ids'
 import { singleFlight } from '@/base/single-flight'
 import { network } from '@/host/app'
 import { toast } from '@/host/notices'
+import { pages } from '@/host/pages'
 import type { ChatList, SendContext, SentRow } from '../send/context'
 import { sendOwed } from '../send/sender'
 import { allKept, shownByItsChat } from '../send/unsent'
@@ -44,6 +45,11 @@ interface Deed {
 /** Those of this run of the app that are not done, by id. */
 const open = new Map<string, Deed>()
 
+/** Deeds whose caller was told of a lost answer, by id: where it stands and what it wanted. */
+const unanswered = new Map<string, string>()
+/** What such deeds have brought by themselves since then: who taps there again wants this, not a second one. */
+const unheard = new Map<string, Reply>()
+
 const PAUSES = [2, 5, 15, 30, 60]
 let tries = 0
 let timer: ReturnType<typeof setTimeout> | undefined
@@ -71,8 +77,10 @@ async function askBackEnd(deed: Deed, { row }: Kind) {
   try {
     deed.reply = await request('POST', row.path, { ...deed.parameters, requestId: deed.id })
   } catch (failure) {
-    if (isAnswer(failure)) await forget(deed)
-    else goOnLater()
+    if (isAnswer(failure)) {
+      unanswered.delete(deed.id)
+      await forget(deed)
+    } else goOnLater()
     throw failure
   }
   await keep(deed)
@@ -89,6 +97,8 @@ const settle = (deed: Deed, list: ChatList = shownByItsChat) =>
     })
     await allKept()
     await forget(deed)
+    const place = unanswered.get(deed.id)
+    if (place && unanswered.delete(deed.id)) unheard.set(place, deed.reply!)
     return deed.reply!
   })
 
@@ -117,7 +127,8 @@ network.onChange(({ isConnected }) => isConnected && void goOn())
  *
  * The answered function resolves when the back end has done its part and the messages are on their way. It rejects when
  * the back end refuses, and when the answer is lost: the deed then goes on by itself, and asking for the same again
- * joins it.
+ * joins it, or gets what it has brought meanwhile. That holds for the page in front; a dialog that may open there again for
+ * another one gives a `requestId` of its own each time.
  */
 export function createDeed<R extends Row, About extends object>(
   kind: string,
@@ -131,6 +142,9 @@ export function createDeed<R extends Row, About extends object>(
     const parameters = parametersOf(row, args)
     const wanted = JSON.stringify([kind, parameters])
     const isSame = (deed: Deed) => deed.userId === userId && JSON.stringify([deed.kind, deed.parameters]) === wanted
+    const place = `${userId} ${args.requestId ?? pages.stack().at(-1)?.id} ${wanted}`
+    const brought = unheard.get(place)
+    if (brought && unheard.delete(place)) return brought as Reply<DataOf<R>>
     let deed = [...open.values()].find(isSame)
     if (!network.isConnected) {
       toast('无法连接网络')
@@ -141,10 +155,14 @@ export function createDeed<R extends Row, About extends object>(
       open.set(deed.id, deed)
       await keep(deed)
     }
+    unanswered.delete(deed.id)
     try {
       return (await settle(deed, list)) as Reply<DataOf<R>>
     } catch (failure) {
-      if (open.has(deed.id)) toast('网络波动，恢复后会自动完成')
+      if (open.has(deed.id)) {
+        unanswered.set(deed.id, place)
+        toast('网络波动，恢复后会自动完成')
+      }
       throw failure
     }
   }

@@ -2,6 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { userApi } from '@/api'
 import type { Gift } from '@/api/records/gift'
 import { ItemType } from '@/base/enums'
+import { uniqueId } from '@/base/random-ids'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
 import { buy } from '@/features/payment/buy'
@@ -25,6 +26,7 @@ function giverOf(role: GiftPanelOptions['meRole']): Giver {
 /** What the user chooses in the panel, and its way to the receiver. */
 export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelChoice) => void) {
   const { tabOptions: tabs = ['礼物', '背包'], meRole, group, peer } = options
+  const opening = uniqueId()
   const giver = shallowRef(giverOf(meRole))
   const receiver = shallowRef(group?.receiver)
 
@@ -110,7 +112,11 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
     const purchase = await buy(priceOf(entry, giftCount, isBag.value), () => {
       if (!options.chat) return userApi.giveGift2025(request)
       const { list, ...to } = options.chat
-      return giveInChat(request, { to, gift, count: giftCount, receiver: receiver.value }, list)
+      return giveInChat(
+        { ...request, requestId: opening },
+        { to, gift, count: giftCount, receiver: receiver.value },
+        list,
+      )
     })
     if (purchase.outcome !== 'bought') return
     last = { tab: tab.value, id, count: giftCount }
