@@ -3,6 +3,13 @@ import type { Database } from '../database'
 const follows = (database: Database, from: string, to: string) =>
   database.one('select 1 from follows where fromUserRoleId = ? and toUserRoleId = ?', from, to) ? 1 : 0
 
+/** Of a role, since it last looked at them. */
+export const countNewFans = (database: Database, userRoleId: string) =>
+  database.one<{ count: number }>(
+    'select count(*) as count from follows where toUserRoleId = ? and seenAt is null',
+    userRoleId,
+  )!.count
+
 /** How a role stands to the one that looks at it. */
 export function followState(database: Database, viewer: string, userRoleId: string) {
   const followStatus = follows(database, viewer, userRoleId)

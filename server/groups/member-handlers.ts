@@ -20,7 +20,8 @@ export const lists = answer(groupMemberRows, {
   /** Which of one's own roles are members may also be asked when none is. */
   getGroupMemberList(args, call) {
     const { database, account } = call
-    if (!flag(args.isMe)) groupFor(call, args.groupId)
+    if (flag(args.isMe)) call.checked(args.groupId)
+    else groupFor(call, args.groupId)
     const page = pageOf(
       selectMembers(
         database,

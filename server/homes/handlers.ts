@@ -2,7 +2,7 @@ import { apprenticeshipRows } from '@/api/operations/apprenticeship'
 import { bondRows } from '@/api/operations/bonds'
 import { userRoleRows } from '@/api/operations/user-roles'
 import { flag, pageRange, text, whole } from '../arguments'
-import { followState } from '../friends/follows'
+import { countNewFans, followState } from '../friends/follows'
 import { answer, Refusal } from '../handler'
 import { waitingAvatar } from '../roles/avatar-reviews'
 import { userRole } from '../roles/user-roles'
@@ -26,6 +26,7 @@ export const homes = answer(userRoleRows, {
     const userRoleDetail = {
       ...role,
       reviewHeadIcon: role.userId === caller?.id ? waitingAvatar(database, role.id) : '',
+      followerUnreadCount: role.userId === caller?.id ? countNewFans(database, role.id) : 0,
       ...counts(database, role.id),
       ...followState(database, roleId, role.id),
     }

@@ -17,6 +17,7 @@ import { CLAIMABLE, dayOf } from '../tasks/daily-tasks'
 import { hasFinishedGuide } from '../tasks/guide-tasks'
 import { countWaiting, firstDays, newcomerDays } from '../tasks/newcomer-tasks'
 import { countView } from '../tasks/progress'
+import { countNewFans } from '../friends/follows'
 import { signInState } from '../tasks/sign-in'
 import { activities, officialAccounts } from './official-accounts'
 import { noticesReadAt } from './readings'
@@ -54,6 +55,7 @@ export const notices = answer(noticeRows, {
       hasNewBadge: flag(roleId && hasNewBadge(database, roleId)),
       hasBondCardUpgrade: 0,
       hasNewAchievement: flag(roleId && unclaimed(database, roleId).length > 0),
+      followerUnreadCount: roleId ? countNewFans(database, roleId) : 0,
       currentDay: firstWeek(call),
     }
   },

@@ -26,6 +26,7 @@ export async function refreshUnreadSummary() {
     newBadgeCount: flag(data.hasNewBadge),
     bondCardUpgradeCount: flag(data.hasBondCardUpgrade),
     newAchievementCount: flag(data.hasNewAchievement),
+    followerUnreadCount: data.followerUnreadCount ?? 0,
   })
 }
 

@@ -15,6 +15,8 @@ export interface UnreadCounts {
   hasNewBadge: Flag
   hasBondCardUpgrade: Flag
   hasNewAchievement: Flag
+  /** Who has begun to follow the role since it last looked. */
+  followerUnreadCount: number
   /** The day of the account's newbie period, 0 outside it. */
   currentDay: number
 }
