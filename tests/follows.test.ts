@@ -22,9 +22,7 @@ test('a new fan is announced, followed back, found among the mutual ones, and re
   const mine = pageInFront(owner!, 'pages/my/my-home')
   await tapNext(mine.getByText('粉丝').first())
   const follows = pageInFront(owner!, 'pages/follows/follows-home')
-  const newcomer = follows.locator('.role-row').filter({ hasText: '新粉丝' })
-  await owner!.waitForTimeout(4000)
-  if (SHOTS) await owner!.screenshot({ path: `${SHOTS}/before.png` })
+  const newcomer = follows.locator('.role-row').filter({ hasText: '新粉丝' }).first()
   await newcomer.waitFor()
   if (SHOTS) await owner!.screenshot({ path: `${SHOTS}/fans.png` })
   const name = (await newcomer.locator('h3 span').first().textContent())!

@@ -19,9 +19,10 @@ const related =
     const { pageNum, pageSize, offset } = pageRange(page)
     const isOwn = userRoleRow(database, owner)?.userId === account.id
     const found = database.all<{ userRoleId: string; roleName: string; isNew: number } & Omit<Follow, 'isNew'>>(
-      `select userRoles.id as userRoleId, userRoles.name as roleName, roleHeadIcon, pid, relations.seenAt is null as isNew
+      `select userRoles.id as userRoleId, roles.name as roleName, roleHeadIcon, pid, relations.seenAt is null as isNew
        from (${from}) as relations join userRoles on userRoles.id = other
-       where ${condition} and not isHide and instr(lower(userRoles.name), lower(?2)) > 0
+       join roles on roles.id = roleId
+       where ${condition} and not isHide and instr(lower(roles.name), lower(?2)) > 0
        order by relations.createdAt desc, other limit ?3 offset ?4`,
       ...[owner, text(keywords, 50), pageSize + 1, offset],
     )

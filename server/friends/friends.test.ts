@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
+import { accountRows } from '@/api/operations/account'
+import { followRows } from '@/api/operations/follows'
 import { friendRows } from '@/api/operations/friends'
 import { messageRows } from '@/api/operations/messages'
 import { profileRows } from '@/api/operations/profile'
@@ -143,4 +145,27 @@ it.each([
   const found = await device.call(friendRows.searchUserRoleUnified, { keyword, myUserRoleId })
   expect(found.data.dataList.map(role => role.roleName)).toEqual(expected)
   expect(found.data.dataList.every(role => role.isFriend === 1)).toBe(true)
+})
+
+it('lists fans, whom one follows and the mutual ones, by name too, and tells once which fans are new', async () => {
+  const [owner, fan] = [await world.logIn('13800000002'), await world.logIn('13800000009')]
+  const [mine, theirs] = [seededRoleId('02/lin-daiyu'), (await fan.call(accountRows.getUserInfo)).data.userRole!.id]
+  const list = async (rows: 'fanList' | 'followList' | 'mutualList', more = {}) =>
+    (await owner.call(followRows[rows], { userRoleId: mine, pageNum: 1, pageSize: 5000, ...more })).data.dataList
+  const newFans = async () => (await list('fanList')).filter(({ isNew }) => isNew).map(({ userRoleId }) => userRoleId)
+
+  await owner.call(followRows.fanRead, { userRoleId: mine })
+  await fan.call(followRows.cancelFollow, { fromUserRoleId: theirs, toUserRoleId: mine })
+  await fan.call(followRows.userRoleFollow, { fromUserRoleId: theirs, toUserRoleId: mine })
+  expect((await owner.call(followRows.countFanUnread, { userRoleId: mine })).data).toBe(1)
+  expect(await newFans()).toEqual([theirs])
+  await owner.call(followRows.fanRead, { userRoleId: mine })
+  expect(await newFans()).toEqual([])
+
+  await owner.call(followRows.userRoleFollow, { fromUserRoleId: mine, toUserRoleId: theirs })
+  const [latest] = await list('followList')
+  expect(latest).toMatchObject({ userRoleId: theirs, followStatus: 1, fansStatus: 1 })
+  expect(await list('mutualList', { keywords: latest!.roleName })).toMatchObject([{ userRoleId: theirs }])
+  await owner.call(followRows.removeFan, { fromUserRoleId: theirs, toUserRoleId: mine })
+  expect(await list('mutualList', { keywords: latest!.roleName })).toEqual([])
 })
