@@ -43,12 +43,21 @@ async function playUntil(page: Page, text: string) {
   }
 }
 
+/** Enough of it to be left in the middle. */
+const shorten = (lines: number) =>
+  services.world.database.run(
+    `update scripts set lines = (select json_group_array(json(value)) from json_each(lines) where key < ?)
+     where name = '借一点风'`,
+    lines,
+  )
+
 test('a script is left half played and ended on another phone; what is said about it shows in both orders', async () => {
+  shorten(18)
   const first = await arrive('13800000009', LIST)
   await tapNext(pageInFront(first.page, LIST).getByText('借一点风'))
   await tapNext(first.detail.getByRole('button', { name: '开始剧情' }))
   await first.page.getByText('您扮演的角色为').waitFor()
-  await playUntil(first.page, '多余的风？')
+  await playUntil(first.page, '翻跟头')
   await first.reader.getByText('买一送一，别嫌。').waitFor()
   await first.page.goBack()
   await first.detail.waitFor()
@@ -62,7 +71,7 @@ test('a script is left half played and ended on another phone; what is said abou
   await page.route(/story\/detail/, route => route.abort(), { times: 1 })
   await tapNext(detail.getByRole('button', { name: '开始剧情' }))
   await tapNext(reader.getByRole('button', { name: '重试' }))
-  await reader.getByText('多余的风？').first().waitFor()
+  await reader.getByText('翻跟头').waitFor()
   expect(await reader.getByText('买一送一，别嫌。').count()).toBe(0)
   expect(await page.locator('.scene-curtain').count()).toBe(0)
   await playUntil(page, '游玩结束')
