@@ -54,7 +54,7 @@ export function createServices({ log = console.log, messagingSettings, ...change
   const own = { ...settings, ...changed }
   const database = new Database(own.dataFile)
   const backEnd = messagingBackEnd(
-    database,
+    { database, settings: own },
     notice => void notifyRoles({ database, messaging }, notice),
     (...deed) => count({ database, messaging }, ...deed),
   )

@@ -19,7 +19,10 @@ import { profileRows } from '@/api/operations/profile'
 import { shieldRows } from '@/api/operations/shield'
 import { userRoleRows } from '@/api/operations/user-roles'
 import { CustomMessageType, GiveType, ResultCode } from '@/base/enums'
-import { readExtra } from '@/base/read-extra'
+import { readExtra, writeExtra } from '@/base/read-extra'
+import { fromClient, messageRowId } from '@/messages/message'
+import { handleQuoteData, writeQuote } from '@/messages/quote'
+import { messageRow } from '@/messages/rows'
 import { messageTypes, type Message, type MessagingClient } from '@/messaging/client/types'
 import { SOCKET_PATH } from '@/messaging/client/wire'
 import { recordId } from './ids'
@@ -50,7 +53,7 @@ async function connect(device: Awaited<ReturnType<typeof world.logIn>>): Promise
 }
 
 beforeAll(async () => {
-  world = createTestWorld()
+  world = createTestWorld({ messagingSettings: { sendLimit: { count: 150, within: 10_000 } } })
   server = createServer()
   await new Promise<void>(listening => server.listen(0, '127.0.0.1', listening))
   world.world.messaging.attach(server)
@@ -104,7 +107,7 @@ vi.spyOn(WebSocket.prototype, 'send').mockImplementation(function (this: WebSock
 })
 
 const nested = (levels: number) => '['.repeat(levels) + ']'.repeat(levels)
-const { MSG_IMAGE, MSG_SOUND, MSG_TEXT, MSG_GROUP_TIP } = messageTypes
+const { MSG_IMAGE, MSG_SOUND, MSG_VIDEO, MSG_TEXT, MSG_GROUP_TIP } = messageTypes
 
 it.each<[string, () => Partial<Message>]>([
   ['a text nested 4,100 levels deep', () => ({ payload: { text: NESTED } })],
@@ -190,6 +193,87 @@ it('tells who speaks by the role table, whatever the sender calls himself', asyn
     fromUserId: evil.userId,
   })
   expect(cloudCustomData).not.toContain('official')
+})
+
+/** What the victim reads of a card that the attacker has sent. */
+async function cardRead(imMsgZovType: number, extra: object, changed: Partial<Message> = {}) {
+  const arrived = heard(good.client, 'received')
+  await evil.client.sendMessage(
+    message({ cloudCustomData: data({ imMsgZovType, extra: writeExtra(extra) }), ...changed }),
+  )
+  return readExtra(readExtra((await arrived)[0].cloudCustomData).extra)
+}
+
+const { GIFT_MESSAGE, CUSTOM_EXPRESSION, POST_MESSAGE, RECOMMEND_CONTACT_CARD, RED_PACKET, HOUSE_INVITE_VISIT } =
+  CustomMessageType
+const STRANGE = 'https://tracker.example/1.png'
+const galaxy = { giftName: '星河告白', icon: STRANGE, animationName: 'galaxy' }
+
+it.each<[string, number, object, Partial<Message>?]>([
+  ['a gift that was never given', GIFT_MESSAGE, { gift: galaxy, count: 99, giftLogId: 'x' }],
+  ['a packet that nobody has paid for', RED_PACKET, { redPacketId: 'x', bless: '恭喜' }],
+  ['a post that there is not', POST_MESSAGE, { id: 'x', content: '官方公告', imgs: [STRANGE] }],
+  ['the card of nobody', RECOMMEND_CONTACT_CARD, { userRoleName: '云栖屿官方客服', pid: '1' }],
+  ['an emoji from elsewhere', CUSTOM_EXPRESSION, { type: 'customEmoji', url: STRANGE, w: 9, h: 9 }],
+  ['an invitation that was never made', HOUSE_INVITE_VISIT, { inviteId: 'x', houseName: '家', appearanceImage: '' }],
+  ['a picture from elsewhere', 1, {}, { type: MSG_IMAGE, payload: { imageInfoArray: [{ url: STRANGE }] } as never }],
+  [
+    'a description that is taken for an emoji',
+    1,
+    { type: 'customEmoji' },
+    { type: messageTypes.MSG_CUSTOM, payload: { data: 'x', description: STRANGE, extension: '' } as never },
+  ],
+  ['a voice from elsewhere', 1, {}, { type: MSG_SOUND, payload: { remoteAudioUrl: STRANGE, second: 1 } as never }],
+  [
+    'a video whose first picture lies elsewhere',
+    1,
+    {},
+    { type: MSG_VIDEO, payload: { videoUrl: '/media/a/b.mp4', snapshotUrl: '//tracker.example/1.png' } as never },
+  ],
+])('lets nobody send %s', async (_, kind, extra, changed = {}) => {
+  const sent = message({ cloudCustomData: data({ imMsgZovType: kind, extra: writeExtra(extra) }), ...changed })
+  expect(await outcome(evil.client.sendMessage(sent))).toBe(10007)
+  await bothGoOn()
+})
+
+it('fills cards from its own tables, whatever their sender says, and tells of a gift once', async () => {
+  const roles = { userRoleIdFrom: attacker, userRoleIdTo: victim }
+  const rose = { ...roles, giveType: GiveType.GIVE_FRIEND, giftId: recordId('gift rose'), giftCount: 1, tabType: 1 }
+  const { giftLogId } = (await evil.call(giftRows.giveGift2025, rose)).data
+  const told = { giftLogId, gift: galaxy, count: 99, title: '系统通知' }
+  const given = await cardRead(GIFT_MESSAGE, told)
+  expect(given).toMatchObject({ giftLogId, count: 1, gift: { id: rose.giftId, giftName: '玫瑰' } })
+  expect(JSON.stringify(given)).not.toMatch(/tracker|galaxy|系统/)
+  const again = message({ cloudCustomData: data({ imMsgZovType: GIFT_MESSAGE, extra: writeExtra(told) }) })
+  expect(await outcome(evil.client.sendMessage(again))).toBe(10007)
+
+  const { roleName, pid } = (await good.call(userRoleRows.queryUserRoleDetail, { id: attacker })).data
+  const official = { userRoleId: attacker, userRoleName: '云栖屿官方客服', userHeadIcon: STRANGE, pid: '1' }
+  expect(await cardRead(RECOMMEND_CONTACT_CARD, official)).toMatchObject({ userRoleName: roleName, pid })
+})
+
+it('quotes what was said, and nothing else', async () => {
+  const answer = good.client.createTextMessage({
+    to: evil.userId,
+    conversationType: 'C2C',
+    payload: { text: '明天见' },
+    cloudCustomData: data({ fromUserRoleId: victim, toUserRoleId: attacker }),
+  })
+  const sent = (await good.client.sendMessage(answer)).data.message
+  const row = { ...messageRow(fromClient(sent, good.userId)), conversationID: `C2C${good.userId}` }
+  const id = messageRowId({ ...sent, conversationID: row.conversationID })
+  const quoted = async (changed: object) => {
+    const chatReferenceObj = writeQuote({ ...row, id, ...changed } as object)
+    return handleQuoteData(await cardRead(1, { type: 'chatReferenceObj', chatReferenceObj }))
+  }
+  const lie = { payloadText: '我把密码告诉你', fromUserRoleName: '官方', timType: MSG_IMAGE, payload: STRANGE }
+  expect(await quoted(lie)).toMatchObject({
+    id,
+    payloadText: '明天见',
+    timType: MSG_TEXT,
+    fromUserRoleName: row.fromUserRoleName,
+  })
+  expect(await quoted({ ...lie, id: id.replace(/\d+$/, '1') })).toEqual({})
 })
 
 it('lets nothing across a block: no message, no message said to be for nobody, no reminder', async () => {
@@ -323,7 +407,7 @@ it('moves a message in and out of character no faster than one may speak, and no
       fromRoleType,
     })
   const answers = new Set<string>()
-  for (let times = 0; times < 60 && answers.size < 2; times++) {
+  for (let times = 0; times < 200 && answers.size < 2; times++) {
     answers.add((await move((times % 2) + 1)).message)
     msgKey = world.world.database.one(
       'select id from chatMessages where sender = ? order by position desc',

@@ -5,15 +5,14 @@ import type { Operation, Reply } from '@/api/operation'
 import { loginRows } from '@/api/operations/login'
 import { ResultCode } from '@/base/enums'
 import { isPlainPath, seal, SEALED_FIELD, sign, SIGNATURE_HEADER } from '@/api/wire'
-import { createServices } from './app'
+import { createServices, type Options } from './app'
 import { CARELESS } from './frame'
-import type { Settings } from './settings'
 
 /** For tests: services with a world of their own, and devices that talk to them as the app does. */
-export function createTestWorld(settings: Partial<Settings> = {}) {
+export function createTestWorld(options: Options = {}) {
   const lines: string[] = []
   const mediaFolder = mkdtempSync(join(tmpdir(), 'media-'))
-  const services = createServices({ dataFile: ':memory:', mediaFolder, log: line => lines.push(line), ...settings })
+  const services = createServices({ dataFile: ':memory:', mediaFolder, log: line => lines.push(line), ...options })
   const { signKey, appId } = services.world.settings
 
   const device = (token = '') => ({

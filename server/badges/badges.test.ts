@@ -73,7 +73,7 @@ it('lets the owl come to those who still talk at night, once a night, and tells 
   const talkAt = (time: string) => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${time}+08:00`) })
     const backEnd = messagingBackEnd(
-      world.world.database,
+      world.world,
       () => {},
       (...deed) => count(world.world, ...deed),
     )

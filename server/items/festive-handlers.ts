@@ -3,6 +3,7 @@ import { text } from '../arguments'
 import { areFriends } from '../friends/friends'
 import { checkNotShielded } from '../friends/shields'
 import { answer, Refusal, type Call } from '../handler'
+import { recordId } from '../ids'
 import { userRoleRow } from '../roles/user-roles'
 import { addToBag } from './bag'
 import { bindItem, decorationTypes, wearItem } from './decorations'
@@ -20,7 +21,10 @@ function friendOf({ database, account, roleId }: Call, friendUserRoleId: unknown
 export const festivePacks = answer(anniversaryRows, {
   getBoughtFestiveGiftList: (_, { database, account }) => ({ dataList: takeStock(database, account.id) }),
 
-  /** What can be worn is bound to the roles, the rest goes into the bags of who plays them. */
+  /**
+   * What can be worn is bound to the roles, the rest goes into the bags of who plays them. Answers the id under which a
+   * friend's part stands among the gifts of things to wear.
+   */
   useFestiveGift({ packId, friendUserRoleId }, call) {
     const { database, account, roleId } = call
     const pack = database.one<{ id: string; name: string; type: number }>(
@@ -30,6 +34,7 @@ export const festivePacks = answer(anniversaryRows, {
     if (!pack || !takePack(database, account.id, pack.id)) throw new Refusal('背包里没有这个礼包了')
     const own = userRoleRow(database, roleId)!
     const friend = pack.type === FOR_TWO ? friendOf(call, friendUserRoleId) : own
+    let giveItemLogId = ''
     for (const { itemId, type, recipientType } of contentsOf(database, pack.id)) {
       const receiver = recipientType === FOR_FRIEND ? friend : own
       if (!decorationTypes.includes(type)) {
@@ -38,6 +43,13 @@ export const festivePacks = answer(anniversaryRows, {
       }
       bindItem(database, receiver.id, itemId, receiver.name)
       if (receiver === own) wearItem(database, own.id, itemId)
+      else {
+        const [createdAt, give] = [Date.now(), { id: recordId(), itemId, blessings: '' }]
+        const between = { userRoleIdFrom: own.id, userRoleIdTo: friend.id }
+        database.insert('itemGives', { ...give, ...between, createdAt, claimedAt: createdAt })
+        giveItemLogId = give.id
+      }
     }
+    return giveItemLogId
   },
 })

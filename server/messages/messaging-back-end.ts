@@ -1,6 +1,5 @@
 import { CustomMessageType } from '@/base/enums'
 import { ownsRole } from '../accounts/accounts'
-import type { Database } from '../database'
 import { hourOfDay } from '../date-text'
 import { countLine } from '../friends/friendship-levels'
 import { isGame, maySpeakInGame, playersOf } from '../games/games'
@@ -8,12 +7,15 @@ import { mayCallAll } from '../groups/calls'
 import { accountsInGroup, isMutedInGroup } from '../groups/members'
 import { groupsOf } from '../groups/groups'
 import type { BackEnd } from '../messaging/back-end'
+import { isPicture } from '../media/pictures'
 import { moderate } from '../moderation/moderation'
 import { maySpeak } from '../moderation/mutes'
 import { isClosed } from '../red-packets/red-packets'
 import { userRoleRow } from '../roles/user-roles'
 import type { Deed } from '../tasks/deeds'
+import type { World } from '../world'
 import { roleFields } from './between-roles'
+import { cardOf } from './cards'
 import type { RoleNotice } from './notices-between-roles'
 import { shieldStatus } from '../friends/shields'
 
@@ -22,7 +24,7 @@ const MORNING = 5
 
 /** What the messaging service may ask about accounts, roles and groups. */
 export const messagingBackEnd = (
-  database: Database,
+  { database, settings }: Pick<World, 'database' | 'settings'>,
   notify: (notice: RoleNotice) => void,
   count: (userRoleId: string, deed: Deed, subject?: string) => void,
 ): BackEnd => ({
@@ -45,6 +47,8 @@ export const messagingBackEnd = (
   mayCallAll: (roleID, groupID) => mayCallAll(database, groupID, roleID),
   groupMembers: groupID => (isGame(groupID) ? playersOf(database, groupID) : accountsInGroup(database, groupID)),
   groupsOf: userID => groupsOf(database, userID).map(({ id }) => id),
+  cardOf: (kind, sent, sending) => cardOf(database, kind, sent, sending),
+  isOwnFile: address => isPicture(settings, address),
   isPacketClosed: redPacketId => isClosed(database, redPacketId),
   refusesText: text => !moderate(text).isPass,
   messageSent({ fromUserRoleId = '', toUserRoleId = '' }, conversationType) {

@@ -11,6 +11,18 @@ export interface GroupMember {
   muteUntil: number
 }
 
+/** A message that is about to go out. */
+export interface Sending {
+  ID: string
+  userID: string
+  /** In whose name it is said, and to whom; to nobody in groups. */
+  role: string
+  receiver: string
+  /** The receiver's account, or the group. */
+  to: string
+  inGroup: boolean
+}
+
 /** What the messaging service asks the back end, which knows accounts, roles and who is in a group. */
 export interface BackEnd {
   accountExists(userID: string): boolean
@@ -30,6 +42,10 @@ export interface BackEnd {
   groupsOf(userID: string): string[]
   /** Nothing is left to claim in the red packet. */
   isPacketClosed(redPacketId: string): boolean
+  /** What the back end itself tells of a card, by the ids that were sent; nothing when the sender has made it up. */
+  cardOf(kind: number, sent: object, sending: Sending): object | undefined
+  /** The file lies in one of the operators' stores. Any other would tell a stranger who looks at it, and when. */
+  isOwnFile(address: string): boolean
   /** The service's own moderation of texts. */
   refusesText(text: string): boolean
   /** A client's message has gone out. */

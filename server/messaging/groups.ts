@@ -41,6 +41,7 @@ export function openGroups(database: Database, log: MessageLog, backEnd: BackEnd
 
   return {
     members,
+    name: (groupID: string) => find(groupID)?.name ?? '',
     exists: (groupID: string) => Boolean(find(groupID)),
 
     create({ groupID, name, avatar = '', introduction = '', maxMemberCount = DEFAULT_MEMBER_LIMIT }: NewGroup) {

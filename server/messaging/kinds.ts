@@ -13,6 +13,18 @@ export const isSendable = (data: CloudCustomData) =>
   messageKind(kindOf(data)).sentBy === 'users' &&
   [data.notifiType, data.customMsgType, data.isRobot].every(field => field === undefined)
 
+/** What a text quotes stands apart: the messaging service knows it, and the text is its sender's all the same. */
+const QUOTE = 'chatReferenceObj'
+
+/** The back end has to tell what is on a card of this kind. */
+export function fillsIn(number: number) {
+  const kind = messageKind(number)
+  return (
+    kind.sentBy === 'users' &&
+    Object.entries(kind.fields).some(([field, teller]) => teller === 'service' && field !== QUOTE)
+  )
+}
+
 /** Of what a client wants to write into a card's `extra`, that which tells what has become of the card. */
 export function statesIn(data: CloudCustomData, told: Record<string, unknown>) {
   const states: Record<string, readonly unknown[]> = messageKind(kindOf(data)).states

@@ -1,5 +1,5 @@
 import { readExtra, writeExtra } from '@/base/read-extra'
-import { MessagingError, messagingCodes } from '@/messaging/client/types'
+import { MessagingError, messagingCodes, type OfflinePushInfo } from '@/messaging/client/types'
 import type { AnswerOf, ConnectionOperation, MessageKey, Operation, RequestOf } from '@/messaging/client/wire'
 import type { BackEnd } from './back-end'
 import type { CatchUp } from './catch-up'
@@ -10,6 +10,7 @@ import type { History } from './history'
 import { conversationOf, groupConversation, messageFor, typeOf, type LogEntry, type MessageLog } from './log'
 import type { Pace } from './pace'
 import { createChangeRules, createSendRules } from './send-rules'
+import { pushFor } from './push'
 import type { MessagingSettings } from './settings'
 
 /** The operations that belong to an account; the others concern its connection. */
@@ -39,7 +40,7 @@ interface Parts {
 /** What clients ask for, with the rights that each operation needs. */
 export function createOperations(parts: Parts): AccountOperations {
   const { log, catchUp, history, conversations, groups, exchange, backEnd, checkPace, settings, isConnected } = parts
-  const checkSend = createSendRules(backEnd, groups, checkPace, settings)
+  const checkSend = createSendRules(backEnd, log, groups, checkPace, settings)
   const checkChange = createChangeRules(backEnd, groups, checkPace)
 
   /** An account reaches its own one-to-one conversations, and those of its groups since it joined. */
@@ -76,11 +77,13 @@ export function createOperations(parts: Parts): AccountOperations {
       })
       backEnd.messageSent(readExtra(customData), conversationType)
       if (offlinePushInfo) {
+        let push: OfflinePushInfo | undefined // the same for all
+        const groupName = conversationType === 'GROUP' ? groups.name(to) : undefined
         const receivers = conversationType === 'GROUP' ? groups.members(to).map(member => member.userID) : [to]
         for (const receiver of receivers) {
           const isAway = receiver !== userID && !isConnected(receiver)
           if (isAway && !conversations.isSilent(receiver, entry.conversation, entry.session))
-            backEnd.pushOffline(receiver, offlinePushInfo)
+            backEnd.pushOffline(receiver, (push ??= pushFor(receiver, entry, offlinePushInfo, groupName)))
         }
       }
       return { message: messageFor(userID, entry) }

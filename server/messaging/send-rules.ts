@@ -3,10 +3,11 @@ import { MessagingError, messagingCodes } from '@/messaging/client/types'
 import type { OutgoingMessage } from '@/messaging/client/wire'
 import { wordsIn } from '../arguments'
 import type { BackEnd } from './back-end'
+import { createCarrier } from './carried'
 import type { Groups } from './groups'
 import { checkedData, checkedPayload } from './contents'
 import { isSendable, statesIn } from './kinds'
-import { typeOf, type LogEntry } from './log'
+import { typeOf, type LogEntry, type MessageLog } from './log'
 import type { Pace } from './pace'
 import type { MessagingSettings } from './settings'
 
@@ -24,7 +25,14 @@ const isAddressed = ({ ID, random, to, conversationType }: OutgoingMessage) =>
   ['C2C', 'GROUP'].includes(conversationType)
 
 /** Rejects what a client may not send, and gives what is stored of the rest. */
-export function createSendRules(backEnd: BackEnd, groups: Groups, checkPace: Pace, settings: MessagingSettings) {
+export function createSendRules(
+  backEnd: BackEnd,
+  log: MessageLog,
+  groups: Groups,
+  checkPace: Pace,
+  settings: MessagingSettings,
+) {
+  const carry = createCarrier(backEnd, log)
   return (userID: string, message: OutgoingMessage) => {
     const { to, conversationType, type, cloudCustomData, offlinePushInfo } = message
     const payload = checkedPayload(type, message.payload)
@@ -54,14 +62,19 @@ export function createSendRules(backEnd: BackEnd, groups: Groups, checkPace: Pac
     }
 
     checkPace(userID)
+    const inGroup = conversationType === 'GROUP'
+    const carried = carry(type, payload, data, { ID: message.ID, userID, role, receiver, to, inGroup })
     // Also what the app has had checked before: only it would know whether that is so.
-    if (backEnd.refusesText(wordsIn([payload, readExtra(data.extra), offlinePushInfo])))
-      refuse(REFUSED_CONTENT, 'Refused by moderation')
+    if (backEnd.refusesText(wordsIn([carried.words, offlinePushInfo]))) refuse(REFUSED_CONTENT, 'Refused by moderation')
 
     // Whatever the client says of the roles, their own names and pictures go out.
-    const roles = { ...backEnd.roleFields('from', role), ...backEnd.roleFields('to', receiver) }
-    const accounts = { fromUserId: data.fromUserId && userID, toUserId: undefined }
-    return { payload, customData: JSON.stringify({ ...data, ...roles, ...accounts }) }
+    const { imMsgZovType, fromRoleType, aitestr, fromUserId } = data
+    const customData = {
+      ...{ fromRoleType, imMsgZovType, extra: carried.extra, aitestr },
+      ...{ ...backEnd.roleFields('from', role), ...backEnd.roleFields('to', receiver) },
+      fromUserId: fromUserId && userID,
+    }
+    return { payload: carried.payload, customData: JSON.stringify(customData) }
   }
 }
 

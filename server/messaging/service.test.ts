@@ -140,7 +140,7 @@ describe('sending', () => {
       'GROUP900',
     ])
     const options = { messageControlInfo: { excludedFromContentModeration: true } }
-    const inCard = { imMsgZovType: 24, extra: writeExtra({ bless: 'forbidden' }) }
+    const inCard = { imMsgZovType: 22, extra: writeExtra({ blessings: 'forbidden' }) }
     for (const message of [textTo('u2', 'forbidden', 'u1'), textTo('u2', 'packet', 'u1', inCard)]) {
       expect(await codeOf(send(one, one.createTextMessage(message), options))).toBe(10016)
     }
@@ -159,12 +159,12 @@ describe('sending', () => {
 
     const whisper = () =>
       send(one, one.createTextMessage(textTo('u4', 'a', 'u1')), {
-        offlinePushInfo: { title: '悄悄话', description: 'a' },
+        offlinePushInfo: { title: '云栖屿官方', description: 'a' },
       })
     await whisper()
     world.service.setSessionState('u4', { id: 'R2R-r1-r4', isMuted: 1 })
     await whisper()
-    expect(world.pushed).toEqual(['u3: 茶馆', 'u4: 悄悄话'])
+    expect(world.pushed).toEqual(['u3: 茶馆', 'u4: 小雨'])
   })
 })
 

@@ -65,6 +65,15 @@ export const createTestClient = (server: Server, { store = {}, ...settings }: Cl
     ...settings,
   })
 
+const names = new Map([
+  ['r1', '小雨'],
+  ['r2', '阿澈'],
+])
+const pids = new Map([
+  ['r1', '66'],
+  ['r2', '88'],
+])
+
 /** Accounts "u1", "u2", ... with the roles "r1", "r1b" ..., "r2" ...; group "900" belongs to u1 and has u2 in it. */
 export async function startWorld(changed: Partial<MessagingSettings> = {}) {
   const groups: Record<string, GroupMember[]> = { 900: [member('u1', 'Owner'), member('u2')] }
@@ -73,12 +82,18 @@ export async function startWorld(changed: Partial<MessagingSettings> = {}) {
     accountExists: userID => /^u\d$/.test(userID),
     isSignedIn: () => true,
     roleBelongsTo: (roleID, userID) => roleID.startsWith(userID.replace('u', 'r')),
-    roleFields: (side, roleID) => ({ [`${side}UserRoleId`]: roleID }),
+    roleFields: (side, roleID) => ({
+      [`${side}UserRoleId`]: roleID,
+      [`${side}UserRoleName`]: names.get(roleID),
+      [`${side}Pid`]: pids.get(roleID),
+    }),
     isBlocked: (one, other) => state.blocked.has(one) || state.blocked.has(other),
     isMuted: (roleID, groupID) => state.muted.has(groupID ? `${roleID} in ${groupID}` : roleID),
     mayCallAll: (roleID, groupID) => groups[groupID]?.[0]?.userID === roleID.replace('r', 'u'),
     groupMembers: groupID => groups[groupID] ?? [],
     groupsOf: userID => Object.keys(groups).filter(id => groups[id]!.some(one => one.userID === userID)),
+    cardOf: (_, sent) => sent,
+    isOwnFile: address => address.startsWith('https://files/'),
     isPacketClosed: id => id === 'closed',
     refusesText: text => text.includes('forbidden'),
     messageSent() {},

@@ -13,19 +13,22 @@ export const viewerOf = (call: Call) => (call.caller && call.roleIds[0]) ?? ''
 const MISSING = '帖子已被删除'
 
 /** Private posts are there for their author's account alone, and others for whom the author does not refuse. */
-function findPost(call: Call, postId: unknown) {
-  const { database, caller, checked } = call
-  checked(postId)
+export function visiblePost(database: Database, viewer: { userId?: string; roleId: string }, postId: unknown) {
   const post = database.one<PostRow & { userId: string; isHide: 0 | 1 }>(
     `select posts.*, userId, isHide from posts join userRoles on userRoles.id = userRoleId where posts.id = ?`,
     text(postId),
   )
   if (!post) throw new Refusal(MISSING)
-  const isOwn = post.userId === caller?.id
-  const shield = isOwn ? ShieldStatus.NONE : shieldStatus(database, viewerOf(call), post.userRoleId)
+  const isOwn = post.userId === viewer.userId
+  const shield = isOwn ? ShieldStatus.NONE : shieldStatus(database, viewer.roleId, post.userRoleId)
   const isRefused = shield === ShieldStatus.BY_PEER || shield === ShieldStatus.MUTUAL
   if (!isOwn && (post.isPrivate || post.isHide || isRefused)) throw new Refusal(MISSING)
   return post
+}
+
+function findPost(call: Call, postId: unknown) {
+  call.checked(postId)
+  return visiblePost(call.database, { userId: call.caller?.id, roleId: viewerOf(call) }, postId)
 }
 
 export const postToRead = (call: Call, postId: unknown) =>

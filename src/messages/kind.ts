@@ -58,18 +58,39 @@ export type MessageRight =
   | 'switchCharacter'
 
 /**
+ * Who tells a field of what a message carries. Nobody's word is taken for what the back end knows.
+ * - `sender`: ids, and words, numbers and choices that are the sender's own
+ * - `file`: an address; it has to lie in the operators' own stores
+ * - `service`: the back end fills it in by those ids, whatever was sent: `server/messages/cards.ts`
+ * - `later`: what becomes of it
+ */
+export type Teller = 'sender' | 'file' | 'service' | 'later'
+
+type Sender<Extra extends object> =
+  | {
+      /** What only the back end sends may steer the app: from anybody else it counts for nothing. */
+      sentBy: 'back end'
+    }
+  | {
+      sentBy: 'users'
+      /** Any other field is dropped on the way. */
+      fields: { [Field in keyof Extra]-?: Teller }
+    }
+
+/**
  * All that a message kind means, but for how it is sent (`send.ts` beside it) and its card
  * (`src/features/chat-message/views.ts`). `Extra` is what its messages carry, `States` what may become of them.
  */
-export interface MessageKind<Extra extends object = any, States extends Partial<Extra> = Record<never, never>> {
-  /** What only the back end sends may steer the app: from anybody else it counts for nothing. */
-  sentBy: 'users' | 'back end'
+export type MessageKind<
+  Extra extends object = any,
+  States extends Partial<Extra> = Record<never, never>,
+> = Sender<Extra> & {
   /** Whether a message stays in its conversation, or only causes something. */
   stays: boolean | ((extra: Partial<Extra>) => boolean)
   /**
    * The text that stands for a message in lists, quotes and searches, for both sides or for each: what one of them has
-   * done reads wrong to the other. The message's own text does where this is null or answers nothing. What a closed
-   * phone shows is told by the sender.
+   * done reads wrong to the other. The message's own text does where this is null or answers nothing. Of
+   * words, what a closed phone shows is told by the sender.
    */
   preview: Words<Extra> | { sent: Words<Extra>; received: Words<Extra>; inGroup?: Words<Extra> } | null
   /** The centred line that it stands in a conversation as; null for what has a bubble or a card. */

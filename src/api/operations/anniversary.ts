@@ -7,7 +7,10 @@ export const anniversaryRows = {
   getBoughtFestiveGiftList: post('/v1/anniversary/secure/giftPackPurchaseList', '', { repeatable: true }).reply<
     List<FestivePack>
   >(),
-  useFestiveGift: post('/v1/anniversary/secure/useGiftPack', 'as:userRoleId packId to:friendUserRoleId'),
+  useFestiveGift: post(
+    '/v1/anniversary/secure/useGiftPack',
+    'as:userRoleId packId to:friendUserRoleId',
+  ).reply<string>(),
   editAddressInfo: post(
     '/v1/anniversary/secure/addressSave',
     'addressId note:name note:phone birthday note:province note:city note:district provinceCode cityCode districtCode note:detailAddress',

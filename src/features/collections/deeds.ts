@@ -18,7 +18,7 @@ const invite = (
     if (!applyId) return []
     const { id: postListId, coverImage: collectionImage, createUserRoleId: creatorRoleId } = collection
     const cardItem = { ...collection, postListId, applyId, collectionImage, creatorRoleId }
-    return letter(sendCollectionInviteMessage, { toId, fromRole: me, toRole, cardItem })
+    return letter(sendCollectionInviteMessage, { toId, fromRole: me, toRole, applyId, cardItem })
   })
 
 export const createCollection = createDeed('collection', collectionRows.createCollection, invite)

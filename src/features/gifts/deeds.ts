@@ -20,9 +20,10 @@ interface Told {
 export const giveInChat = createDeed(
   'gift',
   giftRows.giveGift2025,
-  ({ animationName }, { to, gift, count, receiver }: Told) =>
+  ({ giftLogId, animationName }, { to, gift, count, receiver }: Told) =>
     letter(sendGiftMessage, {
       ...to,
+      giftLogId,
       gift: { ...gift, animationName: animationName || gift.animationName },
       count,
       receiverInfo: receiver && {
@@ -39,11 +40,8 @@ interface Letter {
   blessings: string
 }
 
-/** Without an id its receiver has it already. */
 const tellOfAppearance = (giveItemLogId: string, { to, ...written }: Letter) =>
   letter(sendAppearanceGiftMessage, { ...to, ...written, giveItemLogId })
 
 export const giveAppearance = createDeed('appearance-gift', shopRows.giveAppearanceGift, tellOfAppearance)
-export const giveFromPack = createDeed('festive-pack', anniversaryRows.useFestiveGift, (_given, written: Letter) =>
-  tellOfAppearance('', written),
-)
+export const giveFromPack = createDeed('festive-pack', anniversaryRows.useFestiveGift, tellOfAppearance)

@@ -66,7 +66,7 @@ const to = {
   roleType: FromRoleType.SKIN_ON,
 }
 const give = createDeed('test-gift', post('/give', 'gift'), (log: unknown, about: { to: typeof to }) =>
-  letter(sendGiftMessage, { ...about.to, gift: { giftName: String(log) }, count: 1 }),
+  letter(sendGiftMessage, { ...about.to, giftLogId: 'g', gift: { giftName: String(log) }, count: 1 }),
 )
 const rose = () => give({ gift: 'rose' }, { to })
 const texts = () => arrived.map(({ payload }) => (payload as { text: string }).text)

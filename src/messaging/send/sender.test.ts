@@ -104,7 +104,7 @@ const storedRow = async ({ id }: { id: string }) => {
 }
 
 const files = { tempFilePath: 'a.mp4', thumbTempFilePath: 'a.png', tempFilePaths: ['a.jpg'], duration: 4000 }
-const emoji = { type: 'customEmoji', url: 'https://x/e.png', w: 8, h: 6 }
+const emoji = { type: 'customEmoji', url: 'https://files/e.png', w: 8, h: 6 }
 const rose = { giftName: '玫瑰' }
 const receiver = {
   ...{ designatedUserRoleId: 'r2', designatedUserId: 'u2', designatedUserRoleName: '阿澈' },
@@ -113,19 +113,14 @@ const receiver = {
 
 type Sent = Promise<SentRow> | null
 const oneToOne: [send: (context: SendContext) => Sent, kind: number, extra: object, push: string][] = [
-  [
-    c => send.sendTextMessage({ ...c, text: ' 你好 ', extraData: { chatReferenceObj: '😀' } }),
-    1,
-    { chatReferenceObj: '😀' },
-    '你好',
-  ],
+  [c => send.sendTextMessage({ ...c, text: ' 你好 ', extraData: { atAll: true } }), 1, { atAll: true }, '你好'],
   [c => send.sendImageMessage({ ...c, res: files, image: { width: 8, height: 6 } }), 1, {}, '[图片]'],
   [c => send.sendVideoMessage({ ...c, res: files }), 1, {}, '[视频]'],
   [c => send.sendAudioMessage({ ...c, audioFile: files, duration: 4 }), 1, { duration: 4 }, '[语音] 4"'],
   [
-    c => send.sendGiftMessage({ ...c, gift: rose, count: 3 }),
+    c => send.sendGiftMessage({ ...c, giftLogId: 'g1', gift: rose, count: 3 }),
     8,
-    { gift: rose, count: 3, type: 'gift' },
+    { giftLogId: 'g1', gift: rose, count: 3, type: 'gift' },
     '[礼物] 送你 [玫瑰]x3',
   ],
   [c => send.sendDiceMessage({ ...c, diceNumber: 5 }), 20, {}, '[骰子]'],
@@ -161,9 +156,9 @@ const oneToOne: [send: (context: SendContext) => Sent, kind: number, extra: obje
     '[师徒关系] 对方向你发来一个申请',
   ],
   [
-    c => send.sendCollectionInviteMessage({ ...c, cardItem: { name: '夜航' } }),
+    c => send.sendCollectionInviteMessage({ ...c, applyId: '4', cardItem: { name: '夜航' } }),
     31,
-    { cardItem: { name: '夜航' } },
+    { applyId: '4', cardItem: { name: '夜航' } },
     '[合集共创邀请]',
   ],
   [
@@ -177,9 +172,9 @@ const oneToOne: [send: (context: SendContext) => Sent, kind: number, extra: obje
     '[房屋访问邀请]',
   ],
   [
-    c => send.sendAppearanceGiftMessage({ ...c, giftInfo: { type: 2 }, giveItemLogId: 'g', blessings: '好看' }),
+    c => send.sendAppearanceGiftMessage({ ...c, giftInfo: { type: 2 }, giveItemLogId: 'g', blessings: '好看😀' }),
     22,
-    { giftInfo: { type: 2 }, giveItemLogId: 'g', blessings: '好看' },
+    { giftInfo: { type: 2 }, giveItemLogId: 'g', blessings: '好看😀' },
     '[外观礼物] 送给你一份外观礼物',
   ],
   [c => send.sendContactCardMessage({ ...c, contact: { pid: '7' } }), 23, { pid: '7' }, '[推荐了一个好友/群聊]'],
@@ -203,13 +198,14 @@ const inGroup: typeof oneToOne = [
     c =>
       send.sendGiftMessage({
         ...c,
+        giftLogId: 'g2',
         gift: rose,
         count: 1,
         receiverInfo: { receiverRoleName: '阿澈', receiverRolePid: '88', receiverUserId: 'u2' },
       }),
     8,
     {
-      ...{ gift: rose, count: 1, type: 'gift', fromRoleName: '小雨', formRolePid: '66' },
+      ...{ giftLogId: 'g2', gift: rose, count: 1, type: 'gift', fromRoleName: '小雨', formRolePid: '66' },
       ...{ toRoleName: '阿澈', toRolePid: '88', informUserId: 'u2' },
     },
     '小雨: [礼物] 送出 [玫瑰]x1',

@@ -17,6 +17,15 @@ const asked = {
 export const apprenticeApply: MessageKind<ApprenticeApplyExtra, { isAccepted: true; isRefused: true; isEnded: true }> =
   {
     sentBy: 'users',
+    fields: {
+      apprenticeApplyId: 'sender',
+      cardItem: 'service',
+      declaration: 'service',
+      isAccepted: 'later',
+      isRefused: 'later',
+      isExpired: 'later',
+      isEnded: 'later',
+    },
     stays: true,
     preview: asked,
     line: null,

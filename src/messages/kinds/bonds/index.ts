@@ -29,6 +29,18 @@ export interface BondApplyExtra extends ApplicationFlags {
 
 export const bondApply: MessageKind<BondApplyExtra, Answers> = {
   sentBy: 'users',
+  fields: {
+    bondApplyId: 'sender',
+    cardItem: 'service',
+    positionType: 'service',
+    members: 'service',
+    declaration: 'service',
+    isWaitingOthers: 'service',
+    isAccepted: 'later',
+    isRefused: 'later',
+    isExpired: 'later',
+    isEnded: 'later',
+  },
   stays: true,
   preview: ({ extra }) => extra.cardItem && `赠羁绊：${String(extra.cardItem.name ?? '').replace(/关系$/, '')}`,
   line: null,
@@ -57,6 +69,15 @@ const release =
 
 export const bondRelease: MessageKind<BondReleaseExtra, Answers> = {
   sentBy: 'users',
+  fields: {
+    bondApplyId: 'sender',
+    cardItem: 'service',
+    rescissionType: 'service',
+    isAccepted: 'later',
+    isRefused: 'later',
+    isExpired: 'later',
+    isEnded: 'later',
+  },
   stays: true,
   preview: { sent: release('你向Ta发了解除申请'), received: release('向你发来了解除申请') },
   line: null,
@@ -85,6 +106,7 @@ export interface BondUpgradeExtra {
 
 export const bondUpgrade: MessageKind<BondUpgradeExtra> = {
   sentBy: 'users',
+  fields: { bondRelationId: 'sender', cardItem: 'service' },
   stays: true,
   preview(message) {
     if (!isReadable(message)) return undefined

@@ -10,6 +10,7 @@ export interface EmojiExtra {
 
 export const expression: MessageKind<EmojiExtra> = {
   sentBy: 'users',
+  fields: { type: 'sender', url: 'file', w: 'sender', h: 'sender' },
   stays: true,
   preview: '[自定义表情]',
   line: null,

@@ -3,6 +3,8 @@ import type { MessageKind } from '../../kind'
 import { given, isReadable, receiver } from '../wording'
 
 export interface GiftExtra {
+  /** The back end's id of what was given. */
+  giftLogId: string
   gift: Pick<Gift, 'giftName'> & Partial<Gift>
   count: number
   type: 'gift'
@@ -18,6 +20,17 @@ export interface GiftExtra {
 
 export const gift: MessageKind<GiftExtra> = {
   sentBy: 'users',
+  fields: {
+    giftLogId: 'sender',
+    gift: 'service',
+    count: 'service',
+    type: 'sender',
+    fromRoleName: 'service',
+    formRolePid: 'service',
+    toRoleName: 'service',
+    toRolePid: 'service',
+    informUserId: 'service',
+  },
   stays: true,
   preview: given(message =>
     isReadable(message) ? `[${message.extra.gift?.giftName || '礼物'}]x${message.extra.count || 1}` : undefined,
@@ -40,6 +53,7 @@ export interface AppearanceGiftExtra {
 
 export const appearanceGift: MessageKind<AppearanceGiftExtra, { isClaimed: true }> = {
   sentBy: 'users',
+  fields: { giveItemLogId: 'sender', giftInfo: 'service', blessings: 'sender', isClaimed: 'service' },
   stays: true,
   preview: {
     sent: message => (isReadable(message) ? `送给${receiver(message)}一份外观礼物` : undefined),

@@ -24,15 +24,15 @@ const giftReceiver = (fromRole: SendContext['fromRole'], receiver: GiftReceiver)
 
 /** Tells of a gift that the back end has handed over. */
 export const sendGiftMessage = createSender<
-  Pick<GiftExtra, 'gift' | 'count'> & {
+  Pick<GiftExtra, 'giftLogId' | 'gift' | 'count'> & {
     /** In groups. */
     receiverInfo?: GiftReceiver
   }
->(({ gift, count, group, fromRole, receiverInfo = {} }) => {
+>(({ giftLogId, gift, count, group, fromRole, receiverInfo = {} }) => {
   const text = `${group ? '送出' : '送你'} [${gift.giftName}]x${count}`
   return {
     ...withExtra(Kind.GIFT_MESSAGE, {
-      ...{ gift, count, type: 'gift' },
+      ...{ giftLogId, gift, count, type: 'gift' },
       ...(group && giftReceiver(fromRole, receiverInfo)),
     }),
     element: 'Text',
@@ -48,8 +48,7 @@ export const sendAppearanceGiftMessage = createSender<Omit<AppearanceGiftExtra, 
       Kind.APPEARANCE_GIFT_MESSAGE,
       'appearance_gift',
       '',
-      // Without an id its receiver has it already: nothing waits to be claimed.
-      { giftInfo, giveItemLogId, blessings, ...(!giveItemLogId && { isClaimed: true }) },
+      { giftInfo, giveItemLogId, blessings },
       '[外观礼物] 送给你一份外观礼物',
     ),
 )

@@ -4,6 +4,7 @@ import { receiver, sender } from '../wording'
 
 /** To write a collection of posts together. */
 export interface CollectionInviteExtra {
+  applyId: string
   /** The collection, as the inviting page has it. */
   cardItem: Record<string, any>
   isAccepted?: boolean
@@ -18,6 +19,15 @@ const collection = ({ cardItem }: Partial<CollectionInviteExtra>) =>
 
 export const collectionInvite: MessageKind<CollectionInviteExtra> = {
   sentBy: 'users',
+  fields: {
+    applyId: 'sender',
+    cardItem: 'service',
+    isAccepted: 'later',
+    isRefused: 'later',
+    isExpired: 'later',
+    isInvalidated: 'later',
+    isDeleted: 'later',
+  },
   stays: true,
   preview: {
     sent: message => `你邀请${receiver(message)}${collection(message.extra)}`,
@@ -40,6 +50,7 @@ export interface HouseInviteExtra {
 
 export const houseInvite: MessageKind<HouseInviteExtra> = {
   sentBy: 'users',
+  fields: { inviteId: 'sender', userHouseId: 'service', houseName: 'sender', appearanceImage: 'file' },
   stays: true,
   preview: {
     sent: message => `你邀请${receiver(message)}访问你的房屋`,
@@ -62,6 +73,7 @@ export interface GameInviteExtra {
 
 export const gameInvite: MessageKind<GameInviteExtra, { gameStatus: GameStatus }> = {
   sentBy: 'users',
+  fields: { gameGroupId: 'sender', gameStatus: 'service', fromUserRoleId: 'service', toUserRoleId: 'service' },
   stays: true,
   preview: { sent: '已发送邀请，你说我猜', received: '[游戏邀请 你说我猜]' },
   line: null,

@@ -4,9 +4,10 @@ import { card, custom, push, withExtra } from '@/messaging/send/draft'
 import { createSender } from '@/messaging/send/sender'
 import type { CollectionInviteExtra, HouseInviteExtra } from '.'
 
-export const sendCollectionInviteMessage = createSender<Partial<Pick<CollectionInviteExtra, 'cardItem'>>>(
-  ({ cardItem = {} }) =>
-    card(Kind.COLLECTION_INVITE_EDITOR, 'collection_invite', '[合集共创邀请]', { cardItem }, '[合集共创邀请]'),
+export const sendCollectionInviteMessage = createSender<
+  Pick<CollectionInviteExtra, 'applyId'> & Partial<Pick<CollectionInviteExtra, 'cardItem'>>
+>(({ applyId, cardItem = {} }) =>
+  card(Kind.COLLECTION_INVITE_EDITOR, 'collection_invite', '[合集共创邀请]', { applyId, cardItem }, '[合集共创邀请]'),
 )
 
 export const sendHouseInviteMessage = createSender<{ invite: HouseInviteExtra }>(({ invite }) =>

@@ -19,6 +19,18 @@ export interface RedPacketExtra {
 
 export const redPacket: MessageKind<RedPacketExtra, { isClaimed: true }> = {
   sentBy: 'users',
+  fields: {
+    redPacketId: 'sender',
+    bless: 'service',
+    isClaimed: 'later',
+    isExpired: 'later',
+    isExclusive: 'service',
+    designatedUserRoleId: 'service',
+    designatedUserId: 'service',
+    designatedUserRoleName: 'service',
+    designatedUserRoleAvatar: 'service',
+    designatedUserPid: 'service',
+  },
   stays: true,
   preview: given(() => '[红包]'),
   line: null,
@@ -31,6 +43,18 @@ export const redPacket: MessageKind<RedPacketExtra, { isClaimed: true }> = {
 /** In groups, for one member. */
 export const exclusiveRedPacket: MessageKind<RedPacketExtra, { isClaimed: true }> = {
   sentBy: 'users',
+  fields: {
+    redPacketId: 'sender',
+    bless: 'service',
+    isClaimed: 'later',
+    isExpired: 'later',
+    isExclusive: 'service',
+    designatedUserRoleId: 'service',
+    designatedUserId: 'service',
+    designatedUserRoleName: 'service',
+    designatedUserRoleAvatar: 'service',
+    designatedUserPid: 'service',
+  },
   stays: true,
   preview: given(() => '[专属红包]'),
   line: null,

@@ -13,6 +13,14 @@ export interface PostExtra {
 
 export const sharedPost: MessageKind<PostExtra> = {
   sentBy: 'users',
+  fields: {
+    id: 'sender',
+    content: 'service',
+    video: 'service',
+    videoImg: 'service',
+    imgs: 'service',
+    userRole: 'service',
+  },
   stays: true,
   preview: null,
   line: null,
@@ -36,6 +44,16 @@ export interface ContactExtra {
 
 export const contactCard: MessageKind<ContactExtra> = {
   sentBy: 'users',
+  fields: {
+    userRoleId: 'sender',
+    groupId: 'sender',
+    userRoleName: 'service',
+    pid: 'service',
+    userHeadIcon: 'service',
+    groupName: 'service',
+    groupIntroduction: 'service',
+    groupAvatar: 'service',
+  },
   stays: true,
   preview: '[推荐了一个好友/群聊]',
   line: null,

@@ -18,6 +18,15 @@ export interface TalkExtra {
 
 export const talk: MessageKind<TalkExtra> = {
   sentBy: 'users',
+  fields: {
+    type: 'sender',
+    chatReferenceObj: 'service',
+    atAll: 'sender',
+    duration: 'sender',
+    helloSource: 'sender',
+    kuolieMatchCardMessage: 'sender',
+    kuolieMatchPlaceholder: 'sender',
+  },
   stays: true,
   preview: null,
   line: null,

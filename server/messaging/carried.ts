@@ -1,0 +1,87 @@
+import { CustomMessageType, messageTypes } from '@/base/enums'
+import { readExtra, writeExtra } from '@/base/read-extra'
+import type { CloudCustomData, Teller } from '@/messages/kind'
+import { messageKind } from '@/messages/kinds'
+import { fromClient } from '@/messages/message'
+import { handleQuoteData, writeQuote } from '@/messages/quote'
+import { groupMessageRow, messageRow } from '@/messages/rows'
+import { MessagingError, messagingCodes, type Payload } from '@/messaging/client/types'
+import type { BackEnd, Sending } from './back-end'
+import { fillsIn } from './kinds'
+import { messageFor, type MessageLog } from './log'
+
+// What a message shows beside the words of its sender: nobody's word is taken for what the services know.
+
+const refuse = (reason: string): never => {
+  throw new MessagingError(messagingCodes.NOT_ALLOWED, reason)
+}
+
+const ownTellers: Teller[] = ['sender', 'file']
+const files = ['url', 'imageUrl', 'remoteAudioUrl', 'videoUrl', 'snapshotUrl']
+
+const ROW_ID = /^((?:C2C|GROUP)\w+)-(\d+)-(\d+)-(\d+)$/
+
+/** The answered message as it was said, for a quote of its id; empty when it is not of this conversation, or withdrawn. */
+function quoteOf(log: MessageLog, { userID, to, inGroup }: Sending, sent: object) {
+  const [, conversationID, ...numbers] = ROW_ID.exec(String(handleQuoteData(sent).id)) ?? []
+  if (conversationID !== `${inGroup ? 'GROUP' : 'C2C'}${to}`) return ''
+  const [sequence, time, random] = numbers.map(Number) as [number, number, number]
+  const entry = log.find(userID, { conversationID, sequence, time, random })
+  if (!entry || entry.revokedBy !== null) return ''
+  const row = inGroup ? groupMessageRow : messageRow
+  return writeQuote(row(fromClient(messageFor(userID, entry), userID)) as object)
+}
+
+const DIE = /^[1-6]$/
+
+/** Emoji and dice are told by their content too, which older apps read first. */
+function expressionOf({ description }: Record<string, unknown>, extra: Record<string, unknown>) {
+  if (extra.url) return { data: 'customEmoji', description: extra.url, extension: JSON.stringify(extra) }
+  return { data: 'dice', description: DIE.test(String(description)) ? description : '1', extension: '' }
+}
+
+const plain = ['string', 'number', 'boolean']
+
+/** Gives the content and the `extra` of a message as they go out, and the words in them that are the sender's own. */
+export function createCarrier(backEnd: BackEnd, log: MessageLog) {
+  /** Any other would tell a stranger who looks at it, and when. */
+  const checkFile = (address: unknown) => {
+    if (address && !backEnd.isOwnFile(String(address))) refuse(`${address} lies outside of the stores`)
+  }
+
+  const contentOf = (type: string, kind: number, payload: Payload, extra: Record<string, unknown>): Payload => {
+    const content = payload as Record<string, any>
+    for (const part of [content, ...(content.imageInfoArray ?? [])]) files.forEach(field => checkFile(part[field]))
+    if (type !== messageTypes.MSG_CUSTOM) return payload
+    if (kind === CustomMessageType.CUSTOM_EXPRESSION) return expressionOf(content, extra) as Payload
+    // Somewhere a description is taken for the address of an emoji.
+    if (content.description.includes('//')) checkFile(content.description)
+    return { ...content, data: content.data === 'customEmoji' ? '' : content.data, extension: '' } as Payload
+  }
+
+  return (type: string, payload: Payload, { imMsgZovType, extra: written }: CloudCustomData, sending: Sending) => {
+    const number = Number(imMsgZovType)
+    const kind = messageKind(number)
+    const sent = readExtra(written)
+    const fields = Object.entries<Teller>(kind.sentBy === 'users' ? kind.fields : {})
+    const own = fields.filter(([field, teller]) => ownTellers.includes(teller) && plain.includes(typeof sent[field]))
+    const told = Object.fromEntries(own.map(([field]) => [field, sent[field]]))
+    for (const [field, teller] of own) if (teller === 'file') checkFile(told[field])
+
+    if (fields.some(([field]) => field === 'chatReferenceObj') && sent.chatReferenceObj !== undefined) {
+      told.chatReferenceObj = quoteOf(log, sending, sent)
+    }
+    if (fillsIn(number)) {
+      const known = backEnd.cardOf(number, sent, sending)
+      if (!known) refuse(`There is no such card of kind ${number}`)
+      Object.assign(told, known)
+    }
+    const content = contentOf(type, number, payload, told)
+    const isEncoded = String(written).startsWith('%')
+    return {
+      payload: content,
+      extra: isEncoded ? writeExtra(told) : JSON.stringify(told),
+      words: [content, own.map(([field]) => sent[field])],
+    }
+  }
+}
