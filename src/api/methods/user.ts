@@ -20,6 +20,7 @@ export async function selectRole(args: Arguments<typeof userRoleRows.selectRole>
 }
 
 interface CollectionDraft {
+  requestId?: string
   userRoleId?: string
   title?: string
   desc?: string

@@ -1,18 +1,25 @@
-import { nextTick, onUnmounted } from 'vue'
+import { nextTick, onUnmounted, watch } from 'vue'
+import { session } from '@/api/session'
 import { FromRoleType } from '@/base/enums'
-import { listen } from '@/host/events'
+import { useDraft } from '@/components/controls/use-draft'
 import { onHide, onShow, page, pages } from '@/host/pages'
 import { storage } from '@/host/storage'
+import { keptDraft } from '@/messaging/store/drafts'
 import { useChatStore } from '@/stores/chat'
 import { useUserStore } from '@/stores/user'
 
-const DRAFTS = 'chatInputDraft'
-
-function takeDraft(conversation: string): string {
-  const { [conversation]: text = '', ...others } = storage.record<string>(DRAFTS)
-  if (text) storage.set(DRAFTS, others)
+/** What an older app has left in the storage. */
+function takeOlderDraft(conversation: string): string {
+  const { [conversation]: text = '', ...others } = storage.record<string>('chatInputDraft')
+  if (text) storage.set('chatInputDraft', others)
   return text
 }
+
+const placeOf = (conversation: string) => `chat-${conversation}`
+
+/** What was written in a group and not sent. */
+export const groupDraft = (groupId: string): string =>
+  JSON.parse(keptDraft(session.userId(), placeOf(groupId))?.content ?? '""')
 
 const roleTypesKey = (userId: string) => `chat_role_type_${userId}`
 const roleTypeKey = (conversation: string, isGroup: boolean) => (isGroup ? `R2GROUP-${conversation}` : conversation)
@@ -30,42 +37,47 @@ export const saveChatRoleType = (userId: string, conversation: string, roleType?
 /**
  * The composer of all chats edits one record: this fills it with what belongs to a conversation whenever its page comes
  * to the front. What was written and not sent waits in a group for the next visit; between two roles it is gone once
- * another page covers this one. The next visit begins with the role type that `chosen` tells.
+ * another page covers this one. A killed app loses neither. The next visit begins with the role type that `chosen` tells.
  */
 export function useSpeakingState(conversation: string, chosen: () => number | undefined, isGroup = false) {
   const { chatReplyData, setChatReplyData } = useChatStore()
   const { id } = page()
   const { id: userId } = useUserStore().user
-  const draft = isGroup ? `R2GROUP-${userId}-${conversation}` : conversation
+  onUnmounted(give) // before the draft is left
+  const draft = useDraft(placeOf(conversation), '')
+  if (isGroup && !draft.content) draft.content = takeOlderDraft(`R2GROUP-${userId}-${conversation}`)
   let isMine = false
   let roleType: number | undefined = loadChatRoleType(userId, conversation, isGroup)
 
   function take() {
     if (isMine) return
     isMine = true
-    setChatReplyData({ text: takeDraft(draft), roleType, showEmojis: false, showExtensions: false })
+    setChatReplyData({ text: draft.content, roleType, showEmojis: false, showExtensions: false })
   }
 
-  function keepDraft() {
-    const { text } = chatReplyData
-    if (isMine && text) storage.set(DRAFTS, { ...storage.record(DRAFTS), [draft]: text })
-  }
+  watch(
+    () => chatReplyData.text,
+    text => {
+      if (!isMine) return
+      draft.content = text
+      if (!text) void draft.discard() // it was sent: nobody is to find it here again
+    },
+    { flush: 'sync' },
+  )
 
   function give() {
     if (!isMine) return
-    if (isGroup) keepDraft()
     isMine = false
+    if (!isGroup) draft.content = ''
     roleType = chatReplyData.roleType
     saveChatRoleType(userId, conversation, chosen(), isGroup)
     setChatReplyData({ text: '' })
   }
 
-  listen('APP_LEAVES_BUILD', keepDraft)
   onShow(take)
   onHide(async () => {
     await nextTick()
     // In the background the page stays in front.
     if (pages.stack().at(-1)?.id !== id) give()
   })
-  onUnmounted(give)
 }

@@ -1,8 +1,9 @@
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { chatApi, userApi } from '@/api'
 import { uploadCos } from '@/api/upload'
 import type { Quota, UserRole } from '@/api/records/role'
 import { serviceTime } from '@/base/service-clock'
+import { useDraft } from '@/components/controls/use-draft'
 import { usePickerNotice } from '@/components/picture/picker-notice'
 import { useAgreement } from '@/features/groups/use-agreement'
 import { actingRole } from '@/features/groups/use-group'
@@ -25,7 +26,8 @@ export function useGroupForm() {
   const { userRole } = useUserStore()
   const explainPicker = usePickerNotice()
 
-  const form = reactive({ name: '', introduction: '', picture: '' })
+  const draft = useDraft(isNew ? 'group' : '', { name: '', introduction: '', picture: '' })
+  const form = draft.content
   const owner = shallowRef<Pick<UserRole, 'id' | 'roleName'> | undefined>(isNew && userRole.id ? userRole : undefined)
   const quota = shallowRef<Quota>()
   const isUploading = ref(false)
@@ -98,7 +100,11 @@ export function useGroupForm() {
 
   async function create() {
     const userRoleId = owner.value!.id
-    const { data } = await chatApi.creategroup({ userRoleId, ...values(), upperLimit: MOST_MEMBERS })
+    const { data } = await chatApi.creategroup({
+      ...{ userRoleId, ...values(), upperLimit: MOST_MEMBERS },
+      requestId: draft.id,
+    })
+    await draft.clear()
     madeId.value = data.id
     // The next sync brings the group where this fails.
     const { groupDetail } = (await chatApi.getGroupDetailAggregate({ groupId: data.id, userRoleId })).data
