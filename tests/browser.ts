@@ -26,6 +26,23 @@ interface PhoneOptions extends BrowserContextOptions {
   prepare?: (page: Page) => Promise<unknown>
 }
 
+/** Closes what the app shows by itself and is in the way of whoever tests something else. */
+export async function putAside(page: Page, newcomer = false) {
+  // `signIn` keeps this away, except where a day ends during the test.
+  const known = page.getByRole('button', { name: '我已知晓' })
+  const dismiss = () => known.dispatchEvent('click', undefined, { timeout: 1000 }).catch(() => {}) // it also goes by itself
+  await page.addLocatorHandler(known, dismiss, { noWaitAfter: true })
+  if (newcomer) return
+  // New accounts find a parcel on the planet home, and are asked to make a card.
+  for (const name of ['开心收下', '跳过']) {
+    await page.addLocatorHandler(page.getByRole('button', { name, exact: true }), button => button.click())
+  }
+  // Then they are shown about, and who doesn't care goes back.
+  const tour = page.locator('#tab-dialogs .step-guide button')
+  const leave = (button: Locator) => button.evaluate(() => history.back(), null, { timeout: 1000 }).catch(() => {})
+  await page.addLocatorHandler(tour, leave, { noWaitAfter: true })
+}
+
 /**
  * One browser for the tests of a file. `openPhone` gives each caller a device of its own; after every test they are
  * thrown away, and an error that a page did not catch fails the test.
@@ -70,18 +87,7 @@ export function useBrowser() {
     }, stored)
     const page = await context.newPage()
     page.on('pageerror', error => errors.push(error))
-    // `signIn` keeps this away, except where a day ends during the test.
-    const known = page.getByRole('button', { name: '我已知晓' })
-    const dismiss = () => known.dispatchEvent('click', undefined, { timeout: 1000 }).catch(() => {}) // it also goes by itself
-    await page.addLocatorHandler(known, dismiss, { noWaitAfter: true })
-    // New accounts find a parcel on the planet home, and are asked to make a card.
-    for (const name of newcomer ? [] : ['开心收下', '跳过']) {
-      await page.addLocatorHandler(page.getByRole('button', { name, exact: true }), button => button.click())
-    }
-    // Then they are shown about, and who doesn't care goes back.
-    const tour = page.locator('#tab-dialogs .step-guide button')
-    const leave = (button: Locator) => button.evaluate(() => history.back(), null, { timeout: 1000 }).catch(() => {})
-    if (!newcomer) await page.addLocatorHandler(tour, leave, { noWaitAfter: true })
+    await putAside(page, newcomer)
     await prepare?.(page)
     await page.goto((address ?? inject('address')) + (path && '#/' + path))
     return page

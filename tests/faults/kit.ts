@@ -10,7 +10,7 @@ import { findBrowser } from '../../scripts/find-browser.mjs'
 import { genR2RSid } from '@/base/ids'
 import type { Talk } from '../fixtures/messages/main'
 import { damageAllBut, damageDatabase, keepDatabase, watchReplacement } from './damage'
-import { Database } from '../../server/database'
+import { Database, type SqlValue } from '../../server/database'
 import type { ServiceOptions } from './service'
 
 /** The page that plays a phone by itself, `phone` in it: start-up, messaging, store and senders without the app's pages. */
@@ -178,6 +178,13 @@ export function useWorld() {
 
   return {
     service,
+    /** Looks into the services' database. Whoever changes it ends the service before: neither waits for the other. */
+    ask<Row = any>(sql: string, ...values: SqlValue[]) {
+      const database = new Database(dataFile)
+      const rows = database.all<Row>(sql, ...values)
+      database.close()
+      return rows
+    },
     /** What people have said in a chat, as the messaging service has it, save what the account has deleted. */
     log({ userId }: Me, { sid }: Talk) {
       const database = new Database(dataFile)
