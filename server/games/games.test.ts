@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
+import { shieldRows } from '@/api/operations/shield'
 import { wordGameRows as rows } from '@/api/operations/word-game'
 import { GameBusinessType, GameGroupType, GameStatus } from '@/base/enums'
 import { seededRoleId } from '../seed'
 import { createTestWorld } from '../test-device'
-import { endWaitingGames } from './games'
+import { endWaitingGames, maySpeakInGame } from './games'
 import { words } from './words'
 
 let world: ReturnType<typeof createTestWorld>
@@ -149,4 +150,19 @@ it.each([
   expect(await status()).toBe(ended)
   expect((await act(INVITEE, 'acceptNSWCGame')).code).not.toBe(200)
   expect(told()).toEqual([GameBusinessType.DISSOLVE_GROUP])
+})
+
+it('lets nothing across a block: no player in, no word, no line', async () => {
+  const [{ device, userRoleId }, { userRoleId: targetUserRoleId }] = [players[INVITER]!, players[INVITEE]!]
+  const block = { userRoleId, targetUserRoleId }
+  const maySpeak = () => maySpeakInGame(world.world.database, groupId, targetUserRoleId)
+  const refusal = expect.stringContaining('你已被对方屏蔽')
+  await device.call(shieldRows.addShield, block)
+  expect((await act(INVITEE, 'acceptNSWCGame')).message).toEqual(refusal)
+  await device.call(shieldRows.removeShield, block)
+  await act(INVITEE, 'acceptNSWCGame')
+  await choose(INVITER, '彩虹')
+  expect(maySpeak()).toBe(true)
+  await device.call(shieldRows.addShield, block)
+  expect([(await guess(INVITEE, '骂人的话')).message, maySpeak()]).toEqual([refusal, false])
 })

@@ -2,6 +2,7 @@ import type { GameRound } from '@/api/records/game'
 import { GameBusinessType, GameStatus } from '@/base/enums'
 import { text } from '../arguments'
 import type { Database } from '../database'
+import { shieldStatus } from '../friends/shields'
 import { Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
 import { maySpeak } from '../moderation/mutes'
@@ -69,10 +70,11 @@ export const playersOf = (database: Database, id: string) =>
     )
     .map(({ userID }, index) => ({ userID, role: index ? 'Member' : 'Owner', joinTime: 0, muteUntil: 0 }) as const)
 
+/** Nothing crosses a block, however long a game stays open. */
 export function maySpeakInGame(database: Database, id: string, roleId: string) {
   const game = gameRow(database, id)
   const isPlaying = game?.status === GameStatus.IN_PROGRESS && [game.inviter, game.invitee].includes(roleId)
-  return isPlaying && maySpeak(database, roleId)
+  return isPlaying && maySpeak(database, roleId) && !shieldStatus(database, game.inviter, game.invitee)
 }
 
 /** Tells both players what has happened; they then ask how things stand. */

@@ -29,6 +29,7 @@ function roundOf(call: Call, groupId: unknown, part: 'describer' | 'guesser') {
   const round = lastRound(call.database, game)
   if (game.status !== GameStatus.IN_PROGRESS || !round || round.isOver) throw new Refusal('该局游戏已结束~')
   if (round[part] !== me) throw new Refusal('还没有轮到你哦~')
+  checkNotShielded(call.database, me, part === 'guesser' ? round.describer : round.guesser, '继续游戏')
   return { game, round, me }
 }
 
@@ -54,6 +55,7 @@ export const invitations = answer(wordGameRows, {
     const { game, me } = gameFor(call, groupId)
     if (game.invitee !== me) throw new Refusal('您没有权限')
     if (game.status !== GameStatus.WAIT_ACCEPT) throw new Refusal('该局游戏已结束~')
+    checkNotShielded(call.database, me, game.inviter, '加入游戏')
     call.database.run('update games set status = ? where id = ?', GameStatus.IN_PROGRESS, game.id)
     startRound(call.database, game, game.inviter, 1)
     tell(call, game, GameBusinessType.PULL_INTO_GROUP, { userRoleId: me })
