@@ -58,10 +58,8 @@ it('says nothing of a hidden achievement until it is claimed, and hears from the
     (await device.call(achievementRows.achievementEvent, { event, userRoleId })).code
   const hidden = async () => (await list(device)).filter(({ isHidden }) => isHidden)
   expect(JSON.stringify(await hidden())).not.toMatch(/背景|装修|深夜/)
-  expect([await report('GIFT'), await report('CHAT_BG_SETTING'), await report('CHAT_BG_SETTING')]).toEqual([
-    ResultCode.FAIL,
-    ...[ResultCode.SUCCESS, ResultCode.SUCCESS],
-  ])
+  expect([await report('GIFT'), await report('constructor')]).toEqual([ResultCode.FAIL, ResultCode.FAIL])
+  expect([await report('CHAT_BG_SETTING'), await report('CHAT_BG_SETTING')]).toEqual([200, 200])
   expect(timesDone(world.world.database, [userRoleId], 'chatBackground')).toBe(1)
 
   const [reached] = await hidden()

@@ -7,11 +7,11 @@ import { achievementsOf, categoriesOf, claim, statsOf, unclaimed } from './achie
 import { catalogue } from './catalogue'
 
 /** What happens on the device alone, so that it has to tell. Each counts once a day. */
-const toldByDevice: Partial<Record<string, Deed>> = {
-  IM_MSG_IMAGE_POST: 'poster',
-  CHAT_BG_SETTING: 'chatBackground',
-  FRIEND_VISIT: 'visitFriend',
-}
+const toldByDevice = new Map<string, Deed>([
+  ['IM_MSG_IMAGE_POST', 'poster'],
+  ['CHAT_BG_SETTING', 'chatBackground'],
+  ['FRIEND_VISIT', 'visitFriend'],
+])
 
 /** They belong to a played role, like the titles that some of them bring. */
 export const achievements = answer(achievementRows, {
@@ -40,7 +40,7 @@ export const achievements = answer(achievementRows, {
 
   achievementEvent({ event }, call) {
     const [roleId] = call.roleIds
-    const deed = toldByDevice[text(event)]
+    const deed = toldByDevice.get(text(event))
     if (!deed) throw new Refusal('没有这个事件')
     if (roleId) count(call, roleId, deed, '')
   },
