@@ -62,12 +62,14 @@ it('gives a role the badges that it has earned, and congratulates its player onc
     [1, 10, 10],
     [0, 10, 100],
   ])
+  const seen = (await guest!.call(badgeRows.getBadgeDetail, { badgeId: badge('writer-1'), userRoleId })).data
+  expect(seen.groupDetailList.map(({ doneNum }) => doneNum)).toEqual([undefined, undefined, undefined])
 })
 
 it('lets the owl come to those who still talk at night, once a night, and tells nobody else how', async () => {
   const device = await world.logIn('13800000001')
-  const owl = async () => {
-    const { data } = await device.call(badgeRows.getBadgeDetail, { badgeId: badge('nightowl-1'), userRoleId })
+  const owl = async (phone = device) => {
+    const { data } = await phone.call(badgeRows.getBadgeDetail, { badgeId: badge('nightowl-1'), userRoleId })
     return data.groupDetailList.map(({ hasObtain, content }) => [hasObtain, content.includes('零点')])
   }
   const talkAt = (time: string) => {
@@ -87,6 +89,7 @@ it('lets the owl come to those who still talk at night, once a night, and tells 
     [0, false],
     [0, false],
   ])
+  expect((await owl(await world.logIn('13800000002')))[0]).toEqual([1, false])
 })
 
 it('sells a wall once for its own price, and gives another one for six badges', async () => {

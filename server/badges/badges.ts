@@ -24,10 +24,14 @@ export const hasNewBadge = (database: Database, userRoleId: string) =>
 export const ofCategory = (category: number) =>
   badges.filter(badge => category === BadgeCategory.ALL || badge.category === category)
 
-/** Who hasn't won it yet gets a riddle where there is one. */
-export const badgeRecord = ({ id, groupId, name, icon, category, task, riddle }: BadgeEntry, wonAt?: number) => ({
+/** Where there is a riddle, only the player (`isOwn`) of a role that has won it reads what was to be done. */
+export const badgeRecord = (
+  { id, groupId, name, icon, category, task, riddle }: BadgeEntry,
+  isOwn: boolean,
+  wonAt?: number,
+) => ({
   ...{ badgeId: id, groupId, name, icon, badgeType: category },
-  content: wonAt ? task : (riddle ?? task),
+  content: wonAt && isOwn ? task : (riddle ?? task),
   hasObtain: wonAt ? (1 as const) : (0 as const),
   ...(wonAt && { obtainTime: dateText(wonAt) }),
 })

@@ -58,36 +58,40 @@ export const roleBadges = answer(badgeRows, {
     return { dataList }
   },
 
-  getBadgeList({ type, userRoleId, ...args }, { database }) {
-    const won = wonBadges(database, text(userRoleId))
+  getBadgeList({ type, userRoleId, ...args }, call) {
+    const id = text(userRoleId)
+    const [won, isOwn] = [wonBadges(call.database, id), isPlayer(call, id)]
     const page = pageOf(ofCategory(whole(type)), args)
-    return { ...page, dataList: page.dataList.map(badge => badgeRecord(badge, won.get(badge.id))) }
+    return { ...page, dataList: page.dataList.map(badge => badgeRecord(badge, isOwn, won.get(badge.id))) }
   },
 
   /** The latest first. */
-  getMyBadgeList({ type, userRoleId, ...args }, { database }) {
-    const won = wonBadges(database, text(userRoleId))
+  getMyBadgeList({ type, userRoleId, ...args }, call) {
+    const id = text(userRoleId)
+    const [won, isOwn] = [wonBadges(call.database, id), isPlayer(call, id)]
     const own = ofCategory(whole(type)).filter(badge => won.has(badge.id))
     const page = pageOf(
       own.sort((a, b) => won.get(b.id)! - won.get(a.id)!),
       args,
     )
-    return { ...page, dataList: page.dataList.map(badge => badgeRecord(badge, won.get(badge.id))) }
+    return { ...page, dataList: page.dataList.map(badge => badgeRecord(badge, isOwn, won.get(badge.id))) }
   },
 
-  getBadgeDetail({ badgeId, userRoleId }, { database }) {
+  /** How far a role has come is its player's own business: it tells of chats, too. */
+  getBadgeDetail({ badgeId, userRoleId }, call) {
+    const { database } = call
     const asked = badges.find(badge => badge.id === text(badgeId))
     if (!asked) throw new Refusal('没有这枚徽章')
     const id = text(userRoleId)
-    const won = wonBadges(database, id)
+    const [won, isOwn] = [wonBadges(database, id), isPlayer(call, id)]
     const times = timesDone(database, [id], asked.deed)
     return {
       description: asked.description,
       groupDetailList: badges
         .filter(badge => badge.groupId === asked.groupId)
         .map(badge => ({
-          ...badgeRecord(badge, won.get(badge.id)),
-          ...(!badge.riddle && { doneNum: Math.min(times, badge.times), needNum: badge.times }),
+          ...badgeRecord(badge, isOwn, won.get(badge.id)),
+          ...(isOwn && !badge.riddle && { doneNum: Math.min(times, badge.times), needNum: badge.times }),
         })),
     }
   },
@@ -102,7 +106,7 @@ export const roleBadges = answer(badgeRows, {
       .sort((a, b) => a.wonAt - b.wonAt)
       .flatMap(({ badgeId, wonAt }) => {
         const badge = badges.find(badge => badge.id === badgeId)
-        return badge ? { ...badgeRecord(badge, wonAt), description: badge.description } : []
+        return badge ? { ...badgeRecord(badge, true, wonAt), description: badge.description } : []
       })
     return { dataList }
   },
