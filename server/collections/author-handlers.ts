@@ -1,6 +1,7 @@
 import { collectionRows } from '@/api/operations/collections'
 import { text } from '../arguments'
 import { answer, Refusal, type Call } from '../handler'
+import { checkNotShielded } from '../friends/shields'
 import { own } from '../own'
 import { Invited, invite, statusOf, type CoAuthorRow } from './authors'
 
@@ -18,6 +19,13 @@ function settle(call: Call, applyId: unknown, status: number) {
   const current = statusOf(invitation)
   if (current === status) return
   if (current !== Invited.OPEN) throw new Refusal(over[current]!)
+  if (status === Invited.ACCEPTED) {
+    const { owner } = call.database.one<{ owner: string }>(
+      'select userRoleId as owner from postLists where id = ?',
+      invitation.postListId,
+    )!
+    checkNotShielded(call.database, invitation.userRoleId, owner, '共创')
+  }
   call.database.run('update coAuthors set status = ? where id = ?', status, invitation.id)
 }
 

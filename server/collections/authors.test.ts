@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { collectionRows } from '@/api/operations/collections'
 import { postRows } from '@/api/operations/posts'
 import { rolePostRows } from '@/api/operations/role-posts'
+import { shieldRows } from '@/api/operations/shield'
 import { seededRoleId } from '../seed'
 import { planetId } from '../seed/catalogue'
 import { createTestWorld } from '../test-device'
@@ -99,4 +100,20 @@ it('keeps the order that its owner gives it, and takes posts from nobody else', 
 
   await handle(monkey!, owner, { postDelIds: [three.id] })
   expect(await read(id)).toBe('乙甲')
+})
+
+it('lets nobody join or write across a block, nor put posts into no collection', async () => {
+  const [joined, open] = [await create([friend]), await create([friend])]
+  const agree = async ({ coCreatorApplyList }: typeof joined) =>
+    (await poet!.call(collectionRows.agreeCollectionCoCreator, { applyId: coCreatorApplyList![0]!.applyId })).message
+  const put = async (postListId: string) =>
+    (await poet!.call(rolePostRows.postListHandle, { userRoleId: friend, postListId, postAddIds: [] })).message
+  expect([await agree(joined), await put(joined.id), await put('')]).toEqual(['', '', '该合集已不存在，请重新选择'])
+
+  const block = { userRoleId: owner, targetUserRoleId: friend }
+  await monkey!.call(shieldRows.addShield, block)
+  const refusal = '你已被对方屏蔽，无法共创'
+  expect([await agree(open), await put(joined.id)]).toEqual([refusal, refusal])
+  await monkey!.call(shieldRows.removeShield, block)
+  expect([await agree(open), await put(joined.id)]).toEqual(['', ''])
 })

@@ -3,6 +3,7 @@ import { text } from '../arguments'
 import type { Database, SqlValue } from '../database'
 import { dateText } from '../date-text'
 import { Refusal } from '../handler'
+import { checkNotShielded } from '../friends/shields'
 import { coAuthors, isCoAuthor } from './authors'
 
 interface CollectionRow {
@@ -62,15 +63,15 @@ export function collectionFaces(database: Database, ids: (string | null)[]) {
   )
 }
 
-/** The collection that a role puts a post into: its own, or one that it writes for. Null for none. */
+/** The collection that a role puts posts into: its own, or one that it writes for. */
 export function collectionFor(database: Database, userRoleId: string, postListId: unknown) {
-  if (!text(postListId)) return null
   const collection = database.one<{ id: string; userRoleId: string }>(
     'select id, userRoleId from postLists where id = ?',
     text(postListId),
   )
   const isWriter = collection?.userRoleId === userRoleId || isCoAuthor(database, text(postListId), userRoleId)
   if (!collection || !isWriter) throw new Refusal('该合集已不存在，请重新选择')
+  if (collection.userRoleId !== userRoleId) checkNotShielded(database, userRoleId, collection.userRoleId, '共创')
   database.run('update postLists set updatedAt = ? where id = ?', Date.now(), collection.id)
   return collection
 }

@@ -56,7 +56,7 @@ export const postCollections = answer(collectionRows, {
     if (lists >= MOST) throw new Refusal(`最多创建${MOST}个合集`)
     const id = recordId()
     database.insert('postLists', { id, userRoleId: roleId, place, ...description, createdAt: Date.now() })
-    count(call, roleId, 'createCollection')
+    count(call, roleId, 'createCollection', `number ${lists + 1}`)
     const coCreatorApplyList = invite(database, { id, userRoleId: roleId }, draft.coCreatorRoleIds)
     return { ...collections(database, 'where postLists.id = ?', id)[0]!, coCreatorApplyList }
   },

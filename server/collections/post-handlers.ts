@@ -9,9 +9,7 @@ export const postsInCollections = answer(rolePostRows, {
   /** Whoever writes for a collection puts own posts there that stand in none, and takes them out; its owner takes out any. */
   postListHandle({ postListId, postAddIds, postDelIds }, { database, roleId, checked }) {
     checked([postListId, postAddIds, postDelIds])
-    const collection = collectionFor(database, roleId, postListId)
-    if (!collection) throw new Refusal('该合集不存在')
-    const { id, userRoleId: owner } = collection
+    const { id, userRoleId: owner } = collectionFor(database, roleId, postListId)
     const now = Date.now()
     // The first one picked stands first.
     for (const [index, postId] of texts(postAddIds).entries()) {

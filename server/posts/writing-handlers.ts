@@ -69,7 +69,7 @@ function written(call: Call, draft: Draft, edited?: PostRow) {
 /** In which collection it stands. An edited post may stay in one that its author has left. */
 function gathered({ database, roleId }: Call, postListId: unknown, edited?: PostRow) {
   if (edited?.postListId && text(postListId) === edited.postListId) return {}
-  const collection = collectionFor(database, edited?.userRoleId ?? roleId, postListId)
+  const collection = text(postListId) ? collectionFor(database, edited?.userRoleId ?? roleId, postListId) : null
   return { postListId: collection?.id ?? null, listPlace: Date.now() }
 }
 
@@ -92,7 +92,11 @@ export const postWriting = answer(postRows, {
     const post = { id, userRoleId: call.roleId, ...written(call, draft), createdAt, repliedAt: createdAt }
     call.database.insert('posts', post)
     setTopics(call, id, draft.topics)
-    count(call, call.roleId, 'post')
+    const { posts } = call.database.one<{ posts: number }>(
+      'select count(*) as posts from posts where userRoleId = ?',
+      call.roleId,
+    )!
+    count(call, call.roleId, 'post', `number ${posts}`)
     return shown(call, post)
   },
 

@@ -49,6 +49,7 @@ export function tellOfGain(
 /**
  * The one place that hears what a role has done: `count(call, roleId, 'like', post.id)`. Tasks, experience and all that
  * can be won go by it. With a subject the deed counts once a day for that subject, however often it is taken back.
+ * What can be made, deleted and made again names its number among those that are there.
  */
 export function count(world: Pick<World, 'database' | 'messaging'>, userRoleId: string, deed: Deed, subject?: string) {
   const { database } = world

@@ -1,16 +1,19 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { collectionRows } from '@/api/operations/collections'
 import { newbieRows } from '@/api/operations/newbie'
 import { noticeRows } from '@/api/operations/notices'
+import { postRows } from '@/api/operations/posts'
+import { rolePostRows } from '@/api/operations/role-posts'
 import { taskRows } from '@/api/operations/tasks'
 import { userRoleRows } from '@/api/operations/user-roles'
 import type { NewbieDay } from '@/api/records/task'
 import { ResultCode } from '@/base/enums'
 import { experienceFor } from '../roles/levels'
 import { seededRoleId } from '../seed'
-import { catalogueRoleId } from '../seed/catalogue'
+import { catalogueRoleId, planetId } from '../seed/catalogue'
 import { createTestWorld } from '../test-device'
 import type { Deed } from './deeds'
-import { count } from './progress'
+import { count, timesDone } from './progress'
 
 let world: ReturnType<typeof createTestWorld>
 const evening = new Date('2027-01-01T20:00:00+08:00').getTime()
@@ -195,4 +198,26 @@ it('takes the word of the device for nothing but what happens there alone', asyn
   const done = taskList.flatMap(day => day.taskList).filter(({ status }) => status)
   expect(done.map(({ type }) => type).sort()).toEqual([101, 107, 302, 403])
   expect((await phone.call(taskRows.receiveCompletion)).message).toBe('还没有完成全部任务哦')
+})
+
+it('counts what is made and deleted over and over as one', async () => {
+  world = createTestWorld()
+  const phone = await world.logIn('13800000001')
+  const times = (deed: Deed) => timesDone(world.world.database, [monkey], deed)
+  const had = [times('post'), times('createCollection')]
+  const draft = { userRoleId: monkey, planetId: planetId('journey-to-the-west'), type: 2, content: '俺老孙来也' }
+  const make = async () => ({
+    post: (await phone.call(postRows.createPost, draft)).data.id,
+    list: (await phone.call(collectionRows.createCollection, { userRoleId: monkey, title: '西行', desc: '一路' })).data
+      .id,
+  })
+  for (let time = 0; time < 5; time++) {
+    const { post, list } = await make()
+    await phone.call(rolePostRows.deleteUserRolePostPrivate, { postId: post })
+    await phone.call(collectionRows.deletecollection, { postListId: list })
+  }
+  expect([times('post'), times('createCollection')]).toEqual(had.map(number => number + 1))
+  await make()
+  await make()
+  expect([times('post'), times('createCollection')]).toEqual(had.map(number => number + 2))
 })
