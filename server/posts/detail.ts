@@ -11,6 +11,7 @@ import { ShieldStatus } from '@/base/enums'
 export const viewerOf = (call: Call) => (call.caller && call.roleIds[0]) ?? ''
 
 const MISSING = '帖子已被删除'
+const PRIVATE = '作者已将帖子设为私密'
 
 /** Private posts are there for their author's account alone, and others for whom the author does not refuse. */
 export function visiblePost(database: Database, viewer: { userId?: string; roleId: string }, postId: unknown) {
@@ -22,7 +23,8 @@ export function visiblePost(database: Database, viewer: { userId?: string; roleI
   const isOwn = post.userId === viewer.userId
   const shield = isOwn ? ShieldStatus.NONE : shieldStatus(database, viewer.roleId, post.userRoleId)
   const isRefused = shield === ShieldStatus.BY_PEER || shield === ShieldStatus.MUTUAL
-  if (!isOwn && (post.isPrivate || post.isHide || isRefused)) throw new Refusal(MISSING)
+  if (!isOwn && (post.isHide || isRefused)) throw new Refusal(MISSING)
+  if (!isOwn && post.isPrivate) throw new Refusal(PRIVATE)
   return post
 }
 

@@ -90,7 +90,7 @@ it('shows a private post to its author alone, wherever one looks, and lets nobod
     boy!.call(postRows.queryLikeList, { postId: post }),
     boy!.call(postRows.recommendGood, { postId: post, userRoleId: stranger }),
   ]) {
-    expect(await attempt).toMatchObject({ message: '帖子已被删除' })
+    expect(await attempt).toMatchObject({ message: '作者已将帖子设为私密' })
   }
   expect(await seen(pig!, author)).toMatchObject({ data: { postDetail: { isPrivate: 1 } } })
 })

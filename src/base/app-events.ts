@@ -199,6 +199,8 @@ export interface AppEvents {
   DONE_PIN_COMMENT: [{ postId: string; replyId: string }]
   DONE_ROLE_POST_UPDATE: [{ roleUserId: string; postId: string; action: PostAction }]
   DONE_DELETE_MY_POST: [Post]
+  /** What it says is as somebody has just written or read it. */
+  POST_CHANGED: [Post]
   /** The current role may not see it any more: others have deleted it, or made it private. */
   POST_GONE: [postId: string]
   /** To another area of its planet. */

@@ -51,6 +51,7 @@ export function usePostDetail() {
 
   /** The lists below show what has been read here. They are those of the current role. */
   function tellLists(post: Post) {
+    events.emit('POST_CHANGED', post)
     events.emit('DONE_POST_DETAIL_COMMENT', post)
     events.emit('DONE_POST_DETAIL_SENDGIFT', post)
     if (!chosenRole.value) events.emit('DONE_POST_DETAIL_THUMB', post)
@@ -79,6 +80,7 @@ export function usePostDetail() {
       // The same record stays: the sheet of comments counts in it.
       if (post.value) Object.assign(post.value, next)
       else post.value = next
+      refusal.value = '' // its author shows it again
       tellLists(post.value)
       otherLikers.value = (likeList?.dataList ?? [])
         .filter(({ userRoleId }) => !sameId(userRoleId, myUserRoleId))

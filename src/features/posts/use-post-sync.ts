@@ -11,6 +11,10 @@ const told = {
   DONE_POST_DETAIL_THUMB: ['isLike', 'likeCount'],
   DONE_POST_DETAIL_SENDGIFT: ['sendGiftUserNum'],
   DONE_MOVE_POST: ['type', 'typeName'],
+  POST_CHANGED: [
+    ...(['content', 'atUserRoleIdList', 'edit2Time', 'topics', 'activityTopics', 'imgs'] as const),
+    ...(['video', 'videoImg', 'duration', 'canCopy', 'isPrivate', 'type', 'typeName'] as const),
+  ],
 } satisfies Partial<Record<keyof AppEvents, (keyof Post)[]>>
 
 /** What the menu of a post does to it. */
@@ -39,7 +43,10 @@ export function usePostSync(copies: () => Post[], drop: (isGone: (post: Post) =>
   const isPost = (id: string) => (post: Post) => sameId(post.id, id)
 
   for (const [event, fields] of Object.entries(told) as [keyof typeof told, (keyof Post)[]][]) {
-    listen(event, post => change(isPost(post.id), Object.fromEntries(fields.map(field => [field, post[field]]))))
+    listen(event, post => {
+      const known = fields.filter(field => post[field] !== undefined)
+      change(isPost(post.id), Object.fromEntries(known.map(field => [field, post[field]])))
+    })
   }
   listen(
     'DONE_POST_DETAIL_TOPCOMMENT_THUMB',

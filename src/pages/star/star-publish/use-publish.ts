@@ -138,6 +138,7 @@ export function usePublish({ form, media, edited, draft, end, own }: Composer) {
   async function leave(post: Post) {
     const { type, planet } = form
     handOver.leave('REFRESH_POST_LIST_ON_SHOW', true)
+    if (edited) events.emit('POST_CHANGED', post)
     const originPostListId = edited?.postListId
     events.emit('COLLECTION_POST_LIST_REFRESH', { postListId: post.postListId, originPostListId })
     if (query.topic || query.cpId) {
