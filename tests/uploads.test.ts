@@ -1,4 +1,4 @@
-import { readdirSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
 import { build } from 'vite'
 import { afterAll, beforeAll, expect, test } from 'vitest'
@@ -19,6 +19,11 @@ beforeAll(async () => {
 })
 afterAll(() => services?.close())
 
+const PICTURE = readFileSync('public/static/common/login-logo.png')
+/** What follows the end of a picture is not drawn. */
+const pictureOf = (megabytes: number, fill: number) =>
+  Buffer.concat([PICTURE, Buffer.alloc(megabytes * MB - PICTURE.length, fill)])
+
 /** On a line that takes a second for two megabytes. */
 async function openSlowPhone() {
   page = await openPhone('', { address: `${services.address}/tests/fixtures/uploads/index.html` })
@@ -28,7 +33,7 @@ async function openSlowPhone() {
   await devtools.send('Network.emulateNetworkConditions', { offline: false, ...speed })
 }
 
-/** Picks pictures of these sizes and sends the first that may go; the user may change their mind at half of it. */
+/** Picks pictures of these sizes, and a text that bears a picture's name, and sends the first that may go; the user may change their mind at half of it. */
 async function sendPicture(megabytes: number[], { cancel = false } = {}) {
   const chooser = page.waitForEvent('filechooser')
   const sent = page.evaluate(async cancel => {
@@ -51,9 +56,10 @@ async function sendPicture(megabytes: number[], { cancel = false } = {}) {
   const files = megabytes.map((size, index) => ({
     name: `${index}.png`,
     mimeType: 'image/png',
-    buffer: Buffer.alloc(size * MB, index),
+    buffer: pictureOf(size, index),
   }))
-  await (await chooser).setFiles(files)
+  const text = { name: 'text.png', mimeType: 'image/png', buffer: Buffer.from('no picture') }
+  await (await chooser).setFiles([text, ...files])
   return sent
 }
 
@@ -68,7 +74,7 @@ test('pictures within the limit go up with progress, until the user cancels or t
   expect(progress).toEqual(progress.toSorted((one, other) => one - other))
   expect(progress.at(-1)).toBe(100)
   const stored = Buffer.from(await (await fetch(services.address + address)).arrayBuffer())
-  expect(stored.equals(Buffer.alloc(2 * MB, 1))).toBe(true)
+  expect(stored.equals(pictureOf(2, 1))).toBe(true)
 
   expect(await sendPicture([4], { cancel: true })).toMatchObject({ error: { cancelled: true } })
   await page.route('**/media', route => route.abort())

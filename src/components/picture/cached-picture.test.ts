@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { mediaFileCache } from '@/core/media-cache/media-file-cache'
 import { files } from '@/host/files'
+import { standIn } from '@/host/stand-in'
 import CImage from './c-image.vue'
 
 const url = (name: string) => `https://m.test/${name}.gif`
@@ -52,6 +53,20 @@ it('replaces a copy that does not show twice, then falls back on the address', a
   expect(shown).toEqual(['blob:_doc/a', 'blob:_doc/a', url('a')])
   expect(mediaFileCache.invalidate).toHaveBeenCalledTimes(2)
   expect([image.emitted('error')?.length, held()]).toEqual([2, []])
+})
+
+it('asks again for a picture that could not be had, once the network is back', async () => {
+  answers[url('a')] = Promise.resolve(url('a'))
+  const image = mount(CImage, { props: { src: url('a') } })
+  await settle()
+  await image.trigger('error')
+  expect(image.classes()).toContain('c-image--failed')
+  delete answers[url('a')]
+  standIn.network('none')
+  standIn.network('wifi')
+  await expect.poll(() => image.attributes('src')).toBe('blob:_doc/a')
+  expect(image.classes()).not.toContain('c-image--failed')
+  image.unmount()
 })
 
 it('keeps the copy of the next picture when the last one fails meanwhile', async () => {

@@ -1,12 +1,23 @@
 import { onUnmounted, ref, watch } from 'vue'
 import { isWebAddress } from '@/base/picture-address'
 import { mediaFileCache } from '@/core/media-cache/media-file-cache'
+import { network } from '@/host/app'
 import { files } from '@/host/files'
 import { nextRender } from '@/host/layout'
 
 const MAX_REPAIRS = 2
 
 const isPrivate = (path: string) => /^_(doc|www)\//.test(path)
+
+/** For pictures on the screen that could not be had: each asks for its own again. */
+const missing = new Set<() => void>()
+
+network.onChange(({ isConnected }) => {
+  if (!isConnected) return
+  const askers = [...missing]
+  missing.clear()
+  askers.forEach(ask => ask())
+})
 
 /**
  * Shows web pictures by their local copies, and replaces a copy that turns out unreadable. The copy on screen is held,
@@ -40,6 +51,7 @@ export function useCachedPicture(source: () => string, usesCache: () => boolean,
   /** Answers whether the failure is for the page to hear: not when another try is still to come. */
   async function repair(): Promise<boolean> {
     const address = source()
+    if (!held && isWebAddress(address)) missing.add(askAgain)
     if (!held) return true
     // The next picture is on its way already.
     if (held !== address) return false
@@ -58,8 +70,16 @@ export function useCachedPicture(source: () => string, usesCache: () => boolean,
     return mine === turn && show(address)
   }
 
+  async function askAgain() {
+    const mine = ++turn
+    shown.value = '' // the same address once more would change nothing
+    await nextRender()
+    if (mine === turn) turnTo(source())
+  }
+
   function turnTo(address: string) {
     repairs = 0
+    missing.delete(askAgain)
     onNew(address)
     // Most pictures of a long list: nothing to fetch, nothing to let go.
     if (held || isPrivate(address) || (isWebAddress(address) && usesCache())) return void show(address)
@@ -70,6 +90,7 @@ export function useCachedPicture(source: () => string, usesCache: () => boolean,
   turnTo(source())
   onUnmounted(() => {
     turn++
+    missing.delete(askAgain)
     mediaFileCache.release(held)
     held = ''
   })

@@ -13,7 +13,11 @@ const scaleFor = (width: number, height: number, density: number) =>
 
 async function waitForPictures(element: Element) {
   const pictures = [...element.querySelectorAll('img')].filter(picture => picture.src)
-  for (const picture of pictures) picture.loading = 'eager'
+  for (const picture of pictures) {
+    picture.loading = 'eager'
+    const hasFailed = picture.complete && !picture.naturalWidth
+    if (hasFailed) picture.setAttribute('src', picture.getAttribute('src')!) // the network may be back
+  }
   await Promise.all(pictures.map(picture => picture.decode()))
 }
 

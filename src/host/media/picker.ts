@@ -61,12 +61,29 @@ function toPicked(file: File): Picked {
   return { path, tempFilePath: path, size: file.size, type: file.type, name: file.name }
 }
 
+/** Some phones keep pictures in a form that their browser can't show, and anything can bear a picture's name. */
+async function isReadable({ path }: Picked) {
+  const picture = new Image()
+  picture.src = path
+  try {
+    await picture.decode()
+    return true
+  } catch {
+    temporary.remove(path)
+    return false
+  }
+}
+
 export async function pickImages({ count = 1, source, extension }: ImageOptions = {}) {
   return played('media.pickImages', async () => {
     const files = await chooseFiles(extension ? mediaTypes(extension) : 'image/*', count > 1, source)
     if (!files.length) throw new HostError('chooseImage:fail cancel', { code: 12, cancelled: true })
     if (files.length > count) toast(`最多选择${count}张图片`)
-    const tempFiles = files.slice(0, count).map(toPicked)
+    const picked = files.slice(0, count).map(toPicked)
+    const readable = await Promise.all(picked.map(isReadable))
+    const tempFiles = picked.filter((_, index) => readable[index])
+    if (tempFiles.length < picked.length) toast('有图片无法读取，换一张试试吧')
+    if (!tempFiles.length) throw new HostError('chooseImage:fail not readable', { cancelled: true }) // the user knows
     return { tempFiles, tempFilePaths: tempFiles.map(file => file.path) }
   })
 }
