@@ -116,6 +116,22 @@ describe('a connection that comes and goes', () => {
     await expect.poll(() => second).toEqual(['b', 'c'])
   })
 
+  it('gives again what the device has lost with its last writes, and no more', async () => {
+    const store: Record<string, number> = {}
+    const two = await world.login('u2', { store })
+    const texts = collect(two)
+    for (const text of ['a', 'b', 'c']) await send(one, text)
+    await expect.poll(() => store.u2).toBe(3)
+    const missed = vi.fn()
+    two.on('missed', missed)
+    store.u2 = 1
+    two.startOver()
+    await expect.poll(() => texts).toEqual(['a', 'b', 'c', 'b', 'c'])
+    await send(one, 'd')
+    await expect.poll(() => store.u2).toBe(4)
+    expect([texts.slice(5), missed.mock.calls]).toEqual([['d'], []])
+  })
+
   it('gives again an own message when the app was closed before it had stored it', async () => {
     const store = {}
     const before = await world.login('u2', { store, storeWithin: 50 })

@@ -30,6 +30,19 @@ test('what comes while the phone is full is stored as soon as there is room', as
   await lacksNothing()
 })
 
+test('a database that the browser has let go of is opened again, and nobody is told that the phone is full', async () => {
+  const { reader, writer, talk, back, lacksNothing } = await openBoth()
+  await reader.page.evaluate(talk => phone.open(talk), talk)
+  for (const round of [1, 2]) {
+    await reader.loseDatabase()
+    for (let count = 0; count < 5; count++) await writer.page.evaluate(talk => phone.write(talk, 'novel'), back)
+    const own = await reader.page.evaluate(talk => phone.write(talk, 'text'), talk)
+    await lacksNothing()
+    expect((await stored(reader, talk)).includes(own), `round ${round}`).toBe(true)
+  }
+  expect(await reader.page.getByText('手机存储空间不足').count()).toBe(0)
+})
+
 test('another account can log in on a full phone, and the first one finds everything when it returns', async () => {
   const { reader, writer, talk, back, lacksNothing } = await openBoth()
   const changeTo = (number: string) =>

@@ -118,6 +118,21 @@ export class Phone {
     return () => devtools.send('Storage.overrideQuotaForOrigin', { origin })
   }
 
+  /** The browser closes the open database behind the app's back, as some do to apps in the background. */
+  async loseDatabase() {
+    const worker = this.page.workers().find(worker => worker.url().includes('worker'))!
+    await worker.evaluate(() => {
+      for (const call of ['read', 'write', 'getSize', 'truncate', 'flush'] as const) {
+        const handle = (globalThis as any).FileSystemSyncAccessHandle.prototype
+        const before = handle[call]
+        handle[call] = function (...args: unknown[]) {
+          this.close()
+          return before.apply(this, args)
+        }
+      }
+    })
+  }
+
   damageDatabase = () => damageDatabase(this.profile)
   damageAllBut = (tables: string) => damageAllBut(this.profile, tables)
   watchReplacement = () => watchReplacement(this.profile)

@@ -18,9 +18,12 @@ let core: ReturnType<typeof createCore> | undefined
 let releaseFiles = () => {}
 
 function close() {
-  core?.close()
-  core = undefined
-  releaseFiles()
+  try {
+    core?.close()
+  } finally {
+    core = undefined
+    releaseFiles()
+  }
 }
 
 /**

@@ -170,6 +170,8 @@ export function createSession(
       if (!account) return
       account.stream.close()
       account.stream = enterStream(account.userID)
+      isIn = isFollowing = false
+      setReady(false)
       connection.connect()
     },
 

@@ -1,10 +1,10 @@
 import { timeout } from '@/base/timing'
-import { isDamage, isFull } from '@/host/database'
+import { isDamage, isFull, isLost } from '@/host/database'
 
 const LONGEST_PAUSE = 10
 
 /**
- * For what comes only once. On a full phone, or when its file has just turned out to be damaged, the work is tried again
+ * For what comes only once. On a full phone, or when its file has just turned out to be damaged or gone, the work is tried again
  * until it is stored. Other failures would come again too, and are passed on.
  */
 export async function untilStored<Result>(work: () => Promise<Result>): Promise<Result> {
@@ -12,7 +12,7 @@ export async function untilStored<Result>(work: () => Promise<Result>): Promise<
     try {
       return await work()
     } catch (error) {
-      if (!isFull(error) && !isDamage(error)) throw error
+      if (!isFull(error) && !isDamage(error) && !isLost(error)) throw error
     }
     await timeout(pause)
   }

@@ -51,8 +51,8 @@ async function prepareTables(userId: string, file = connect()) {
 }
 
 /**
- * Runs work on the open file, with the tables of a user unless nobody is signed in. Work that finds the file damaged is
- * done again on the one that takes its place, where everything is fetched anew.
+ * Runs work on the open file, with the tables of a user unless nobody is signed in. Work that finds the file damaged
+ * or gone is done again on the one that takes its place, where everything is fetched anew.
  */
 export async function runWithTables<Result>(
   userId: string,
