@@ -83,11 +83,26 @@ export function groupNotifications(database: Database, userId: string, joinStatu
   })
 }
 
-/** Without what the account did itself. */
+const NAMED = [GroupNotifiType.setgroupadmin, GroupNotifiType.transferowner]
+/** When the account's first role in the group came to that; for admins, when it was named one. */
+const since = (isAdmin: boolean) => `(
+  select min(${
+    isAdmin
+      ? `ifnull((select max(createdAt) from groupEvents as named where named.groupId = members.groupId
+           and named.userRoleIdB = members.userRoleId and named.notifiType in (${NAMED})), joinedAt)`
+      : 'joinedAt'
+  })
+  from groupMembers as members join userRoles on userRoles.id = members.userRoleId
+  where userId = ?1 and members.groupId = groupEvents.groupId and permissionType >= ${Number(isAdmin)}
+)`
+
+/** Without what the account did itself, and what happened before it concerned the account. */
 export const countUnreadNotifications = (database: Database, account: Account) =>
   selectEvents(
     database,
     `where ${isFor} and ifnull(handledAt, groupEvents.createdAt) > ?2
+       and (?1 in (a.userId, ifnull(b.userId, '')) or ifnull(handledAt, groupEvents.createdAt)
+         >= case when notifiType in (${concernsAll}) then ${since(false)} else ${since(true)} end)
        and ifnull(case when notifiType = ${JOIN} and handledAt is not null then b.userId else a.userId end, '') <> ?1`,
     account.id,
     noticesReadAt(database, account, 'groups'),

@@ -5,7 +5,7 @@ import { dateText } from '../date-text'
 import { dissolve } from './dissolve'
 import { announce, groupFor } from './members'
 import type { GroupRow } from './groups'
-import { newNotice, noticesOf, readNotice } from './notices'
+import { newNotice, noteWritten, noticesOf, readNotice } from './notices'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
 import { recordId } from '../ids'
@@ -94,16 +94,18 @@ interface NoticeArguments {
 function publishNotice(args: NoticeArguments, call: Call, groupId: string) {
   const content = textUpTo(600, args.notification, '群公告')
   if (!content) throw new Refusal('请填写群公告')
+  const id = recordId()
   call.database.transaction(() => {
     call.database.run('delete from groupNotices where id = ? and groupId = ?', text(args.notificationId), groupId)
     call.database.insert('groupNotices', {
-      id: recordId(),
+      id,
       groupId,
       userRoleId: call.roleId,
       content,
       isPopUpNotice: flag(args.isPopUpNotice),
       createdAt: Date.now(),
     })
+    noteWritten(call.database, call.account, id)
   })
   announce(call, { groupId, type: GroupNotifiType.notice, from: call.roleId }, content)
 }

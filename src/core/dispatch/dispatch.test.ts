@@ -6,6 +6,7 @@ import { readExtra } from '@/base/read-extra'
 import { events } from '@/host/events'
 import type { Group, Message } from '@/messaging/client/types'
 import { messaging } from '@/messaging/current-client'
+import { chatDraftKey, keepDraft, keptDraft } from '@/messaging/store/drafts'
 import { database } from '@/messaging/store/database'
 import { useChatStore } from '@/stores/chat'
 import { dispatchGroupsUpdated, dispatchReceived, dispatchRevoked } from '.'
@@ -207,10 +208,15 @@ describe('notices of groups', () => {
 
   it('lets another own role act when the acting one was removed; a repeat removes nobody', async () => {
     const removal = roleNotice('delgroupmember')
+    const draft = () => keptDraft(user.id, chatDraftKey('7'))
+    await keepDraft(user.id, chatDraftKey('7'), { id: 'd', content: '"等等"' })
     await dispatchReceived([removal])
     await dispatchReceived([removal])
+    expect(draft()).toBeDefined()
     expect(await members()).toEqual({ second: { role: 'Admin', isselect: 1, muteUntil: 1 } })
     expect(await group()).toMatchObject({ memberCount: 2, messageForShow: '你的小雨（ID12）已被移除出该群' })
+    await dispatchReceived([roleNotice('delgroupmember', { toUserRoleId: 'second' })])
+    expect(draft()).toBeUndefined() // it would hide that in the list
   })
 
   it('names a new owner and keeps the admins', async () => {

@@ -7,6 +7,7 @@ import { toSeconds } from '@/base/to-seconds'
 import { events } from '@/host/events'
 import { systemConversationId } from '@/messages/filing'
 import { messaging } from '@/messaging/current-client'
+import { chatDraftKey, dropDraft } from '@/messaging/store/drafts'
 import { groupMemberId } from '@/messaging/store/group-members'
 import { signedInAccount, type Account } from '@/messaging/sync/account'
 import { fetchCleanedGroupIds, UNSET_TIME_THRESHOLD } from '@/messaging/sync/group-list'
@@ -72,13 +73,15 @@ const join: Change = async ({ answer, database, userId }, groupid, meta) => {
 }
 
 /** One of the user's roles was removed; another one acts in its place. */
-const leave: Change = async ({ database }, groupid, { toUserRoleId, toUserRoleName, toPid }) => {
+const leave: Change = async ({ database, userId }, groupid, { toUserRoleId, toUserRoleName, toPid }) => {
   const { items } = await database.querygrouprole({ groupid })
   const removed = items.find(({ userroleid }) => sameId(userroleid, toUserRoleId))
   if (!removed) return
   await database.deletegroupmember(removed)
   const next = items.find(member => member !== removed)
   if (next && Number(removed.isselect) === 1) await database.updategroupuserole(next)
+  // What can't be sent any more would hide the removal in the list.
+  if (!next) await dropDraft(userId, chatDraftKey(groupid))
   await insertLocalGroupSystemMsg({ groupId: groupid, text: `你的${toUserRoleName}（ID${toPid}）已被移除出该群` })
 }
 

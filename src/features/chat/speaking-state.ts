@@ -4,7 +4,7 @@ import { FromRoleType } from '@/base/enums'
 import { useDraft } from '@/components/controls/use-draft'
 import { onHide, onShow, page, pages } from '@/host/pages'
 import { storage } from '@/host/storage'
-import { keptDraft } from '@/messaging/store/drafts'
+import { chatDraftKey, keptDraft } from '@/messaging/store/drafts'
 import { useChatStore } from '@/stores/chat'
 import { useUserStore } from '@/stores/user'
 
@@ -15,11 +15,9 @@ function takeOlderDraft(conversation: string): string {
   return text
 }
 
-const placeOf = (conversation: string) => `chat-${conversation}`
-
 /** What was written in a group and not sent. */
 export const groupDraft = (groupId: string): string =>
-  JSON.parse(keptDraft(session.userId(), placeOf(groupId))?.content ?? '""')
+  JSON.parse(keptDraft(session.userId(), chatDraftKey(groupId))?.content ?? '""')
 
 const roleTypesKey = (userId: string) => `chat_role_type_${userId}`
 const roleTypeKey = (conversation: string, isGroup: boolean) => (isGroup ? `R2GROUP-${conversation}` : conversation)
@@ -44,7 +42,7 @@ export function useSpeakingState(conversation: string, chosen: () => number | un
   const { id } = page()
   const { id: userId } = useUserStore().user
   onUnmounted(give) // before the draft is left
-  const draft = useDraft(placeOf(conversation), '')
+  const draft = useDraft(chatDraftKey(conversation), '')
   if (isGroup && !draft.content) draft.content = takeOlderDraft(`R2GROUP-${userId}-${conversation}`)
   let isMine = false
   let roleType: number | undefined = loadChatRoleType(userId, conversation, isGroup)

@@ -45,6 +45,9 @@ export function recallDrafts(userId: string) {
   return recall
 }
 
+/** Where the composer of a conversation or group keeps its own. */
+export const chatDraftKey = (conversation: string) => `chat-${conversation}`
+
 export const keptDraft = (userId: string, key: string) => accounts.get(userId)?.get(key)
 
 /** Resolves when the device has it, or can't take it. */
