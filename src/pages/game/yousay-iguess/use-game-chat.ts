@@ -3,6 +3,7 @@ import { gameApi } from '@/api'
 import type { GameRound } from '@/api/records/game'
 import { messageTypes } from '@/base/enums'
 import type { Senders } from '@/features/chat-input/senders'
+import { useSharedAudio } from '@/features/chat-message/use-shared-audio'
 import { displayType, type ShownRow } from '@/features/chat/shown-row'
 import { useSpeakingState } from '@/features/chat/speaking-state'
 import { useSenders } from '@/features/chat/use-senders'
@@ -32,6 +33,10 @@ export function useGameChat(groupId: string, me: () => Speaker & { userRoleId: s
   const store = useChatStore()
   store.setCurrentGameGroupId(groupId)
   onUnmounted(store.clearCurrentGameGroupId)
+  onUnmounted(useSharedAudio().stop)
+
+  /** Counts the rounds: what was said in the last one may come late. */
+  let cleared = 0
 
   const isSame = (one: GameLine, other: GameLine) => one.messagekey === other.messagekey
   const add = (line: GameLine) => {
@@ -69,14 +74,19 @@ export function useGameChat(groupId: string, me: () => Speaker & { userRoleId: s
   return {
     lines,
     senders: { text, picture, voice, emoji } satisfies Senders,
-    clear: () => void (lines.value = []),
-    /** Brings what has been said in the round before this phone came to it. */
+    clear() {
+      cleared++
+      lines.value = []
+    },
+    /** Brings what has been said in the round while this phone was not there. */
     async recall({ gameRoundId }: GameRound) {
+      const before = cleared
       const page = { lastSortKey: '', pageNum: 1, pageSize: LONGEST_ROUND }
       const { data } = await gameApi.queryNSWCGameChatList({ groupId, gameRoundId, ...page })
-      const said = data.dataList.map(message =>
-        lineOf(fromServerGroup(message), me().userRoleId, message.fromServer === 1),
-      )
+      if (cleared !== before) return
+      const said = data.dataList
+        .map(message => lineOf(fromServerGroup(message), me().userRoleId, message.fromServer === 1))
+        .map(line => lines.value.find(known => isSame(known, line)) ?? line)
       lines.value = [...said, ...lines.value.filter(line => !said.some(known => isSame(known, line)))]
     },
   }
