@@ -56,6 +56,14 @@ async function player(phone: string, peer: string) {
   }
 }
 
+const visitBackground = (page: Page) =>
+  page.evaluate(() => {
+    for (const value of [true, false]) {
+      Object.defineProperty(document, 'hidden', { value, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }
+  })
+
 const SHOTS = process.env.SHOTS
 const shot = async (page: Page, name: string) =>
   void (SHOTS && (await page.screenshot({ path: `${SHOTS}/${name}.png` })))
@@ -71,7 +79,7 @@ test('two friends guess words: three rounds with right and wrong answers, one of
   await shot(poet.page, 'invited')
   await tapNext(poet.page.getByText('接受', { exact: true }))
 
-  // A right answer after a wrong one; they talk meanwhile.
+  // A right answer after a wrong one; they talk meanwhile. The guesser's phone dies and comes back into the same round.
   await monkey.dialog.getByText('换一换').waitFor()
   await shot(monkey.page, 'words')
   await poet.board.getByText('对方正在选词').waitFor()
@@ -85,28 +93,33 @@ test('two friends guess words: three rounds with right and wrong answers, one of
   await poet.guess('九齿钉耙')
   await monkey.game.locator('.answer.wrong').getByText('九齿钉耙').waitFor()
   await shot(poet.page, 'judged')
+  await poet.page.reload()
+  await poet.board.getByText('一件兵器').waitFor()
+  await poet.board.getByText('九齿钉耙').waitFor()
+  await poet.game.locator('.answer.wrong').getByText('九齿钉耙').waitFor()
+  await poet.game.getByText('俺老孙的宝贝').waitFor()
+  await shot(poet.page, 'board-guesser')
   expect(heard.get(poet.page)!.join()).not.toContain('金箍棒')
+  const recalled = monkey.page.waitForResponse(/findMsgList/)
+  await visitBackground(monkey.page)
+  await recalled
   await poet.guess('金箍棒')
   await Promise.all([monkey, poet].map(({ dialog }) => dialog.getByText('金箍棒').waitFor()))
+  expect(await monkey.game.getByText('俺老孙的宝贝').count()).toBe(1)
   await shot(poet.page, 'result')
 
-  // They change places. The guesser's phone dies and comes back into the same round.
+  // They change places.
   await poet.again()
   await monkey.dialog.locator('.more').waitFor()
   await monkey.again()
   await poet.describe('绛珠草', '一种仙草')
   await monkey.guess('人参')
   await monkey.board.getByText('人参').waitFor()
-  await monkey.page.reload()
-  await monkey.board.getByText('一种仙草').waitFor()
-  await monkey.board.getByText('人参').waitFor()
-  await monkey.game.locator('.answer.wrong').getByText('人参').waitFor()
-  await shot(monkey.page, 'board-guesser')
   for (const answer of ['蟠桃', '灵芝', '何首乌']) await monkey.guess(answer)
   await Promise.all([monkey, poet].map(({ dialog }) => dialog.getByText('绛珠草').waitFor()))
   await shot(monkey.page, 'failed')
 
-  // A third round, from which one of them goes.
+  // A third round, from which one of them goes. Who wrote a word in the first one is offered some again.
   await Promise.all([monkey.again(), poet.again()])
   await tapNext(monkey.dialog.locator('li button').first())
   await poet.board.getByRole('button', { name: '我来回答' }).waitFor()
