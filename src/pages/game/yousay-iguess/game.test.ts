@@ -101,4 +101,6 @@ it('tells a player that the other one has left, over everything else', () => {
   expect(play('ann', told(GUESSING), 'over', told(answered(wrong)), 'leave', 'dismiss').dialog).toBe('left')
   expect(play('ann', told(GUESSING), 'over', 'quit').effects).toEqual(['back'])
   expect(play('ann', told(GUESSING), 'unanswered').game.phase).toBe('playing')
+  // Both were there, and one has gone, while this phone was away.
+  expect(play('ann', { type: 'over', wasPlayed: true }).dialog).toBe('left')
 })

@@ -37,8 +37,8 @@ const Stage = { BETWEEN: 1, CHOOSING: 2, GUESSING: 3, OVER: 4 } as const
 export type Happening =
   /** However it was learned: from a notice, on coming back, from another device. */
   | { type: 'told'; round: GameRound }
-  /** The game has ended, or the other one has left it. */
-  | { type: 'over' }
+  /** The game has ended, or the other one has left it: `wasPlayed` tells it from one that never began. */
+  | { type: 'over'; wasPlayed?: boolean }
   /** Nobody came. */
   | { type: 'unanswered' }
   /** What shows for a moment has been shown. */
@@ -122,7 +122,8 @@ export function next(game: Game, happening: Happening): [Game, Effect[]] {
     case 'told':
       return hear(game, happening.round)
     case 'over':
-      return isWaiting ? [gone, [{ type: 'back' }]] : [{ ...game, dialog: 'left' }, []]
+      if (isWaiting && !happening.wasPlayed) return [gone, [{ type: 'back' }]]
+      return [{ ...game, phase: 'playing', dialog: 'left' }, []]
     case 'unanswered':
       return isWaiting ? [gone, [{ type: 'back' }]] : [game, []]
     case 'seen':

@@ -3,6 +3,7 @@ import { gameApi } from '@/api'
 import type { GameQuestion } from '@/api/records/game'
 import { GameBusinessType, GameStatus } from '@/base/enums'
 import { sameId } from '@/base/ids'
+import { readExtra } from '@/base/read-extra'
 import { timeout } from '@/base/timing'
 import { listen } from '@/host/events'
 import { toast } from '@/host/notices'
@@ -11,6 +12,7 @@ import { describerOf, describes, guesserOf, newGame, next, type Effect, type Hap
 
 const OFFERED = 6
 const ended: number[] = [GameStatus.CANCELED, GameStatus.FINISHED, GameStatus.REFUSED, GameStatus.NO_RESPONSE]
+const over = (status: number): Happening => ({ type: 'over', wasPlayed: status === GameStatus.FINISHED })
 
 /** The game of the page: what `game.ts` decides is carried out here. */
 export function useGame(clearChat: () => void) {
@@ -34,6 +36,9 @@ export function useGame(clearChat: () => void) {
     }
   }
 
+  /** Of what shows for a moment. */
+  let timer: ReturnType<typeof setTimeout> | undefined
+
   function carryOut(effect: Effect) {
     switch (effect.type) {
       case 'clearChat':
@@ -41,7 +46,9 @@ export function useGame(clearChat: () => void) {
       case 'readWords':
         return void readWords()
       case 'show':
-        return void setTimeout(() => happen({ type: 'seen', dialog: effect.dialog }), effect.time)
+        clearTimeout(timer) // the last one may have been tapped away
+        timer = setTimeout(() => happen({ type: 'seen', dialog: effect.dialog }), effect.time)
+        return
       case 'quit':
         // The other one hears of it, if not now then when the game ends by itself.
         return void gameApi[effect.waiting ? 'cancelNSWCGame' : 'leaveNSWCGame'](me).catch(() => {})
@@ -62,7 +69,7 @@ export function useGame(clearChat: () => void) {
     (asking = asking
       .then(async () => {
         const { gameGroupFontStatus: status } = (await gameApi.queryGameGroupStatus(me)).data
-        if (ended.includes(status)) return happen({ type: 'over' })
+        if (ended.includes(status)) return happen(over(status))
         if (status !== GameStatus.IN_PROGRESS) return
         const { data } = await gameApi.queryNSWCGameRoundDetail(me)
         if (data) happen({ type: 'told', round: data })
@@ -71,7 +78,8 @@ export function useGame(clearChat: () => void) {
 
   listen('TIM_GAME_MESSAGE_NSWC', ({ customMsgBusinessType, meta }) => {
     if (!sameId(meta.groupId, groupId)) return
-    if (Number(customMsgBusinessType) === GameBusinessType.DISSOLVE_GROUP) happen({ type: 'over' })
+    if (Number(customMsgBusinessType) === GameBusinessType.DISSOLVE_GROUP)
+      happen(over(Number(readExtra(meta.extra).gameStatus)))
     else void ask()
   })
   onShow(() => (groupId ? void ask() : void toast('游戏信息不完整')))
