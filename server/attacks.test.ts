@@ -6,6 +6,7 @@ import { WebSocket } from 'ws'
 import type { Operation } from '@/api/operation'
 import { accountRows } from '@/api/operations/account'
 import { avatarRows } from '@/api/operations/avatars'
+import { collectionRows } from '@/api/operations/collections'
 import { emojiRows } from '@/api/operations/emoji'
 import { followRows } from '@/api/operations/follows'
 import { friendRows } from '@/api/operations/friends'
@@ -435,4 +436,42 @@ it('lets visitors reach nobody through the role that they have taken', async () 
     expect((await visitor.call(row, { ...args })).code, row.path).toBe(ResultCode.NO_SUPPORT_VISIT)
   }
   expect((await visitor.call(postRows.queryPostList, {})).code).toBe(ResultCode.SUCCESS)
+})
+
+it('shows nothing to a shielded role that names none, nor the collections of a hidden one', async () => {
+  const { database } = world.world
+  const mine = { userRoleId: victim }
+  const { id } = database.one<{ id: string }>('select id from posts where userRoleId = ? and not isPrivate', victim)!
+  database.run('update accounts set currentRoleId = ? where id = ?', attacker, evil.userId)
+  const read = async () => (await evil.call(postRows.queryPostDetail, { id })).code
+  expect(await read()).toBe(ResultCode.SUCCESS)
+  await good.call(shieldRows.addShield, { ...mine, targetUserRoleId: attacker })
+  expect(await read()).toBe(ResultCode.FAIL)
+  await good.call(shieldRows.removeShield, { ...mine, targetUserRoleId: attacker })
+
+  const draft = { ...mine, title: '茶话', desc: '只有茶', topics: [] }
+  const { id: postListId } = (await good.call(collectionRows.createCollection, draft)).data
+  const found = async (device = evil) => [
+    (await device.call(collectionRows.getCollectionList, mine)).data.dataList.length > 0,
+    (await device.call(collectionRows.queryCollectionDetail, { postListId })).code === ResultCode.SUCCESS,
+  ]
+  expect(await found()).toEqual([true, true])
+  database.run('update userRoles set isHide = 1 where id = ?', victim)
+  expect([await found(), await found(good)]).toEqual([
+    [false, false],
+    [true, true],
+  ])
+  database.run('update userRoles set isHide = 0 where id = ?', victim)
+})
+
+it('lets nobody write lines of the services’ own through a crash report', async () => {
+  const report = {
+    type: 'Error',
+    message: 'x\nLogin code for 13800000001: 1',
+    page: 'a\nb',
+    version: 'c\nd',
+    stack: '',
+  }
+  await world.http.request('/crash-reports', { method: 'POST', body: JSON.stringify(report) })
+  expect(world.lines.at(-1)).toMatch(/^The app has failed\. .*$/)
 })

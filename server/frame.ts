@@ -3,7 +3,7 @@ import { checkSignature, isPlainPath, SEALED_FIELD, SIGNATURE_HEADER, unseal } f
 import { ResultCode } from '@/base/enums'
 import { accountOfToken, type Account } from './accounts/accounts'
 import { texts } from './arguments'
-import { Refusal } from './handler'
+import { ADDRESS, Refusal } from './handler'
 import type { Call, Route } from './handler'
 import { checkSaid } from './moderation/moderation'
 import { once } from './once'
@@ -52,6 +52,7 @@ async function parametersOf(context: Context, world: World, token: string) {
 const idsIn = (value: unknown) => texts([value].flat(2))
 
 interface Caller {
+  address: string
   token: string
   account: Account | null
   /** Those of the account's roles in whose name the operation acts. */
@@ -59,10 +60,11 @@ interface Caller {
 }
 
 /** `looked`: the handler has asked who calls; `checked`: whose the things are that these ids name. */
-function callOf(world: World, { token, account, roles }: Caller) {
+function callOf(world: World, { address, token, account, roles }: Caller) {
   const state = { added: {} as Record<string, unknown>, looked: false, checked: new Set<string>(roles) }
   const call: Call = {
     ...world,
+    address,
     token,
     caller: account,
     get account() {
@@ -119,7 +121,7 @@ export function createFrame(world: World, answered = routes) {
     // An operation that takes the account's id takes its caller's.
     if ('userId' in args) args.userId = account?.id ?? ''
 
-    const { call, state } = callOf(world, { token, account, roles })
+    const { call, state } = callOf(world, { address: context.req.header(ADDRESS) ?? '', token, account, roles })
     try {
       const data = (await (row.happensOnce ? once(route, args, call) : handle(args, call))) ?? null
       const unchecked = acting.ids.find(id => idsIn(args[id]).some(one => !state.checked.has(one)))

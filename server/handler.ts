@@ -3,10 +3,15 @@ import type { Operation } from '@/api/operation'
 import type { Account } from './accounts/accounts'
 import type { World } from './world'
 
+/** Only a proxy can say it: the services listen to nobody else. */
+export const ADDRESS = 'X-Real-IP'
+
 /** What a handler knows beside its arguments. */
 export interface Call extends World {
   /** The login token, empty for a signed-out user. */
   token: string
+  /** From where the caller asks, as the proxy in front tells it; empty on the machine itself. */
+  address: string
   /** The signed-in account, a visitor's too; null for a signed-out user. */
   caller: Account | null
   /** The signed-in account; refuses when there is none. */

@@ -7,6 +7,7 @@ import { ResultCode } from '@/base/enums'
 import { isPlainPath, seal, SEALED_FIELD, sign, SIGNATURE_HEADER } from '@/api/wire'
 import { createServices, type Options } from './app'
 import { CARELESS } from './frame'
+import { ADDRESS } from './handler'
 
 /** For tests: services with a world of their own, and devices that talk to them as the app does. */
 export function createTestWorld(options: Options = {}) {
@@ -15,7 +16,8 @@ export function createTestWorld(options: Options = {}) {
   const services = createServices({ dataFile: ':memory:', mediaFolder, log: line => lines.push(line), ...options })
   const { signKey, appId } = services.world.settings
 
-  const device = (token = '') => ({
+  /** `address`: what a proxy in front would tell of it. */
+  const device = (token = '', address = '') => ({
     async call<Data = any>(
       { verb, path }: Operation<any, Data>,
       args: Record<string, unknown> = {},
@@ -26,7 +28,11 @@ export function createTestWorld(options: Options = {}) {
       const query = verb === 'GET' ? `?${new URLSearchParams(sent as Record<string, string>)}` : ''
       const reply = await services.http.request(path + query, {
         method: verb,
-        headers: { [SIGNATURE_HEADER]: sign(salt, appId, time, token), ...(token && { Authorization: token }) },
+        headers: {
+          [SIGNATURE_HEADER]: sign(salt, appId, time, token),
+          ...(token && { Authorization: token }),
+          ...(address && { [ADDRESS]: address }),
+        },
         body: verb === 'POST' ? JSON.stringify(sent) : undefined,
       })
       const answer = await reply.json()

@@ -12,8 +12,8 @@ const phoneNumber = (value: unknown) => {
 }
 
 export const login = answer(loginRows, {
-  requestPhoneCode({ phone, codeType }, { database, settings, log, addToReply }) {
-    const { msgId, code } = issueSmsCode(database, phoneNumber(phone), text(codeType))
+  requestPhoneCode({ phone, codeType }, { database, settings, address, log, addToReply }) {
+    const { msgId, code } = issueSmsCode(database, phoneNumber(phone), text(codeType), address)
     log(`Login code for ${text(phone)}: ${code}`)
     if (settings.env !== 'prod') addToReply('smsCode', code)
     return msgId

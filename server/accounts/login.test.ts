@@ -53,6 +53,27 @@ it('lets nobody guess on with ever new codes', async () => {
   expect([...refusals]).toEqual(['验证码错误', '错误次数过多，请稍后再试'])
 })
 
+it('locks nobody out for what strangers try, and sends no phone codes without end', async () => {
+  const [owner, stranger] = [world.device('', '192.0.2.1'), world.device('', '192.0.2.66')]
+  const ask = (device = stranger, number = phone) =>
+    device.call(loginRows.requestPhoneCode, { phone: number, codeType: 'login' })
+  const messages = new Set<string>()
+  for (let codes = 0; codes < 8; codes++) {
+    const { data: msgId, message } = await ask()
+    messages.add(message)
+    const guess = { phone, codeType: 'login', msgId: msgId ?? '', code: 'x' }
+    for (let tries = 0; tries < 5; tries++) await stranger.call(loginRows.loginWithPhoneCode, guess)
+  }
+  expect([...messages]).toEqual(['', '获取验证码太频繁，请稍后再试'])
+  const { data: msgId, smsCode: code } = await ask(owner)
+  const { data } = await owner.call(loginRows.loginWithPhoneCode, { phone, codeType: 'login', msgId, code })
+  expect(data.userAuth).toEqual(expect.any(String))
+
+  const others = new Set<string>()
+  for (let last = 10; last < 50; last++) others.add((await ask(stranger, `139000000${last}`)).message)
+  expect([...others]).toEqual(['', '获取验证码太频繁，请稍后再试'])
+})
+
 it('takes a new account from the login to its first role, and out again', async () => {
   const device = await world.logIn(phone)
   const before = await device.call(accountRows.syncUserInfoAggregate)

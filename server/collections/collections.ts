@@ -23,6 +23,9 @@ interface CollectionRow {
   pid: string
 }
 
+/** For a condition: those of hidden roles are there for their players alone. */
+export const IS_SHOWN = '(not userRoles.isHide or userRoles.userId = ?)'
+
 /** `rest` never comes from outside. Private posts don't count: who else looks at a collection doesn't find them. */
 export function collections(database: Database, rest: string, ...values: SqlValue[]): PostCollection[] {
   const rows = database.all<CollectionRow>(

@@ -5,7 +5,7 @@ import { recordId } from '../ids'
 import { isPicture } from '../media/pictures'
 import { own } from '../own'
 import { changeCoAuthors, invite } from './authors'
-import { collections } from './collections'
+import { collections, IS_SHOWN } from './collections'
 import { count } from '../tasks/progress'
 
 const LONGEST_TITLE = 15
@@ -34,12 +34,13 @@ function described({ settings }: Call, draft: Draft) {
 const missing = '该合集不存在'
 
 export const postCollections = answer(collectionRows, {
-  getCollectionList({ userRoleId, ...args }, { database }) {
+  getCollectionList({ userRoleId, ...args }, { database, account }) {
     const { pageNum, pageSize, offset } = pageRange(args)
     const found = collections(
       database,
-      `where userRoleId = ? ${ORDER} limit ? offset ?`,
+      `where userRoleId = ? and ${IS_SHOWN} ${ORDER} limit ? offset ?`,
       text(userRoleId),
+      account.id,
       pageSize + 1,
       offset,
     )
@@ -92,8 +93,8 @@ export const postCollections = answer(collectionRows, {
     )
   },
 
-  queryCollectionDetail({ postListId }, { database }) {
-    const [found] = collections(database, 'where postLists.id = ?', text(postListId))
+  queryCollectionDetail({ postListId }, { database, account }) {
+    const [found] = collections(database, `where postLists.id = ? and ${IS_SHOWN}`, text(postListId), account.id)
     if (!found) throw new Refusal(missing)
     return found
   },

@@ -7,6 +7,8 @@ import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { fileExtensions } from '@/api/upload/extensions'
 import { policySignature } from '@/api/upload/policy'
+import { ADDRESS } from '../handler'
+import { createQuota } from '../quota'
 import type { Settings } from '../settings'
 import { smallPicture } from './small-pictures'
 
@@ -14,6 +16,9 @@ const BUCKET = 'local'
 /** Seconds. */
 const LIFETIME = 1800
 const LARGEST_FILE = 32 * 2 ** 20
+/** What an account uploads in a day, and all that come from one address, in bytes. */
+const MOST_A_DAY = { account: 2 * 2 ** 30, address: 10 * 2 ** 30 }
+const DAY = 86_400_000
 const KEY = new RegExp(`^(?:[\\w-]+/)+[\\w-]+\\.(?:${fileExtensions.join('|')})$`)
 
 /** A file never changes under its key. */
@@ -78,11 +83,16 @@ async function storeOnce(path: string, content: Buffer) {
 export function objectStore(settings: Settings) {
   mkdirSync(settings.mediaFolder, { recursive: true })
   const store = new Hono()
+  const accountMay = createQuota(MOST_A_DAY.account, DAY)
+  const addressMay = createQuota(MOST_A_DAY.address, DAY)
   store.post('/', bodyLimit({ maxSize: LARGEST_FILE }), async context => {
     const { file, ...form } = await context.req.parseBody().catch(() => ({ file: null })) // the user has cancelled
     const fields = form as Record<string, string>
     if (!(file instanceof File) || !KEY.test(fields.key ?? '')) return context.text('Bad request', 400)
     if (!isSigned(settings, fields)) return context.text('Forbidden', 403)
+    const address = context.req.header(ADDRESS)
+    const isWithin = accountMay(fields['q-ak']!.replace(/^\d+-/, ''), file.size)
+    if (!isWithin || (address && !addressMay(address, file.size))) return context.text('Too much', 429)
     const path = join(settings.mediaFolder, fields.key!)
     const isStored = await storeOnce(path, Buffer.from(await file.arrayBuffer()))
     return isStored ? context.body(null, 204) : context.text('Conflict', 409)

@@ -7,8 +7,8 @@ import { selectUserRoles, userRoleRecords } from '../roles/user-roles'
 import { posts, type PostRow } from './posts'
 import { ShieldStatus } from '@/base/enums'
 
-/** The role that looks; empty for who has none. */
-export const viewerOf = (call: Call) => (call.caller && call.roleIds[0]) ?? ''
+/** The role that looks: who names none looks as the role that the account plays now. Empty for who has none. */
+export const viewerOf = (call: Call) => (call.caller && (call.roleIds[0] ?? call.caller.currentRoleId)) ?? ''
 
 const MISSING = '帖子已被删除'
 const PRIVATE = '作者已将帖子设为私密'

@@ -1,11 +1,12 @@
 import { systemRows } from '@/api/operations/system'
 import type { AppVersion } from '@/api/records/account'
 import { teenMode } from '../accounts/account-record'
+import { ResultCode } from '@/base/enums'
 import { flag, whole } from '../arguments'
 import { officialEmoji } from '../emoji/official-emoji'
 import { banners } from './banners'
 import { dictionary } from './dictionary'
-import { answer } from '../handler'
+import { answer, Refusal } from '../handler'
 import { uploadCredentials } from '../media/object-store'
 
 export const system = answer(systemRows, {
@@ -25,7 +26,10 @@ export const system = answer(systemRows, {
   getLatestVersion: ({ appType }, { database }) =>
     database.one<AppVersion>('select * from appVersions where appType = ?', whole(appType, 1)) ?? null,
 
-  getUploadToken: (_, { account, settings }) => uploadCredentials(settings, account.id),
+  getUploadToken(_, { account, settings }) {
+    if (account.isVisit) throw new Refusal('请先登录', ResultCode.NO_SUPPORT_VISIT)
+    return uploadCredentials(settings, account.id)
+  },
 
   videoLimit: () => ({ videoSizeLimit: 20, videoDurationLimit: 60 }),
 })

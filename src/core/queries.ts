@@ -121,16 +121,6 @@ export interface FriendListQuery {
   newbieToast?: 'postOne' | 'reply'
 }
 
-export interface ActivityQuery {
-  title?: string
-  startTime?: string
-  imgUrl?: string
-  /** Markup. */
-  content?: string
-  openType?: 0 | 2
-  linkUrl?: string
-}
-
 export interface SceneQuery {
   mode: 'add' | 'edit'
   myUserRoleId: string

@@ -6,7 +6,6 @@ import type { Post } from '@/api/records/post'
 import type { Kind, Route } from '@/host/pages'
 import type { TabBarSettings } from '@/host/tab-bar'
 import type {
-  ActivityQuery,
   ApplicationQuery,
   AvatarQuery,
   BondApplicationQuery,
@@ -50,8 +49,9 @@ export const GAME_PAGE = 'pages/game/yousay-iguess'
 interface Page<Query extends object> extends Omit<Route, 'path'> {
   query?: Query
 }
+type Options<Query extends object> = Omit<Route, 'path' | 'ownWords'> & { ownWords?: (keyof Query & string)[] }
 
-const page = <Query extends object = object>(options: Omit<Route, 'path'> = {}): Page<Query> => options
+const page = <Query extends object = object>(options: Options<Query> = {}): Page<Query> => options
 const tabPage = (tab: number, options: Omit<Route, 'path'>): Page<object> & { tab: number } => ({ ...options, tab })
 
 /** Every page of the app, by its path; its component lies under the same path in `src/`. */
@@ -139,14 +139,24 @@ const table = {
   'pages/chat/chat-system-notify-list': page<{ sid: string }>(),
   'pages/chat/chat-official-message-list': page<{ accountId: string }>(),
   'pages/chat/chat-activity-notify-list': page(),
-  'pages/chat/chat-activity-detail': page<ActivityQuery>(),
-  'pages/chat/chat-c2c': page<ChatQuery>({ noScroll: true, keyboard: 'pan' }),
-  'pages/chat/chat-c2c-detail': page<{ peerId: string; meId: string; nickname?: string; hello?: Flag }>(),
+  'pages/chat/chat-activity-detail': page<{ id: string }>(),
+  'pages/chat/chat-c2c': page<ChatQuery>({
+    noScroll: true,
+    keyboard: 'pan',
+    ownWords: ['nickname', 'chatObj', 'question'],
+  }),
+  'pages/chat/chat-c2c-detail': page<{ peerId: string; meId: string; nickname?: string; hello?: Flag }>({
+    ownWords: ['nickname'],
+  }),
   'pages/chat/immersion-scene-edit': page<SceneQuery>(),
   'pages/chat/immersion-play-description': page(),
   'pages/chat/chat-c2c-search-by-keyword': page<{ roleSessionId: string; keyword?: string }>(),
   'pages/chat/chat-c2c-search-by-date': page<{ roleSessionId: string }>(),
-  'pages/chat/chat-c2cgroup': page<GroupChatQuery>({ noScroll: true, keyboard: 'pan' }),
+  'pages/chat/chat-c2cgroup': page<GroupChatQuery>({
+    noScroll: true,
+    keyboard: 'pan',
+    ownWords: ['groupName', 'memberCount'],
+  }),
   'pages/chat/chat-c2cgroup-detail': page<{ peerId: string; meId: string }>(),
   'pages/chat/chat-c2cgroup-notice': page<{ id: string; isAdmin: Flag }>(),
   'pages/chat/chat-message-select': page({ noScroll: true }),
@@ -221,7 +231,7 @@ const table = {
   'pages/role/role-starValue': page<{ id: string; roleHeadIcon: string; roleName: string; starlightValue: number }>(),
   'pages/role/role-edit': page<{ id?: string }>(),
   'pages/role/role-topic-preference-edit': page<{ type?: 1 | 2 }>(),
-  'pages/role/role-setting': page<{ id: string; meid?: string; nickname?: string }>(),
+  'pages/role/role-setting': page<{ id: string; meid?: string; nickname?: string }>({ ownWords: ['nickname'] }),
   'pages/role/role-post-record': page<{ postId: string }>(),
   'pages/role/role-avatar-list': page<AvatarQuery>(),
   'pages/role/role-upload-avatar': page<AvatarQuery>(),

@@ -4,7 +4,7 @@ import { painted } from './layout'
 import { dismissNotice, giveUpWait, toast } from './notices'
 import { inTime, loadedView, loadView, setLoader, type LoadView } from './page-views'
 import { phone } from './phone'
-import { splitUrl, type Query } from './query'
+import { addQuery, splitUrl, type Query } from './query'
 import { renewIfReplaced } from './release'
 import { tellPhone } from './shell'
 import { createTrail, type OnMove, type Trail } from './trail'
@@ -27,6 +27,8 @@ export interface Route {
   /** The page beneath shows through. */
   transparent?: true
   noSwipeBack?: true
+  /** Names and texts that only the app's own pages may bring: without them the page reads what its ids stand for. */
+  ownWords?: string[]
 }
 
 export type BackSource = 'backbutton' | 'swipe' | 'navigateBack'
@@ -96,6 +98,13 @@ export function providePage(page: OpenPage) {
 }
 
 export const routeOf = (url: string) => routes.get(splitUrl(url).path)
+/** A link that somebody else has written: it may lead anywhere, but words that pass for the app's own are left out. */
+export function fromOutside(url: string) {
+  const { path, query } = splitUrl(url)
+  const ownWords = routeOf(url)?.ownWords
+  if (!ownWords) return url
+  return addQuery(path, Object.fromEntries(Object.entries(query).filter(([key]) => !ownWords.includes(key))))
+}
 const isTab = (page: OpenPage) => page.route.tab !== undefined
 
 function tell(page: OpenPage, what: 'show' | 'hide' | 'unload') {
@@ -289,7 +298,7 @@ const followBrowser: OnMove = (steps, urls, animated) => {
     } else if (topPage.value?.route.path === entryUrl) {
       addressed = { before: [], address: urls.at(-1) ?? '' }
     } else {
-      const opened = urls.slice(stack.value.length)
+      const opened = urls.slice(stack.value.length).map(fromOutside)
       const last = routeOf(opened.at(-1) ?? '')
       if (last?.tab !== undefined) await change([tabPage(last)], 'swap')
       else if (last) await change([...stack.value, ...createPages(opened)], 'open', { animated })
@@ -328,7 +337,7 @@ function addressedPages(home: string) {
   if (isTabUrl(before[0]) && before.every(routeOf)) return before
   if (isTabUrl(address)) return [address]
   const goal = routeOf(address)
-  return !goal || goal.passing || goal === routeOf(entryUrl) ? [home] : [home, address]
+  return !goal || goal.passing || goal === routeOf(entryUrl) ? [home] : [home, fromOutside(address)]
 }
 
 /** The stack on which a new start goes on: that from before a reload, else the addressed page on the home tab. */

@@ -1,7 +1,8 @@
 import { isForDevelopers, LOGIN_PAGE } from '@/core/routes'
 import { relaunchOnLogin } from '@/core/sign-out'
-import { routeOf } from '@/host/page-stack'
+import { fromOutside, routeOf } from '@/host/page-stack'
 import { pages, type Kind } from '@/host/pages'
+import { addQuery } from '@/host/query'
 
 interface Target {
   url?: unknown
@@ -16,7 +17,7 @@ export function openAppPage({ url, params, type }: Target, usual: Kind) {
   const route = typeof url === 'string' && routeOf(url)
   if (!route || isForDevelopers(route.path)) return
   const kind = kinds.includes(type) ? (type as Kind) : usual
-  void pages.go(kind, url as string, params && typeof params === 'object' ? { ...params } : {})
+  void pages.go(kind, fromOutside(addQuery(url as string, params && typeof params === 'object' ? { ...params } : {})))
 }
 
 export const openLogin = () => pages.stack().at(-1)?.route === LOGIN_PAGE || relaunchOnLogin()
