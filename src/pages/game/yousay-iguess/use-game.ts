@@ -12,7 +12,6 @@ import { describerOf, describes, guesserOf, newGame, next, type Effect, type Hap
 
 const OFFERED = 6
 const ended: number[] = [GameStatus.CANCELED, GameStatus.FINISHED, GameStatus.REFUSED, GameStatus.NO_RESPONSE]
-const over = (status: number): Happening => ({ type: 'over', wasPlayed: status === GameStatus.FINISHED })
 
 /** The game of the page: what `game.ts` decides is carried out here. */
 export function useGame(clearChat: () => void) {
@@ -63,13 +62,25 @@ export function useGame(clearChat: () => void) {
     effects.forEach(carryOut)
   }
 
+  async function giveUp() {
+    if (game.value.phase !== 'waiting') return
+    toast('对方暂时无法加入噢~')
+    await timeout(1.5)
+    happen({ type: 'unanswered' })
+  }
+
+  function end(status: number) {
+    if (status === GameStatus.NO_RESPONSE) void giveUp()
+    else happen({ type: 'over', wasPlayed: status === GameStatus.FINISHED })
+  }
+
   /** What is asked for later is told later. */
   let asking: Promise<unknown> = Promise.resolve()
   const ask = () =>
     (asking = asking
       .then(async () => {
         const { gameGroupFontStatus: status } = (await gameApi.queryGameGroupStatus(me)).data
-        if (ended.includes(status)) return happen(over(status))
+        if (ended.includes(status)) return end(status)
         if (status !== GameStatus.IN_PROGRESS) return
         const { data } = await gameApi.queryNSWCGameRoundDetail(me)
         if (data) happen({ type: 'told', round: data })
@@ -78,19 +89,14 @@ export function useGame(clearChat: () => void) {
 
   listen('TIM_GAME_MESSAGE_NSWC', ({ customMsgBusinessType, meta }) => {
     if (!sameId(meta.groupId, groupId)) return
-    if (Number(customMsgBusinessType) === GameBusinessType.DISSOLVE_GROUP)
-      happen(over(Number(readExtra(meta.extra).gameStatus)))
+    if (Number(customMsgBusinessType) === GameBusinessType.DISSOLVE_GROUP) end(Number(readExtra(meta.extra).gameStatus))
     else void ask()
   })
   onShow(() => (groupId ? void ask() : void toast('游戏信息不完整')))
   onUnload(() => game.value.phase !== 'gone' && happen({ type: 'quit' }))
 
-  async function giveUp() {
-    if (game.value.phase !== 'waiting') return
-    toast('对方暂时无法加入噢~')
-    await timeout(1.5)
-    happen({ type: 'unanswered' })
-  }
+  /** The other one may have come while this phone slept. */
+  const stopWaiting = () => ask().then(giveUp)
 
   const round = computed(() => game.value.round)
   const faceOf = (userRoleId: string) => {
@@ -99,7 +105,7 @@ export function useGame(clearChat: () => void) {
   }
 
   return {
-    ...{ game, round, me: game.value.me, groupId, words, isReadingWords, readWords, happen, giveUp, ask },
+    ...{ game, round, me: game.value.me, groupId, words, isReadingWords, readWords, happen, stopWaiting, ask },
     isDescriber: computed(() => describes(game.value)),
     describer: computed(() => faceOf(round.value ? describerOf(round.value) : fromUserRoleId)),
     guesser: computed(() => faceOf(round.value ? guesserOf(round.value) : toUserRoleId)),
