@@ -1,13 +1,21 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { Operation } from '@/api/operation'
 import { collectionRows } from '@/api/operations/collections'
+import { friendRows } from '@/api/operations/friends'
+import { giftRows } from '@/api/operations/gifts'
+import { immersionRows } from '@/api/operations/immersion'
 import { newbieRows } from '@/api/operations/newbie'
 import { noticeRows } from '@/api/operations/notices'
 import { postRows } from '@/api/operations/posts'
+import { profileRows } from '@/api/operations/profile'
+import { redPacketRows } from '@/api/operations/red-packets'
 import { rolePostRows } from '@/api/operations/role-posts'
+import { shopRows } from '@/api/operations/shop'
 import { taskRows } from '@/api/operations/tasks'
 import { userRoleRows } from '@/api/operations/user-roles'
 import type { NewbieDay } from '@/api/records/task'
-import { ResultCode } from '@/base/enums'
+import { GiveType, ResultCode } from '@/base/enums'
+import { recordId } from '../ids'
 import { experienceFor } from '../roles/levels'
 import { seededRoleId } from '../seed'
 import { catalogueRoleId, planetId } from '../seed/catalogue'
@@ -134,6 +142,37 @@ it('signs each role in once a day, and from level 10 on all that have reached le
     [3, 1],
     [1, 0],
   ])
+})
+
+it('hears from the pages where tasks are done that they were', async () => {
+  world = createTestWorld()
+  const phone = await world.logIn('13800000001')
+  const peer = seededRoleId('02/lin-daiyu')
+  const { database } = world.world
+  const postId = database.one<{ id: string }>('select id from posts where userRoleId = ? and not isPrivate', peer)!.id
+  const { itemId } = database.one<{ itemId: string }>('select itemId from decorations where userRoleId = ?', monkey)!
+  const rose = recordId('gift rose')
+  const give = { giveType: GiveType.GIVE_POST, postId, tabType: 1, giftId: rose, giftCount: 1 }
+  const stranger = seededRoleId('12/persephone')
+  const done: [Deed, Operation<any, any>, Record<string, unknown>][] = [
+    ['viewHome', userRoleRows.getRoleProfile, { userRoleId: peer, myUserRoleId: monkey }],
+    ['editRole', userRoleRows.modifyUserRoleInfo, { id: monkey, signature: '俺老孙来也' }],
+    ['editCard', profileRows.saveRoleCard, { userRoleId: monkey, signatureTitle: '五百年' }],
+    ['wear', shopRows.useDecorate, { userRoleId: monkey, shopItemId: itemId }],
+    [
+      'createCollection',
+      collectionRows.createCollection,
+      { userRoleId: monkey, title: '取经日记', desc: '十万八千里' },
+    ],
+    ['postGift', giftRows.giveGift2025, { userRoleIdFrom: monkey, userRoleIdTo: peer, ...give }],
+    ['redPacket', redPacketRows.redPacketSendSingle, { userRoleId: monkey, toUserRoleId: peer, totalAmount: 10 }],
+    ['askFriend', friendRows.friendApply, { userRoleIdFrom: monkey, userRoleIdTo: stranger }],
+    ['immersion', immersionRows.startImmersion, { fromUserRoleId: monkey, toUserRoleId: peer }],
+  ]
+  for (const [deed, row, args] of done) {
+    const { message } = await phone.call(row, args)
+    expect(timesDone(database, [monkey], deed, '2027-01-01'), `${deed}: ${message}`).toBe(1)
+  }
 })
 
 /** A new account in its first hour, with its first role. */
