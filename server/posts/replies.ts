@@ -153,8 +153,12 @@ export function bestReplies(database: Database, viewer: string, postIds: string[
   return new Map(postIds.map(id => [id, best.filter(({ postId }) => postId === id)]))
 }
 
-/** The most liked comment becomes the post's best one; pinned ones stay pinned. */
+const bestOf = (database: Database, postId: string) =>
+  database.one<ReplyRow>('select * from replies where postId = ? and labelType = 3', postId)
+
+/** The most liked comment becomes the post's best one, and is given if it wasn't before; pinned ones stay pinned. */
 export function labelBest(database: Database, postId: string) {
+  const before = bestOf(database, postId)
   database.run(
     `update replies set labelType = case when id = (
          select id from replies where postId = ?1 and threadId is null and likeCount - dislikeCount >= ${BEST}
@@ -163,4 +167,6 @@ export function labelBest(database: Database, postId: string) {
      where postId = ?1 and threadId is null and labelType != 1`,
     postId,
   )
+  const now = bestOf(database, postId)
+  return now?.id === before?.id ? undefined : now
 }

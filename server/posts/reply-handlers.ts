@@ -73,7 +73,8 @@ export const postReplies = answer(postRows, {
     postToAnswer(call, reply.postId, '评价')
     call.database.transaction(() => {
       markReply(call, 'replyMarks', reply.id, args)
-      labelBest(call.database, reply.postId)
+      const best = labelBest(call.database, reply.postId)
+      if (best) count(call, best.userRoleId, 'bestComment', best.id)
     })
   },
 

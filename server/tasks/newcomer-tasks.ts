@@ -44,7 +44,7 @@ export const toldByDevice = ['107', '302', '403']
 
 type Task = [type: number, name: string, counts: Deed | keyof Standing | 'device', totalNum: number, qibNum: number]
 
-/** The type begins with the day. The app leads from it to the page where the task is done. */
+/** The type begins with the day. The app leads from it to the page where the task is done, once there is one. */
 const threeDays: Task[] = [
   [14, '收下新人礼包', 'parcel', 1, 5],
   [12, '去星球看3条动态', 'viewPost', 3, 5],
@@ -83,23 +83,19 @@ const sevenDays: Task[] = [
   [207, '再完成1次匹配', 'match', 2, 10],
   [301, '和好友对戏10句', 'talk', 10, 10],
   [302, '生成1张对戏图', 'device', 1, 10],
-  [303, '和小萤宝聊聊天', 'assistant', 1, 5],
   [304, '在群聊里说5句话', 'groupTalk', 5, 10],
   [305, '在聊天中送出1份礼物', 'gift', 1, 10],
   [306, '看10条动态', 'viewPost', 10, 5],
   [307, '培养1个5级角色', 'level', 5, 20],
   [401, '给喜欢的动态送礼', 'postGift', 1, 10],
-  [402, '完成1个进阶任务', 'guideTask', 1, 10],
   [403, '在对戏中添加剧情', 'device', 1, 10],
   [404, '和好友对戏50句', 'talk', 50, 20],
   [405, '开启1次沉浸对戏', 'immersion', 1, 10],
   [406, '扮演2个角色', 'roles', 2, 10],
   [501, '和好友的友情升1级', 'closer', 1, 10],
   [502, '培养1个7级角色', 'level', 7, 20],
-  [503, '绑定1段羁绊', 'bond', 1, 20],
   [505, '创建1个合集', 'createCollection', 1, 10],
   [601, '获得1枚徽章', 'badges', 1, 10],
-  [602, '拜1位师父', 'apprentice', 1, 20],
   [604, '写出1条神评', 'bestComment', 1, 30],
   [701, '发出1个红包', 'redPacket', 1, 10],
   [702, '和好友的友情升3级', 'closer', 3, 20],

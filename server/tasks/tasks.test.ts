@@ -175,6 +175,24 @@ it('hears from the pages where tasks are done that they were', async () => {
   }
 })
 
+it('hears of a comment that becomes the best one, once', async () => {
+  world = createTestWorld()
+  const phone = await world.logIn('13800000001')
+  const { database } = world.world
+  const reply = database.one<{ id: string; userRoleId: string }>(
+    `select replies.* from replies join posts on posts.id = postId join userRoles on userRoles.id = posts.userRoleId
+     where threadId is null and replies.likeCount = 0 and not isPrivate and not isHide and replies.userRoleId <> ? limit 1`,
+    monkey,
+  )!
+  const fans = database.all<{ id: string }>('select id from userRoles where id <> ? limit 60', monkey)
+  for (const { id } of fans) {
+    database.insert('replyMarks', { replyId: reply.id, userRoleId: id, type: 1, createdAt: 1 })
+  }
+  const like = () => phone.call(postRows.evaluatePostReply, { replyId: reply.id, userRoleId: monkey, type: 1 })
+  expect([(await like()).code, (await like()).code]).toEqual([ResultCode.SUCCESS, ResultCode.SUCCESS])
+  expect(timesDone(database, [reply.userRoleId], 'bestComment', '2027-01-01')).toBe(1)
+})
+
 /** A new account in its first hour, with its first role. */
 async function newcomer(settings: Parameters<typeof createTestWorld>[0]) {
   world = createTestWorld(settings)
