@@ -13,6 +13,7 @@ import { inviteToGame } from './deeds'
 
 /** Invites the other role of a chat, and waits for it on the game's page. */
 export async function beginGame({ list, fromRole, toRole, ...to }: SendContext) {
+  const here = pages.here()
   const [me, peer] = [speakerRole(fromRole), toRole!]
   const ids = { fromUserRoleId: me.userRoleId!, toUserRoleId: peer.userRoleId! }
   const { data } = await inviteToGame(
@@ -20,7 +21,7 @@ export async function beginGame({ list, fromRole, toRole, ...to }: SendContext) 
     { to: { ...to, fromRole: me, toRole: peer } },
     list,
   )
-  await pages.open(GAME_PAGE, {
+  await here.open(GAME_PAGE, {
     ...{ groupId: data.groupId, isInviter: true, ...ids },
     ...{ fromUserPid: me.pid, toUserPid: peer.pid },
   })

@@ -68,6 +68,7 @@ export function useGreeting(
 
   const addFriend = () =>
     ps.assertLoginStatusAndDo(async () => {
+      const here = pages.here()
       const [id, meRoleId] = [partners.peer.userRoleId, partners.me.userRoleId]
       const request = { targetUserRoleId: id, sourceUserRoleId: meRoleId, action: '添加好友' }
       const isStopped = await useShieldStatus()
@@ -76,7 +77,7 @@ export function useGreeting(
       if (isStopped || !id) return
       const fromKuolieChat = source.value === HelloSource.KUOLIE
       const origin = { fromKuolieChat, addSource: await addSource() }
-      await pages.open('pages/kuolie/kuolie-add-friend', { id, meRoleId, ...origin })
+      await here.open('pages/kuolie/kuolie-add-friend', { id, meRoleId, ...origin })
     })
 
   const isNewMatch = () => !partners.isFriend && pagefrom === MATCHED
