@@ -7,7 +7,7 @@ import { Refusal } from '../handler'
 import { selectGroups } from '../groups/groups'
 import { itemRecord, type GiftRow, type ItemRow } from '../items/items'
 import type { Sending } from '../messaging/back-end'
-import { fillsIn } from '../messaging/kinds'
+import { tellersOf } from '../messaging/kinds'
 import { posts } from '../posts/posts'
 import { visiblePost } from '../posts/detail'
 import { redPacket } from '../red-packets/red-packets'
@@ -156,7 +156,9 @@ const cards: { [K in Kind]?: Card<K> } = {
   [Kind.COLLECTION_INVITE_EDITOR]: collection,
 }
 
-const untold = Object.keys(messageKinds).filter(number => fillsIn(Number(number)) && !Object.hasOwn(cards, number))
+const untold = Object.keys(messageKinds).filter(
+  number => tellersOf(Number(number)).isCard && !Object.hasOwn(cards, number),
+)
 if (untold.length) throw new Error(`server/messages/cards.ts has to tell what messages of the kinds ${untold} carry`)
 
 /** What the service tells of a card; nothing where the sender has made it up. */

@@ -1,13 +1,12 @@
 import { CustomMessageType, messageTypes } from '@/base/enums'
 import { readExtra, writeExtra } from '@/base/read-extra'
-import type { CloudCustomData, Teller } from '@/messages/kind'
-import { messageKind } from '@/messages/kinds'
+import type { CloudCustomData } from '@/messages/kind'
 import { fromClient } from '@/messages/message'
 import { handleQuoteData, writeQuote } from '@/messages/quote'
 import { groupMessageRow, messageRow } from '@/messages/rows'
 import { MessagingError, messagingCodes, type Payload } from '@/messaging/client/types'
 import type { BackEnd, Sending } from './back-end'
-import { fillsIn } from './kinds'
+import { tellersOf } from './kinds'
 import { messageFor, type MessageLog } from './log'
 
 // What a message shows beside the words of its sender: nobody's word is taken for what the services know.
@@ -16,8 +15,7 @@ const refuse = (reason: string): never => {
   throw new MessagingError(messagingCodes.NOT_ALLOWED, reason)
 }
 
-const ownTellers: Teller[] = ['sender', 'file']
-const files = ['url', 'imageUrl', 'remoteAudioUrl', 'videoUrl', 'snapshotUrl']
+const addresses = ['url', 'imageUrl', 'remoteAudioUrl', 'videoUrl', 'snapshotUrl']
 
 const ROW_ID = /^((?:C2C|GROUP)\w+)-(\d+)-(\d+)-(\d+)$/
 
@@ -51,7 +49,7 @@ export function createCarrier(backEnd: BackEnd, log: MessageLog) {
 
   const contentOf = (type: string, kind: number, payload: Payload, extra: Record<string, unknown>): Payload => {
     const content = payload as Record<string, any>
-    for (const part of [content, ...(content.imageInfoArray ?? [])]) files.forEach(field => checkFile(part[field]))
+    for (const part of [content, ...(content.imageInfoArray ?? [])]) addresses.forEach(field => checkFile(part[field]))
     if (type !== messageTypes.MSG_CUSTOM) return payload
     if (kind === CustomMessageType.CUSTOM_EXPRESSION) return expressionOf(content, extra) as Payload
     // Somewhere a description is taken for the address of an emoji.
@@ -61,17 +59,15 @@ export function createCarrier(backEnd: BackEnd, log: MessageLog) {
 
   return (type: string, payload: Payload, { imMsgZovType, extra: written }: CloudCustomData, sending: Sending) => {
     const number = Number(imMsgZovType)
-    const kind = messageKind(number)
     const sent = readExtra(written)
-    const fields = Object.entries<Teller>(kind.sentBy === 'users' ? kind.fields : {})
-    const own = fields.filter(([field, teller]) => ownTellers.includes(teller) && plain.includes(typeof sent[field]))
-    const told = Object.fromEntries(own.map(([field]) => [field, sent[field]]))
-    for (const [field, teller] of own) if (teller === 'file') checkFile(told[field])
+    const { own, files, mayQuote, isCard } = tellersOf(number)
+    const told: Record<string, unknown> = {}
+    for (const field of own) if (plain.includes(typeof sent[field])) told[field] = sent[field]
+    for (const field of files) checkFile(told[field])
+    const words = [payload, { ...told }]
 
-    if (fields.some(([field]) => field === 'chatReferenceObj') && sent.chatReferenceObj !== undefined) {
-      told.chatReferenceObj = quoteOf(log, sending, sent)
-    }
-    if (fillsIn(number)) {
+    if (mayQuote && sent.chatReferenceObj !== undefined) told.chatReferenceObj = quoteOf(log, sending, sent)
+    if (isCard) {
       const known = backEnd.cardOf(number, sent, sending)
       if (!known) refuse(`There is no such card of kind ${number}`)
       Object.assign(told, known)
@@ -81,7 +77,7 @@ export function createCarrier(backEnd: BackEnd, log: MessageLog) {
     return {
       payload: content,
       extra: isEncoded ? writeExtra(told) : JSON.stringify(told),
-      words: [content, own.map(([field]) => sent[field])],
+      words,
     }
   }
 }

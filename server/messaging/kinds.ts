@@ -1,6 +1,6 @@
 import { readExtra } from '@/base/read-extra'
-import type { CloudCustomData } from '@/messages/kind'
-import { messageKind, stays } from '@/messages/kinds'
+import type { CloudCustomData, MessageKind, Teller } from '@/messages/kind'
+import { messageKind, messageKinds, stays } from '@/messages/kinds'
 import { isClaim } from '@/messages/kinds/red-packets'
 import type { ConversationType } from '@/messaging/client/types'
 
@@ -16,14 +16,23 @@ export const isSendable = (data: CloudCustomData) =>
 /** What a text quotes stands apart: the messaging service knows it, and the text is its sender's all the same. */
 const QUOTE = 'chatReferenceObj'
 
-/** The back end has to tell what is on a card of this kind. */
-export function fillsIn(number: number) {
-  const kind = messageKind(number)
-  return (
-    kind.sentBy === 'users' &&
-    Object.entries(kind.fields).some(([field, teller]) => teller === 'service' && field !== QUOTE)
-  )
+function tellersIn(kind: MessageKind) {
+  const fields = Object.entries<Teller>(kind.sentBy === 'users' ? kind.fields : {})
+  const toldBy = (wanted: Teller) => fields.flatMap(([field, teller]) => (teller === wanted ? field : []))
+  return {
+    own: [...toldBy('sender'), ...toldBy('file')],
+    files: toldBy('file'),
+    mayQuote: fields.some(([field]) => field === QUOTE),
+    /** The back end has to tell what is on a card of this kind. */
+    isCard: toldBy('service').some(field => field !== QUOTE),
+  }
 }
+
+const known = new Map(Object.entries(messageKinds).map(([number, kind]) => [Number(number), tellersIn(kind)]))
+const ofOthers = tellersIn(messageKind(0))
+
+/** Who tells what of a kind, made once: every message asks. */
+export const tellersOf = (number: number) => known.get(number) ?? ofOthers
 
 /** Of what a client wants to write into a card's `extra`, that which tells what has become of the card. */
 export function statesIn(data: CloudCustomData, told: Record<string, unknown>) {

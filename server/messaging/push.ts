@@ -1,7 +1,7 @@
 import type { OfflinePushInfo } from '@/messaging/client/types'
 import { fromClient } from '@/messages/message'
 import { previewText } from '@/messages/preview'
-import { fillsIn } from './kinds'
+import { tellersOf } from './kinds'
 import { messageFor, type LogEntry } from './log'
 
 /** In groups the sender's name stands in front of the words. */
@@ -12,7 +12,7 @@ export function pushFor(userID: string, entry: LogEntry, told: OfflinePushInfo, 
   const message = fromClient(messageFor(userID, entry), userID)
   const name = String(message.meta.fromUserRoleName ?? '')
   const inGroup = groupName !== undefined
-  const words = fillsIn(message.kind)
+  const words = tellersOf(message.kind).isCard
     ? previewText(message)
     : String(told.description).replace(inGroup ? NAMED : '', '')
   return { ...told, title: groupName ?? name, description: inGroup ? `${name}: ${words}` : words }
