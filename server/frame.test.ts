@@ -150,6 +150,36 @@ it.each<[string, Operation, Route['handle'], string?]>([
   else expect(await answer).toMatchObject({ code: ResultCode.SUCCESS })
 })
 
+it('finds no handler that takes a thing by its id and never asks whose it is', async () => {
+  const {
+    lines,
+    world: parts,
+    logIn,
+    close,
+  } = createTestWorld({
+    messagingSettings: { sendLimit: { count: 1e6, within: 1 } },
+  })
+  const device = await logIn('13800000002')
+  const tables = parts.database.all<{ name: string }>(
+    `select distinct tables.name from sqlite_master as tables join pragma_table_info(tables.name) as columns
+     where tables.type = 'table' and columns.name = 'id'`,
+  )
+  const things = tables.flatMap(({ name }) => parts.database.one<{ id: string }>(`select id from ${name}`)?.id ?? [])
+  const careless = new Set<string>()
+  for (const { row } of routes) {
+    const { ids, keys } = actingOf(row)
+    const others = Object.fromEntries(row.keys.map(key => [key, 1]))
+    const roles = Object.fromEntries(keys.map(key => [key, own]))
+    for (const id of ids.length ? things : []) {
+      const named = Object.fromEntries(ids.map(key => [key, id]))
+      await device.call(row, { ...others, ...roles, ...named }).catch((error: Error) => careless.add(error.message))
+      lines.length = 0
+    }
+  }
+  close()
+  expect([...careless]).toEqual([])
+})
+
 it.each([[[]], [{ $gt: '' }], [true], [-1], ['x'], [1e300], [null]])(
   'answers every operation when all that it is sent is %j',
   async odd => {
