@@ -26,6 +26,12 @@ it.each([
     {},
     ['大观园', '', '[群公告]', '今晚开诗社'],
   ],
+  [
+    'what has not gone out',
+    { ...peer, label: '[礼物]', failed: '等等我' },
+    {},
+    ['林黛玉', '88', '[发送失败]', '等等我'],
+  ],
   ['a draft', { ...group, showTagType: 'aite' }, { draft: '来了' }, ['大观园', '', '[草稿]', '来了']],
   ['what I took back there', { ...group, isRevoke: 1, isMyRevoke: 1 }, {}, ['大观园', '', '', '你撤回了一条消息']],
   ['what a member took back', { ...group, isRevoke: 1, isMyRevoke: 0 }, {}, ['大观园', '', '', '群成员撤回了一条消息']],

@@ -39,8 +39,13 @@ function groupPreview({ isRevoke, isAdminRecall, isMyRevoke, messageForShow, sho
 const peerPreview = ({ isRevoke, isMyRevoke, lastText }: Conversation) =>
   isRevoke ? (isMyRevoke === 1 ? '对方撤回了一条消息' : '你撤回了一条消息') : (lastText ?? '')
 
-/** A text that waits in the composer of a group stands before what others have said. */
+/** What the user has written and nobody has got stands before what others have said. */
 export function chatTexts(chat: Chat, { deletionStatus = 0, draft = '' } = {}): ChatTexts {
+  const texts = textsOf(chat, { deletionStatus, draft })
+  return chat.failed && !draft ? { ...texts, label: '[发送失败]', preview: chat.failed.slice(0, LONGEST) } : texts
+}
+
+function textsOf(chat: Chat, { deletionStatus, draft }: { deletionStatus: number; draft: string }): ChatTexts {
   const time = displayTime(Number(chat.lastTime))
   if (chat.isgroup) {
     const label = draft ? '[草稿]' : (groupTags[chat.showTagType ?? ''] ?? '')

@@ -1,5 +1,8 @@
 import { toSeconds } from '@/base/to-seconds'
 import { messageKind } from '@/messages/kinds'
+import { fromRow } from '@/messages/message'
+import { previewText } from '@/messages/preview'
+import { failedByChat } from '../send/unsent'
 import { database } from '../store/database'
 import type { ConversationRow, GroupRow, MessageRow } from '../store/tables'
 import { useGroupInfoData } from '../sync/group-states'
@@ -10,6 +13,8 @@ export interface Listed {
   isTop: boolean
   /** In seconds. */
   time: number
+  /** What the user has written last, if it has not gone out. */
+  failed?: string
 }
 
 /** One to one, with the remark on the friend and what the user should notice before opening it. */
@@ -81,12 +86,17 @@ export async function listConversations(
 
 /** The conversations and groups of the chat home; of the given ids those that it lists. */
 export async function readChatList(ids?: string[]): Promise<Chat[]> {
-  const { conversations, groups } = await database.queryChatList(ids)
+  const [{ conversations, groups }, unsent] = await Promise.all([database.queryChatList(ids), failedByChat()])
   const { enhanceGroupItem } = useGroupInfoData()
-  return [
+  const chats: Chat[] = [
     ...(await listConversations(conversations)),
     ...groups.map(row => enhanceGroupItem({ ...row, ...listed(row), isgroup: true as const })),
   ]
+  for (const chat of chats) {
+    const row = unsent.get(chat.id)
+    if (row && row.time >= chat.time) chat.failed = previewText(fromRow(row))
+  }
+  return chats
 }
 
 /** Pinned ones first, then the latest. Those of one second keep their places, whichever was read anew. */

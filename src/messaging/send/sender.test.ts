@@ -14,6 +14,7 @@ import * as redPackets from '@/messages/kinds/red-packets/send'
 import * as shares from '@/messages/kinds/shares/send'
 import * as talk from '@/messages/kinds/talk/send'
 import type { Message, MessagingClient } from '../client/types'
+import { readChatList } from '../conversations/chat-list'
 import { deleteConversation } from '../conversations/chat-state'
 import { messaging } from '../current-client'
 import { createHistoryWindow } from '../history-window'
@@ -386,6 +387,10 @@ describe('a send that fails', () => {
     await text({ ...context, toRole: { ...they, userRoleId: 'r3' } }).catch(() => {})
     world.blocked.clear()
 
+    await database.insertItems({ tableName: 'conversation', items: [{ id: SID, conversationID: 'C2Cu2' }] })
+    await database.updateItemsById({ tableName: 'conversation', ids: [SID], kvs: [{ isdel: 0 }] })
+    const shown = async () => (await readChatList([SID]))[0]?.failed
+    expect(await shown()).toBe('二')
     signIn('u3', 'r3') // on the same phone
     expect((await reopen()).rows.value).toEqual([])
     signIn('u1', 'r1')
@@ -401,6 +406,7 @@ describe('a send that fails', () => {
     expect(first!.status).toBe('success')
     expect((await reopen()).rows.value).toEqual([second])
     forgetUnsent(second!)
+    await expect.poll(shown).toBeUndefined()
     expect((await reopen()).rows.value).toEqual([])
   })
 

@@ -68,6 +68,13 @@ const pretendSent = (message: Message): Message => ({
   time: Math.floor(serviceTime()),
 })
 
+/** Lists show the newest message of a chat, also one that has failed. */
+const tellLists = (row: SentRow) =>
+  events.emit(
+    'TIM_CONVERSATION_LIST_UPDATED',
+    'groupid' in row ? { groupIds: [row.groupid] } : { c2cSids: [row.roleSessionId] },
+  )
+
 /**
  * Stores the message and tells the open pages. It is out: whatever goes wrong from here on must not look like a failed
  * send.
@@ -86,8 +93,7 @@ async function store(message: Message, row: SentRow, delivery: Delivery) {
     forgetUnsent(row)
     if (context.skipDbSync || isElsewhere()) return
     events.emit('TIM_MESSAGE_RECEIVED', [message])
-    const changed = 'groupid' in row ? { groupIds: [row.groupid] } : { c2cSids: [row.roleSessionId] }
-    events.emit('TIM_CONVERSATION_LIST_UPDATED', changed)
+    tellLists(row)
   } catch (error) {
     reportSendError({ ...delivery, message, error: error as Error })
   }
@@ -116,6 +122,7 @@ const isFinal = (error: Error) =>
 
 function fail(row: SentRow, delivery: Delivery, error: Error) {
   row.status = 'failed'
+  if (delivery.context.list && !delivery.context.skipDbSync) tellLists(row)
   if (row.showTouziMoving) row.showTouziMoving = false
   if (delivery.context.isOwed) {
     if (!isFinal(error)) return sendOwedLater()

@@ -143,13 +143,15 @@ async function read(text: string): Promise<Saved> {
   return JSON.parse(text)
 }
 
+const hasArrived = (tables: UserTables) =>
+  `exists (select 1 from ${tables.table('message')} where roleSessionId = chat and messagekey = unsent.id)
+    or exists (select 1 from ${tables.table('groupmessage')} where groupid = chat and messagekey = unsent.id)`
+
 /** What the last run of the app has left in a conversation, save what has arrived after all. */
 async function restore(userId: string, chat: string) {
   const tables = tablesOf(userId)
-  const hasArrived = `exists (select 1 from ${tables.table('message')} where roleSessionId = chat and messagekey = unsent.id)
-    or exists (select 1 from ${tables.table('groupmessage')} where groupid = chat and messagekey = unsent.id)`
   const found = await tables.query<{ id: string; saved: string }>(
-    `select id, saved from ${tables.table('unsent')} as unsent where chat = ? and not (${hasArrived}) order by rowid`,
+    `select id, saved from ${tables.table('unsent')} as unsent where chat = ? and not (${hasArrived(tables)}) order by rowid`,
     [chat],
   )
   for (const { id, saved } of found) {
@@ -178,6 +180,22 @@ export async function owedRows() {
     const { context, userId: writer } = deliveryOf(row)!
     return context.isOwed && writer === userId && row.status === 'failed'
   })
+}
+
+/** The newest message of each chat that has failed to go out, in this run of the app or the last. */
+export async function failedByChat() {
+  const userId = session.userId()
+  const failed = new Map<string, SentRow>()
+  if (!userId) return failed
+  const tables = tablesOf(userId)
+  const rows = await tables.query<{ id: string; chat: string; saved: string }>(
+    `select id, chat, saved from ${tables.table('unsent')} as unsent where not (${hasArrived(tables)}) order by rowid`,
+  )
+  for (const { id, chat, saved } of rows) {
+    const row = unsent.get(id) ?? ({ ...(JSON.parse(saved) as Saved).row, status: 'failed' } as SentRow)
+    if (row.status === 'failed') failed.set(chat, row)
+  }
+  return failed
 }
 
 /** Accounts whose stray copies were looked for in this run of the app. */
