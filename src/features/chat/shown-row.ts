@@ -2,6 +2,7 @@ import { FromRoleType } from '@/base/enums'
 import { sameId } from '@/base/ids'
 import { DisplayType, systemLine } from '@/messages/system-line'
 import { readRow, type ChatRow } from '@/features/chat-message/chat-row'
+import { wholeRows } from '@/features/chat-message/views'
 
 /** A row in the list of a chat page. */
 export type ShownRow = ChatRow & {
@@ -29,10 +30,13 @@ const TOGETHER = 60
 /** Whether the time stands above a row. */
 export const startsNewTime = (row: ShownRow, previous?: ShownRow) => !previous || row.time > previous.time + TOGETHER
 
+/** An act or a notice of the group is told in somebody's name, and doesn't show it. */
+const namesNobody = (row: ShownRow) => Boolean(lineOf(row) ?? wholeRows[readRow(row).message.kind])
+
 /** Whether the row above is from the same speaker, so that the name need not be told again. */
 export const continues = (row: ShownRow, previous?: ShownRow) =>
   previous !== undefined &&
   previous.msgType === row.msgType &&
   sameId(previous.fromUserRoleId, row.fromUserRoleId) &&
   !startsNewTime(row, previous) &&
-  !lineOf(previous)
+  !namesNobody(previous)
