@@ -244,7 +244,12 @@ test('two matched strangers answer a question each, and may become friends', asy
   const asker = await arrive('13800000001')
   // What is chosen while the phone still asks for older messages stays chosen.
   const asksForOlder = new Promise<Route>(hold => void asker.page.route(/myFriendMsgList/, hold, { times: 1 }))
-  await asker.open(`${chat}&question=${question}`)
+  // As the app itself goes on with it: a link from outside brings no question.
+  await asker.page.evaluate(
+    url => history.pushState({ position: 1, urls: ['pages/chat/chat-home', url] }, '', `#/${url}`),
+    `${chat.slice(2)}&question=${question}`,
+  )
+  void asker.page.reload()
   const older = await asksForOlder
   await asker.choose('A.')
   await older.continue()

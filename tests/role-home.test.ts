@@ -40,7 +40,7 @@ test('an owner changes the words at home, and a guest reads them, follows and co
   await dialog.getByRole('button', { name: '确定' }).click()
   await owner.getByText('编辑签名不能为空或全部空格').waitFor()
   await dialog.locator('textarea').fill('今日不葬花，晒诗。')
-  await dialog.getByRole('button', { name: '确定' }).click()
+  await tapNext(dialog.getByRole('button', { name: '确定' }))
   await mine.getByText('今日不葬花，晒诗。').waitFor()
 
   // Who has no card for a bond yet buys one on the way to a friend.
@@ -165,7 +165,7 @@ test('a new character is asked for, refused, mended, approved, played and dresse
   await page.evaluate(() => void (location.hash = '#/pages/role/role-create-type-select?type=2'))
   await page.getByRole('button', { name: '创建角色' }).click()
   await form.getByPlaceholder('输入角色名称').fill('盐')
-  await next.click()
+  await tapNext(next)
   for (const [label, text] of [
     ['年龄', '17'],
     ['身高', '160'],
@@ -176,14 +176,14 @@ test('a new character is asked for, refused, mended, approved, played and dresse
   await form.getByRole('radio', { name: '女' }).click()
   await form.getByRole('radio', { name: '云栖镇' }).click()
   await form.getByText('审核通过后，添加至我的角色').click()
-  await next.click()
+  await tapNext(next)
   await page.getByText('请选择角色头像').waitFor()
   const choosing = page.waitForEvent('filechooser')
   await form.getByRole('button', { name: '角色头像' }).click()
   await (await choosing).setFiles(PICTURE)
   await page.getByRole('button', { name: '确定' }).click()
   await form.getByRole('button', { name: '角色头像' }).locator('img').waitFor()
-  await next.click()
+  await tapNext(next)
 
   const list = pageInFront(page, 'pages/role/role-apply-list')
   const decide = (isGood: boolean) => {
@@ -195,10 +195,10 @@ test('a new character is asked for, refused, mended, approved, played and dresse
   await page.reload()
   await list.getByRole('button', { name: '重新编辑' }).click()
   await expect.poll(() => form.getByLabel('角色名称').inputValue()).toBe('盐')
-  await next.click()
+  await tapNext(next)
   await page.getByText('请修改后再提交').waitFor()
   await form.getByLabel('角色名称').fill('小盐')
-  await next.click()
+  await tapNext(next)
   await list.getByText('审核中').waitFor()
   decide(true)
   await page.reload()
