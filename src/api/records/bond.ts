@@ -8,6 +8,13 @@ export interface BondMember extends RoleFace {
   status: number
 }
 
+/** What a role of a group is called on its card; the left and upper edge of its place in percent of the card. */
+export interface BondTitle {
+  desc: string
+  titlePositionX?: number
+  titlePositionY?: number
+}
+
 /** The picture, titles and text places of a bond card. */
 export interface BondCard {
   bondCardId: string
@@ -16,7 +23,7 @@ export interface BondCard {
   bondQuality: 'N' | 'R' | 'SR' | 'SSR' | 'SP' | 'UR'
   /** 1 two roles, 2 a group. */
   bondType: number
-  bondTitleConfigs: { desc: string }[]
+  bondTitleConfigs: BondTitle[]
   titlePositionX1: number
   titlePositionX2: number
   titlePositionY1: number

@@ -4,11 +4,17 @@ import { sameId } from '@/base/ids'
 /** From the commonest on; some operations number them. */
 const qualities = ['N', 'R', 'SR', 'SSR', 'SP', 'UR']
 
+type Quality = string | number | null | undefined
+const nameOf = (quality: Quality) => qualities[Number(quality) - 1] ?? String(quality ?? '')
+
 /** The badge of a card's quality, which is a letter or, from 1 on, its number; none for anything else. */
-export function qualityBadge(quality: string | number | null | undefined) {
-  const name = qualities[Number(quality) - 1] ?? String(quality ?? '')
+export function qualityBadge(quality: Quality) {
+  const name = nameOf(quality)
   return qualities.includes(name) ? `/static/relationship/${name}.png` : ''
 }
+
+/** From 1 to 6: so many stars a card of that quality may have. One that nobody knows counts as the commonest. */
+export const qualityRank = (quality: Quality) => Math.max(0, qualities.indexOf(nameOf(quality))) + 1
 
 const LONGEST_NAME = 4
 /** Where there is room for few characters only. */
