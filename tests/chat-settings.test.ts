@@ -23,7 +23,7 @@ async function openHome(number: string) {
 }
 
 async function openChat(page: Page, name: string) {
-  await pageInFront(page, HOME).locator('.chat-line h3', { hasText: name }).click()
+  await tapNext(pageInFront(page, HOME).locator('.chat-line h3', { hasText: name }))
   const chat = pageInFront(page, CHAT)
   await chat.getByPlaceholder('当前身份').waitFor()
   return chat

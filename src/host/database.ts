@@ -14,7 +14,7 @@ export interface DatabaseOptions {
   rescued: string
   /** Why the file that was open, and is closed by now, can't be used any longer. */
   fault?: Fault
-  /** Another window of this phone has opened the database. From here on every statement fails. */
+  /** Another window of this phone wants the database, and has it as soon as this one is closed, or after a moment. */
   onTaken(): void
   /** The device doesn't keep it: it lasts as long as the page. */
   onForgetful?(): void

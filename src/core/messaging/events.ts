@@ -57,7 +57,6 @@ let isHandedOver = false
 async function handOver() {
   if (isHandedOver) return
   isHandedOver = true
-  events.emit('APP_LEAVES_BUILD')
   await Promise.all([leaveDatabase(), logoutTIM()])
   await modal({
     title: '已在另一个窗口打开',

@@ -17,18 +17,32 @@ let opening: Promise<unknown> | undefined
 let core: ReturnType<typeof createCore> | undefined
 let releaseFiles = () => {}
 
+let tellClosed = () => {}
+const closed = new Promise<void>(resolve => (tellClosed = resolve))
+
 function close() {
   try {
     core?.close()
   } finally {
     core = undefined
     releaseFiles()
+    releaseFiles = () => {}
+    tellClosed()
   }
+}
+
+/** In ms: how long a page has for its last work. One that stands still must not hold up the other window. */
+const LAST_WORK = 300
+
+async function closeAfterLastWork() {
+  await opening
+  await Promise.race([closed, new Promise(resolve => setTimeout(resolve, LAST_WORK))])
+  close()
 }
 
 /**
  * The files are for one window at a time, and the newest has them at once: it takes the first lock from the one before,
- * which then closes them and gives the second lock free.
+ * which then stores what can't wait, closes them and gives the second lock free.
  */
 async function takeTurn(directory: string) {
   const { locks } = navigator
@@ -41,7 +55,7 @@ async function takeTurn(directory: string) {
   const waiting = new AbortController()
   void takenAway.then(() => waiting.abort())
   await new Promise<void>((resolve, reject) => {
-    const untilClosed = () => (resolve(), takenAway.then(() => opening).then(close))
+    const untilClosed = () => (resolve(), takenAway.then(closeAfterLastWork))
     locks.request(directory, { signal: waiting.signal }, untilClosed).catch(reject)
   })
 }

@@ -24,7 +24,12 @@ let current: Promise<Connection> | undefined
 
 /** The user has opened the app in another window: until they take it back here, nothing asks for the file again. */
 let isLeft = false
-export const isDatabaseLeft = () => isLeft
+let leaving: Promise<void> | undefined
+export const isDatabaseLeft = () => Boolean(leaving)
+
+const lastWork: (() => Promise<unknown>)[] = []
+/** For what would be lost: it is done while this window still has the file, and must be quick. */
+export const beforeLeaving = (work: () => Promise<unknown>) => void lastWork.push(work)
 
 /** Once on each device: nothing can be done about it here. */
 function tellForgetful() {
@@ -36,7 +41,7 @@ function tellForgetful() {
 
 async function open(fault?: Fault): Promise<Connection> {
   const onTaken = () => {
-    isLeft = true
+    void leaveDatabase()
     events.emit('DATABASE_TAKEN')
   }
   const options = { rescued: 'unsent' satisfies TableName, fault, onTaken, onForgetful: tellForgetful }
@@ -106,10 +111,13 @@ export async function runOn<Result>(
   }
 }
 
-/** For a window that must not use the file any more, whether it has opened it or not. */
-export async function leaveDatabase() {
+async function leave() {
+  await Promise.allSettled(lastWork.map(work => work()))
   isLeft = true
   const closing = current
   current = undefined
   await closing?.then(({ database }) => database.close()).catch(() => {})
 }
+
+/** For a window that must not use the file any more, whether it has opened it or not. */
+export const leaveDatabase = () => (leaving ??= leave())

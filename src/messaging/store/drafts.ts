@@ -1,5 +1,6 @@
 import { createQueue } from '@/base/queue'
 import { events } from '@/host/events'
+import { beforeLeaving } from './connection'
 import { tablesOf } from './user-tables'
 
 // What users are writing, by where they write it. All of it is known here too: fields have it from the start, and where
@@ -79,4 +80,9 @@ export function dropDraft(userId: string, key: string) {
 // A new file may have been made without those of the old one.
 events.on('DATABASE_REPLACED', () => {
   for (const [userId, drafts] of accounts) for (const key of drafts.keys()) void store(userId, key)
+})
+
+beforeLeaving(() => {
+  events.emit('APP_LEAVES_BUILD')
+  return inOrder(async () => {})
 })
