@@ -23,6 +23,8 @@ export const $const = {
   paymentAgreementUrl: settings.VITE_PAYMENT_AGREEMENT_URL || '/appstatic/payment-agreement.html',
   /** Whom users ask when a payment went wrong. */
   serviceQQ: settings.VITE_SERVICE_QQ || '10000000',
+  /** What the law asks an operator to say of itself, in two lines. */
+  legalLines: (settings.VITE_LEGAL_LINES || '云栖屿 版权所有|本机运行的版本，未作备案').split('|'),
   /** The public half of the key that signs packages of the app: without it none is installed. */
   packageKey: settings.VITE_PACKAGE_KEY || '',
   /** The app's address in each store, by install channel; JSON in the setting. */

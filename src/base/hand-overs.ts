@@ -31,3 +31,16 @@ export interface HandOvers {
   /** The path of a picture, for the cropper. */
   'chooseAvaterHolder.chooseImgResult': string
 }
+
+const names = {
+  'again-edit-post': 1,
+  'lastest-edit-post': 1,
+  'publish-postType': 1,
+  REFRESH_POST_LIST_ON_SHOW: 1,
+  newbieToast: 1,
+  taskMatchRedirectAfterTagSave: 1,
+  roleCardMottoUpdate: 1,
+  'choosenRoleHodler.value': 1,
+  'chooseAvaterHolder.chooseImgResult': 1,
+} satisfies Record<keyof HandOvers, 1>
+export const handOverNames = Object.keys(names) as (keyof HandOvers)[]

@@ -3,11 +3,13 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { commonApi } from '@/api'
 import { ekuCommon } from '@/base/eku-common'
 import { globalData } from '@/base/global-data'
+import { handOver } from '@/host/hand-overs'
 import { pages } from '@/host/pages'
 import { storage } from '@/host/storage'
 import { tabBar } from '@/host/tab-bar'
 import type { MessagingClient } from '@/messaging/client/types'
 import { messaging } from '@/messaging/current-client'
+import { useCommonConfigsStore } from '@/stores/common-configs'
 import { useUserStore } from '@/stores/user'
 import { tabBarSettings } from './routes'
 import { signOut } from './sign-out'
@@ -21,6 +23,8 @@ beforeEach(() => {
   log.length = 0
   globalData.loginUserInfo = { userAuth: 'token', userId: 'u1', isVisit: 0 }
   storage.set('loginUser', globalData.loginUserInfo)
+  storage.set('role_search_history', ['哪吒'])
+  handOver.leave('publish-postType', 2)
   useUserStore().setUser({ id: 'u1', userSig: 'sig', isVisit: 0 })
   vi.spyOn(pages, 'relaunch').mockImplementation(async url => void log.push(`open ${url}`))
   messaging.client = {
@@ -39,9 +43,12 @@ it('ends the session with its token, and leaves nothing of the account', async (
     log.push(`end the session of ${ekuCommon.getUserAuth64()}`)
     return { code: 200, message: '', data: undefined }
   })
+  useCommonConfigsStore().setConfig({ adolescentStatus: 1 })
   await signOut()
   expect(log).toEqual(['leave the messages', 'end the session of token', 'open pages/common/login'])
   expect([storage.get('loginUser'), ekuCommon.getUserAuth64(), useUserStore().user.id]).toEqual([null, undefined, ''])
+  expect([storage.get('role_search_history'), handOver.read('publish-postType')]).toEqual(['', undefined])
+  expect(useCommonConfigsStore().configs.adolescentStatus).toBe(0)
 })
 
 it('goes on receiving messages when the session could not be ended', async () => {

@@ -1,6 +1,8 @@
 import { commonApi } from '@/api'
 import { $const } from '@/base/constants'
 import { globalData } from '@/base/global-data'
+import { handOverNames } from '@/base/hand-overs'
+import { handOver } from '@/host/hand-overs'
 import { pages } from '@/host/pages'
 import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
@@ -12,12 +14,17 @@ import { tellSignedOut } from './session'
 /** Closes every page: there is nothing to go back to without a login. */
 export const relaunchOnLogin = () => pages.relaunch(LOGIN_PAGE, { force: true })
 
-/** Nothing of the account stays in memory, nor its login on the device. */
+/** What the user has searched for and wants no question about, kept under names that all accounts share. */
+const habits = ['role_search_history', 'search_group_history', 'MIXED_PAY_SKIP_DATE']
+
+/** Nothing of the account stays in memory, nor its login on the device. What is kept under its own id waits for it. */
 export function forgetAccount() {
   storage.set($const.loginUserName, null)
   storage.set($const.loginTimInfo, null)
   globalData.loginStatus = -1
   globalData.loginUserInfo = null
+  handOverNames.forEach(handOver.take)
+  habits.forEach(storage.remove)
   useUserStore().resetAll()
   tellSignedOut()
 }

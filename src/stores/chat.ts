@@ -82,6 +82,14 @@ export const useChatStore = defineStore('chat', () => {
     setBondReleaseChat: (row: NonNullable<typeof bondReleaseChat.value>) => void (bondReleaseChat.value = row),
     clearBondReleaseChat: () => void (bondReleaseChat.value = null),
 
+    /** Another account takes over. */
+    forgetChats() {
+      currentGameGroupId.value = ''
+      Object.assign(chatReplyData, { text: '', roleType: undefined, showEmojis: false, showExtensions: false })
+      messageSelectData.value = null
+      bondReleaseChat.value = null
+    },
+
     /** The community's terms and their explanations. */
     shuyuDics,
     setShuyuDics: (terms: { key: string; value: string }[]) => void (shuyuDics.value = terms),

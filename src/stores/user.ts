@@ -10,6 +10,7 @@ import { singleFlight } from '@/base/single-flight'
 import { storage } from '@/host/storage'
 import { emptyDictionary, emptyPlanet, emptyRole, emptyUser } from './account-defaults'
 import { createAvatarCache } from './avatar-cache'
+import { useChatStore } from './chat'
 import { useCommonConfigsStore } from './common-configs'
 import './pinia'
 import { clearRatingTriggerData } from './rating-trigger'
@@ -83,6 +84,8 @@ export const useUserStore = defineStore('user', () => {
     restart(blackList, { sids: [], notViewSids: [] })
     roleLists.resetMyRoleListCache()
     avatars.resetAvatarCache()
+    useCommonConfigsStore().resetConfig()
+    useChatStore().forgetChats()
     useUserRoleListStore().resetUserRoleIds()
     useUserEmojiStore().forgetUserEmoji()
     useRedDotStore().$reset()
