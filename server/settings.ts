@@ -29,6 +29,8 @@ export const settings = {
   messagingHours: Number(environment.MESSAGING_HOURS || 24 * 7),
   /** So many seconds pictures and characters wait until they count as approved. */
   reviewSeconds: Number(environment.REVIEW_SECONDS || 60),
+  /** How new accounts are led in: by an opening with a play, or by pages to fill in and a chat. */
+  firstRun: environment.FIRST_RUN === 'chat' ? ('chat' as 'play' | 'chat') : 'play',
   /** For how many days new accounts have tasks of their own. */
   newcomerDays: environment.NEWCOMER_DAYS === '3' ? (3 as 3 | 7) : 7,
 }

@@ -28,8 +28,9 @@ const countFriends = (database: Database, userId: string) =>
     userId,
   )!.count
 
-/** An account that has never taken a role on is new. */
-export const isNew = (account: Account) => !account.currentRoleId
+/** Who has never taken a role on is new, and on the way in that ends with a chat, who hasn't had that. */
+export const isNew = ({ currentRoleId, newBieSwitch, introducedAt }: Account) =>
+  !currentRoleId || !(newBieSwitch || introducedAt)
 
 export const teenMode = ({ adolescentStatus, adolescentPassword }: Account) => ({
   adolescentStatus,
@@ -52,7 +53,7 @@ export function accountRecord(
     usableStar,
     usableMatchingCount: matchesLeft(database, id),
     ...teenMode(account),
-    newBieSwitch: 1 as const,
+    newBieSwitch: account.newBieSwitch,
     isNew: isNew(account),
     loginTypes: loginTypes(database, id),
     friendCount: countFriends(database, id),

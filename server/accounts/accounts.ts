@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import type { Database } from '../database'
 import { accountId, loginToken } from '../ids'
+import type { World } from '../world'
 
 export interface Account {
   id: string
@@ -12,9 +13,13 @@ export interface Account {
   adolescentStatus: 0 | 1
   adolescentPassword: string | null
   newbieRewardAt: number | null
+  newBieSwitch: 0 | 1
+  introducedAt: number | null
   isAreaAdmin: 0 | 1
   createdAt: number
 }
+
+type Here = Pick<World, 'database' | 'settings'>
 
 export type IdentityKind = 'phone' | 'weixin' | 'qq' | 'apple' | 'visitor'
 
@@ -33,17 +38,21 @@ const accountOf = (database: Database, kind: IdentityKind, identity: string) =>
   database.one<{ userId: string }>('select userId from identities where kind = ? and identity = ?', kind, identity)
     ?.userId
 
-function createAccount(database: Database, kind: IdentityKind, identity: string, nickName: string) {
+function createAccount({ database, settings }: Here, kind: IdentityKind, identity: string, nickName: string) {
   const id = accountId()
-  database.insert('accounts', { id, isVisit: kind === 'visitor', createdAt: Date.now() })
+  const isVisit = kind === 'visitor'
+  // Visitors can't save what the other way in asks for.
+  const newBieSwitch = isVisit || settings.firstRun === 'play'
+  database.insert('accounts', { id, isVisit, newBieSwitch, createdAt: Date.now() })
   database.insert('identities', { kind, identity, userId: id, nickName })
   return id
 }
 
 /** The login answer. Whoever proves an identity for the first time gets a new account. */
-export function logIn(database: Database, kind: IdentityKind, identity: string, nickName = '') {
+export function logIn(here: Here, kind: IdentityKind, identity: string, nickName = '') {
+  const { database } = here
   return database.transaction(() => {
-    const userId = accountOf(database, kind, identity) ?? createAccount(database, kind, identity, nickName)
+    const userId = accountOf(database, kind, identity) ?? createAccount(here, kind, identity, nickName)
     const userAuth = loginToken()
     database.insert('sessions', { tokenDigest: digest(userAuth), userId, createdAt: Date.now() })
     return { userAuth, userId, isVisit: kind === 'visitor' ? 1 : 0 }

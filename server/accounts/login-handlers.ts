@@ -19,28 +19,31 @@ export const login = answer(loginRows, {
     return msgId
   },
 
-  loginWithPhoneCode(args, { database }) {
+  loginWithPhoneCode(args, call) {
     const phone = phoneNumber(args.phone)
-    redeemSmsCode(database, { phone, codeType: text(args.codeType), msgId: text(args.msgId), code: text(args.code) })
-    return logIn(database, 'phone', phone, phone.replace(/^(...).*(....)$/, '$1****$2'))
+    redeemSmsCode(call.database, {
+      phone,
+      codeType: text(args.codeType),
+      msgId: text(args.msgId),
+      code: text(args.code),
+    })
+    return logIn(call, 'phone', phone, phone.replace(/^(...).*(....)$/, '$1****$2'))
   },
 
-  loginWithVisitor({ visitorId }, { database }) {
+  loginWithVisitor({ visitorId }, call) {
     if (!text(visitorId)) throw new Refusal('登录失败，请重试')
-    return logIn(database, 'visitor', text(visitorId))
+    return logIn(call, 'visitor', text(visitorId))
   },
 
-  loginWithOnekey: ({ loginToken }, { database, settings }) =>
-    logIn(database, 'phone', phoneNumber(outsideIdentity(settings, text(loginToken)))),
+  loginWithOnekey: ({ loginToken }, call) =>
+    logIn(call, 'phone', phoneNumber(outsideIdentity(call.settings, text(loginToken)))),
 
-  loginWithWeixin: ({ code }, { database, settings }) =>
-    logIn(database, 'weixin', outsideIdentity(settings, text(code)), '微信用户'),
+  loginWithWeixin: ({ code }, call) => logIn(call, 'weixin', outsideIdentity(call.settings, text(code)), '微信用户'),
 
-  loginWithQQ: ({ loginToken }, { database, settings }) =>
-    logIn(database, 'qq', outsideIdentity(settings, text(loginToken)), 'QQ用户'),
+  loginWithQQ: ({ loginToken }, call) => logIn(call, 'qq', outsideIdentity(call.settings, text(loginToken)), 'QQ用户'),
 
-  loginWithApple: ({ loginToken, nickName }, { database, settings }) =>
-    logIn(database, 'apple', outsideIdentity(settings, text(loginToken)), text(nickName, 30)),
+  loginWithApple: ({ loginToken, nickName }, call) =>
+    logIn(call, 'apple', outsideIdentity(call.settings, text(loginToken)), text(nickName, 30)),
 
   loginStatus: (_, { caller }) => (caller ? (caller.isVisit ? 1 : 2) : -1),
 

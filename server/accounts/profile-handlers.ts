@@ -2,12 +2,17 @@ import { profileRows } from '@/api/operations/profile'
 import { teenMode } from './account-record'
 import { text, whole } from '../arguments'
 import { answer } from '../handler'
+import { hobbies } from '../newbie/interests'
+import { introduce } from '../newbie/reward'
 import { userGuides } from './user-guides'
 
 /** An account is asked for a rating once in this time, and never again once it has given one. */
 const RATING_PAUSE = 30 * 86_400_000
 
 export const profile = answer(profileRows, {
+  queryHobbyList: () => ({ dataList: hobbies }),
+  saveGuideUserInfo: (introduction, { database, account }) => introduce(database, account.id, introduction),
+
   getUserGuideInfo: () => ({ dataList: userGuides }),
 
   getChildState: (_, { account }) => teenMode(account),

@@ -5,6 +5,7 @@ import type { Database } from '../database'
 import { answer, Refusal } from '../handler'
 import { recordId } from '../ids'
 import { isPicture } from '../media/pictures'
+import { dictionary } from '../system/dictionary'
 import { officialEmoji } from './official-emoji'
 
 const MOST_COLLECTED = 300
@@ -16,6 +17,8 @@ const collected = (database: Database, userId: string) =>
   )
 
 export const emoji = answer(emojiRows, {
+  getShuyuDic: () => ({ dataList: dictionary.termDictList }),
+
   queryEmojiList: (_, { database, account }) => ({
     usedEmojiList: database.all<{ emojiId: string }>(
       'select emojiId from usedEmoji where userId = ? order by usedAt desc, rowid desc limit 20',

@@ -4,15 +4,32 @@ import { flag, pageOf, text, texts } from '../arguments'
 import { catalogueRoles } from '../roles/catalogue'
 import type { Call } from '../handler'
 import { answer, Refusal } from '../handler'
+import { saveUsageEvent } from '../reports/usage-events'
+import { likedBy, offeredInterests, saveInterests } from './interests'
+import { openingPlay, openingSteps } from './opening'
 import { giveNewbieReward, newbieReward } from './reward'
 
-/** Playing oneself comes first, then what most people play. */
+/** Playing oneself comes first, then roles from works that the user likes, then what most people play. */
 function recommendedRoles(args: { pageNum?: unknown; pageSize?: unknown }, { database, caller }: Call) {
   const roles = catalogueRoles(database, { viewer: caller?.id }, 'roles.type = 1 and ifnull(userRoles.isHide, 0) = 0')
-  return pageOf([...roles.filter(role => role.isNamedMyself), ...roles.filter(role => !role.isNamedMyself)], args)
+  const isLiked = likedBy(database, caller?.id)
+  const rank = (role: (typeof roles)[number]) => (role.isNamedMyself ? 0 : isLiked(role) ? 1 : 2)
+  return pageOf(
+    roles.sort((one, other) => rank(one) - rank(other)),
+    args,
+  )
 }
 
 export const newbie = answer(newbieRows, {
+  getOpeningSteps: () => openingSteps,
+  getScript: () => [openingPlay],
+  /** Whoever comes back goes on where he was. */
+  nodeConfig: () => ({ nodeSteps: openingSteps.map(({ stepNum }) => stepNum).join() }),
+  userSaveEvent: ({ event, ...details }, call) => saveUsageEvent(call, text(event, 100), details),
+
+  getIpConfig: (_, { database }) => ({ newbieIpConfigList: offeredInterests(database) }),
+  saveInterestIp: ({ configList }, { database, account }) => saveInterests(database, account.id, configList),
+
   recommendRoles: recommendedRoles,
   queryRecommendTabRoleList: recommendedRoles,
 

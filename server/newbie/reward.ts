@@ -1,4 +1,5 @@
 import { CurrencyType } from '@/base/enums'
+import { text } from '../arguments'
 import type { Database } from '../database'
 import { addToBag } from '../items/bag'
 import { recordId } from '../ids'
@@ -29,6 +30,25 @@ export function newbieReward(database: Database) {
     gift: named(parts.gift),
     qibNum: { itemName: '云栖币', icon: '/static/my/qib.png', num: QIB },
   }
+}
+
+const FOR_INTRODUCTION = 10
+
+/** Keeps what a new user has told of himself. It ends his way in, and the first time it is rewarded. */
+export function introduce(database: Database, userId: string, { gender, birth, hobby }: Record<string, unknown>) {
+  const told = { gender: text(gender, 10), birth: text(birth, 10), hobby: text(hobby, 30) }
+  database.transaction(() => {
+    database.run('delete from introductions where userId = ?', userId)
+    database.insert('introductions', { userId, ...told })
+    const isFirst = database.run(
+      'update accounts set introducedAt = ? where id = ? and introducedAt is null',
+      Date.now(),
+      userId,
+    )
+    if (!isFirst) return
+    changeBalance(database, userId, CurrencyType.QIB, FOR_INTRODUCTION, '新人见面礼')
+    addToBag(database, userId, parts.gift.id, 1, '新人见面礼')
+  })
 }
 
 /** False when the account has had it. */

@@ -33,7 +33,7 @@ const kinds: Record<string, number> = {
 
 type NameOf = (character: string) => string
 
-function readLines(text: string, picture: (scene: string) => string, player: string, nameOf: NameOf) {
+export function readLines(text: string, picture: (scene: string) => string, player: string, nameOf: NameOf) {
   const lines: ScriptLine[] = []
   let scriptBg: string | undefined
   for (const entry of text.trim().split('\n')) {

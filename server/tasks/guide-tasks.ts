@@ -2,6 +2,7 @@ import type { GuidedTaskGroup } from '@/api/records/task'
 import type { Database } from '../database'
 import { Refusal, type Call } from '../handler'
 import { text } from '../arguments'
+import { talkOf } from '../newbie/talks'
 import { count } from './progress'
 import { claimed, claimOnce, payOut } from './rewards'
 
@@ -45,13 +46,21 @@ export function guideTasks(database: Database, userId: string): GuidedTaskGroup[
 export const hasFinishedGuide = (database: Database, userId: string) =>
   guideTasks(database, userId).every(({ groupStatus }) => groupStatus === DONE)
 
-/** The lesson has been played to its end. */
-export function finishLesson(call: Call, id: unknown) {
-  const { database, account } = call
-  const lesson = guideTasks(database, account.id)
+function openLesson(database: Database, userId: string, id: unknown) {
+  const lesson = guideTasks(database, userId)
     .flatMap(({ tbTaskList }) => tbTaskList)
     .find(lesson => lesson.id === text(id))
   if (!lesson?.status) throw new Refusal('当前任务未解锁')
+  return lesson
+}
+
+export const lessonTalk = (database: Database, userId: string, id: unknown) =>
+  talkOf(openLesson(database, userId, id).id)
+
+/** The lesson has been played to its end. */
+export function finishLesson(call: Call, id: unknown) {
+  const { database, account } = call
+  const lesson = openLesson(database, account.id, id)
   claimOnce(database, account.id, nameOf(lesson.id))
   payOut(database, account.id, { qib: lesson.qib }, '进阶之路')
   if (account.currentRoleId) count(call, account.currentRoleId, 'guideTask', lesson.id)

@@ -4,7 +4,7 @@ import { answer, Refusal } from '../handler'
 import { saveUsageEvent } from '../reports/usage-events'
 import { claimTask, dayOf, openBox } from './daily-tasks'
 import { experienceRules } from './deeds'
-import { finishLesson, guideTasks } from './guide-tasks'
+import { finishLesson, guideTasks, lessonTalk } from './guide-tasks'
 import { levelTable } from './level-gifts'
 import { claimCompletion, claimNewcomerTask, newcomerDays, sevenDayTasks, toldByDevice } from './newcomer-tasks'
 import { countView } from './progress'
@@ -49,5 +49,6 @@ export const newcomerTasks = answer(taskRows, {
 
 export const lessons = answer(taskRows, {
   getTbTaskList: (_, { database, account }) => ({ dataList: guideTasks(database, account.id) }),
+  getTbMsgList: ({ tbTaskId }, { database, account }) => ({ dataList: lessonTalk(database, account.id, tbTaskId) }),
   getReceiveAward: ({ tbTaskId }, call) => finishLesson(call, tbTaskId),
 })

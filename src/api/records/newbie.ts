@@ -14,13 +14,19 @@ export interface NewbieReward {
 
 export interface OpeningStep {
   stepNum: number
+  /** Markup. */
   text: string
-  isMyPerspective: Flag
+  /** 1 the user says it; 2 nobody: the title of the play stands there; else the mascot. */
+  isMyPerspective: number
   background: string
+  /** The mascot in the middle of the page. */
   starImage: string
+  /** What comes in beside the line: a `Scenery`. */
   imgType: number
+  /** What the user does there: a `StepTask`. */
   optionType: number
   options: { text: string; isEnd: Flag }[]
+  /** The play follows. */
   isTransferScript: Flag
 }
 
@@ -29,8 +35,10 @@ export interface TutorialScript {
   background: string
   characterAvatar: string
   playRole: string
+  /** What the player thinks before it begins. */
   guideDialogue: string
-  scriptRoleOptions: { roleName: string; dialogueOptions: ScriptLine[] }[]
+  scriptRoleOptions: { roleName: string }[]
+  dialogueOptions: ScriptLine[]
 }
 
 export interface ScriptLine {
@@ -72,12 +80,14 @@ export interface UserGuide {
   isDelete: Flag
 }
 
-/** A line of the onboarding chat; a question has options. */
+/** What the mascot says in a chat with new users. */
 export interface GuideLine {
+  /** 1 a line, 2 a card, 3 a question, 4 the end. */
   type: number
   content: string
   title: string
   question: {
+    /** 1 has one answer, 2 several. */
     type: number
     title: string
     content: string
@@ -86,6 +96,7 @@ export interface GuideLine {
     /** Indexes of the right options. */
     answers?: number[]
   } | null
-  isAutoNext: Flag
+  /** The next one follows by itself; else the user replies first. */
+  isAutoNext: boolean
   replyContent: string
 }
