@@ -1,6 +1,7 @@
 import { giftRows } from '@/api/operations/gifts'
 import { CustomMessageType, GiveType } from '@/base/enums'
 import { text, whole } from '../arguments'
+import { bondToGive, feedBond } from '../bonds/gifts'
 import { takeFromBag } from '../items/bag'
 import { checkNotShielded } from '../friends/shields'
 import { answer, Refusal } from '../handler'
@@ -17,6 +18,7 @@ interface Gift {
   animationName: string
   currencyType: number
   currencyValue: number
+  friendship: number
   marqueeStyleType: number | null
 }
 
@@ -29,12 +31,13 @@ export const gifts = answer(giftRows, {
     const giveType = whole(args.giveType)
     const giftCount = countOf(args.giftCount ?? 1)
     const gift = database.one<Gift>('select * from gifts where id = ?', text(args.giftId))
-    const receiver = userRoleRow(database, text(args.userRoleIdTo))
+    const bond = giveType === GiveType.BOND_RELATION_GIFT && bondToGive(call, args.bondRelationId, args.userRoleIdTo)
+    const receiver = userRoleRow(database, bond ? bond.receiverId : text(args.userRoleIdTo))
     if (!gift) throw new Refusal('该礼物已下架')
     if (!receiver || receiver.isHide) throw new Refusal('该角色已注销，无法赠送礼物')
     if (receiver.id === roleId) throw new Refusal('不能送礼物给自己')
     checkNotShielded(database, roleId, receiver.id, '送礼')
-    if (!plainOccasions.includes(giveType)) throw new Refusal('你们之间还没有这样的关系')
+    if (!bond && !plainOccasions.includes(giveType)) throw new Refusal('你们之间还没有这样的关系')
 
     const postId = giveType === GiveType.GIVE_POST ? postToAnswer(call, args.postId, '送礼').id : ''
     if (postId && !database.one('select 1 from posts where id = ? and userRoleId = ?', postId, receiver.id))
@@ -42,7 +45,7 @@ export const gifts = answer(giftRows, {
 
     const giftLogId = recordId()
     const worth = gift.currencyValue * giftCount
-    const balances = database.transaction(() => {
+    const told = database.transaction(() => {
       const fromBag = whole(args.tabType) === FROM_BAG
       if (fromBag && !takeFromBag(database, account.id, gift.id, giftCount, '赠送礼物'))
         throw new Refusal('背包里的礼物不够了')
@@ -60,7 +63,7 @@ export const gifts = answer(giftRows, {
       })
       count(call, roleId, 'gift')
       if (postId) count(call, roleId, 'postGift')
-      return left
+      return { ...left, ...(bond && feedBond(call, bond.bondId, giftLogId, gift.friendship, giftCount)) }
     })
 
     if (gift.marqueeStyleType) {
@@ -71,6 +74,6 @@ export const gifts = answer(giftRows, {
         })
       }
     }
-    return { giftLogId, animationName: gift.animationName, icon: gift.icon, ...balances }
+    return { giftLogId, animationName: gift.animationName, icon: gift.icon, ...told }
   },
 })

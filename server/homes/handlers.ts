@@ -1,13 +1,11 @@
 import { apprenticeshipRows } from '@/api/operations/apprenticeship'
-import { bondRows } from '@/api/operations/bonds'
 import { userRoleRows } from '@/api/operations/user-roles'
-import { flag, pageRange, text, whole } from '../arguments'
+import { text, whole } from '../arguments'
 import { countNewFans, followState } from '../friends/follows'
 import { answer, Refusal } from '../handler'
 import { waitingAvatar } from '../roles/avatar-reviews'
 import { userRole } from '../roles/user-roles'
 import { countView } from '../tasks/progress'
-import { bondsOf, countBonds } from './bonds'
 import { apprenticeOptions, household, masterOf } from './masters'
 import { counts, preferences, profileOf } from './profile'
 
@@ -52,30 +50,6 @@ export const homes = answer(userRoleRows, {
       whole(type, 1),
       text(topic),
     ),
-})
-
-export const homeBonds = answer(bondRows, {
-  queryFriendBond(args, { database }) {
-    const { pageNum, pageSize, offset } = pageRange(args)
-    const userRoleId = text(args.userRoleId)
-    const totalNum = countBonds(database, userRoleId)
-    const dataList = bondsOf(database, userRoleId, pageSize, offset)
-    return { dataList, pageNum, totalNum, hasMore: flag(totalNum > offset + pageSize) }
-  },
-
-  queryCheckBindBond: (_, { database, account, roleId }) => ({
-    hasFriend: flag(Boolean(database.one('select 1 from friends where userRoleId = ?', roleId))),
-    isHasBondItem: flag(
-      Boolean(
-        database.one(
-          `select 1 from bag join items on items.id = itemId
-           where userId = ? and count > 0 and bondValue > 0 and expiresAt > ?`,
-          account.id,
-          Date.now(),
-        ),
-      ),
-    ),
-  }),
 })
 
 export const homeMasters = answer(apprenticeshipRows, {

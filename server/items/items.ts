@@ -1,4 +1,5 @@
 import { GIFT_TYPE, ItemType } from '@/base/enums'
+import { cardLook } from '../bonds/cards'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
 import { pay } from '../payment/purse'
@@ -20,6 +21,8 @@ export interface ItemRow {
   /** Nothing: it isn't sold. */
   currencyValue: number | null
   bondValue: number
+  bondQuality: string
+  bondTitles: string
   masterValue: number
 }
 
@@ -45,6 +48,7 @@ export const itemRecord = (item: ItemRow) => ({
   countdown: item.days && decorationTypes.includes(item.type) ? timeLeft(item.days * DAY) : '',
   bondValue: item.bondValue,
   masterValue: item.masterValue,
+  ...(item.type === ItemType.RELATIONSHIP_CARD && cardLook(item)),
 })
 
 export interface GiftRow {

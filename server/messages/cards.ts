@@ -1,6 +1,7 @@
 import { CustomMessageType as Kind, RedPacketType } from '@/base/enums'
 import { messageKinds, type ExtraOf } from '@/messages/kinds'
 import { text } from '../arguments'
+import { offerCard, releaseCard, requestToTell, starCard } from '../bonds/message-cards'
 import { collections } from '../collections/collections'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
@@ -137,6 +138,19 @@ const collection: Card<typeof Kind.COLLECTION_INVITE_EDITOR> = ({ applyId }, { r
   return { cardItem: { ...found, postListId, applyId: invitation.id, collectionImage, creatorRoleId } }
 }
 
+const bondOffer: Card<typeof Kind.RELATIONSHIP_CARD_APPLY> = ({ bondApplyId }, sending, database) => {
+  const told = requestToTell(database, 'bind', bondApplyId, sending)
+  return told && offerCard(database, told)
+}
+
+const bondRelease: Card<typeof Kind.RELATIONSHIP_CARD_CANCEL> = ({ bondApplyId }, sending, database) => {
+  const told = requestToTell(database, 'release', bondApplyId, sending)
+  return told && releaseCard(database, told)
+}
+
+const bondStar: Card<typeof Kind.RELATIONSHIP_CARD_UPGRADE> = ({ bondRelationId }, { role, receiver }, database) =>
+  starCard(database, text(bondRelationId), role, receiver)
+
 /** No table holds them yet: whoever makes these operations tells here what stands on their card, by the id that is sent. */
 const notYet = () => undefined
 
@@ -149,9 +163,9 @@ const cards: { [K in Kind]?: Card<K> } = {
   [Kind.RECOMMEND_CONTACT_CARD]: contact,
   [Kind.HOUSE_INVITE_VISIT]: house,
   [Kind.GAME_NSWC_MESSAGE]: game,
-  [Kind.RELATIONSHIP_CARD_APPLY]: notYet,
-  [Kind.RELATIONSHIP_CARD_CANCEL]: notYet,
-  [Kind.RELATIONSHIP_CARD_UPGRADE]: notYet,
+  [Kind.RELATIONSHIP_CARD_APPLY]: bondOffer,
+  [Kind.RELATIONSHIP_CARD_CANCEL]: bondRelease,
+  [Kind.RELATIONSHIP_CARD_UPGRADE]: bondStar,
   [Kind.APPRENTICE_CARD_APPLY]: notYet,
   [Kind.COLLECTION_INVITE_EDITOR]: collection,
 }

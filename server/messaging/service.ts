@@ -1,4 +1,5 @@
 import { messageTypes } from '@/base/enums'
+import { readExtra, writeExtra } from '@/base/read-extra'
 import { MessagingError, messagingCodes, type NewGroup, type Payload } from '@/messaging/client/types'
 import type { MessageKey, PlainEvent } from '@/messaging/client/wire'
 import type { CloudCustomData } from '@/messages/kind'
@@ -110,6 +111,15 @@ export function createMessaging(
       const entry = log.find(userID, key)
       if (!entry) throw new MessagingError(messagingCodes.FAILED, 'No such message')
       return exchange.revoke(entry, ADMINISTRATOR, reason)
+    },
+
+    /** Tells its readers what has become of a card, by the id that its sender has given it. */
+    changeCard(sender: string, ID: string, states: object) {
+      const entry = log.sentBy(sender, ID)
+      if (!entry || entry.revokedBy !== null) return
+      const data = readExtra(entry.customData)
+      const extra = writeExtra({ ...readExtra(data.extra), ...states })
+      exchange.setCustomData(entry, JSON.stringify({ ...data, extra }))
     },
 
     /** What an account lets the back end send again counts like what it sends itself. */

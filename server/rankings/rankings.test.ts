@@ -57,10 +57,11 @@ it.each([
 it('ranks bonds by all cards of two roles, and tells the strongest of one', async () => {
   const device = await world.logIn('13800000001')
   const role = (name: string) => seededRoleId(name)
-  world.world.database.insert('bonds', {
-    ...{ id: 'second', itemId: recordId('item sworn'), bondValue: 500, stars: 0, createdAt: 1 },
-    ...{ userRoleId: role('03/tang-sanzang'), receiverId: role('01/sun-wukong') },
-  })
+  const pair = [role('03/tang-sanzang'), role('01/sun-wukong')]
+  const second = { id: 'second', itemId: recordId('item lovers'), userRoleId: pair[0], bondValue: 500 }
+  world.world.database.insert('bonds', { ...second, stars: 0, createdAt: 1 })
+  for (const [position, userRoleId] of pair.entries())
+    world.world.database.insert('bondMembers', { bondId: 'second', userRoleId, position })
   const asked = { pageNum: 1, pageSize: 20, userRoleId: role('01/sun-wukong') }
   const { rankDetailList, selfRankDetail } = (await device.call(bondRows.rankbondRelationList2, asked)).data
   expect(rankDetailList[0]).toMatchObject({ totalBondValue: 1380, bondCardName: '同路人', bondQuality: 'R' })

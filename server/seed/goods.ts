@@ -62,30 +62,34 @@ export const gifts = giftRows.map(
   }),
 )
 
-/** Picture and name of each card that seals a bond, its quality and words, its price, and the points that the bond begins with. */
-const bondCardRows: [string, string, string, string, number, number, number][] = [
-  ['acquaintance', '点头之交', 'N', '见过几面，记住了你的伞。', QIB, 66, 10],
-  ['neighbours', '隔壁邻居', 'N', '墙很薄，笑声听得见。', QIB, 99, 15],
-  ['classmates', '同窗', 'R', '你替我答到，我替你抄书。', QIB, 188, 25],
-  ['travel-mates', '同路人', 'R', '路还远，行李分我一半。', QIB, 188, 25],
-  ['tea-circle', '茶话会', 'SR', '四把椅子，谁也不许先走。', QIB, 288, 35],
-  ['rivals', '宿敌', 'SR', '除了我，谁也不许赢你。', QIB, 388, 45],
-  ['partners', '最佳拍档', 'SR', '你开口，我掩护。', QIB, 388, 45],
-  ['childhood', '青梅竹马', 'SSR', '你小时候的糗事，我都有存档。', STAR, 66, 60],
-  ['confidants', '高山流水', 'SSR', '不用说完，我听懂了。', STAR, 66, 60],
-  ['sworn', '桃园结义', 'SSR', '不求同日生，只求同桌吃饭。', STAR, 99, 80],
-  ['lovers', '月老红线', 'SP', '系上了，就别问松不松。', STAR, 131, 100],
-  ['reunion', '鹊桥', 'SP', '一年见一次也行，别迟到。', STAR, 188, 120],
-  ['destined', '天作之合', 'UR', '签文是上上签，我抽了三十回。', STAR, 520, 200],
-  ['stars-apart', '星河万里', 'UR', '隔得再远，也是同一片天。', STAR, 520, 200],
+/**
+ * Picture and name of each card that seals a bond, its quality and words, what it calls those who are bound, its price,
+ * and the points that the bond begins with.
+ */
+const bondCardRows: [string, string, string, string, string, number, number, number][] = [
+  ['acquaintance', '点头之交', 'N', '见过几面，记住了你的伞。', '撑伞人 躲雨人', QIB, 66, 10],
+  ['neighbours', '隔壁邻居', 'N', '墙很薄，笑声听得见。', '左邻 右舍', QIB, 99, 15],
+  ['classmates', '同窗', 'R', '你替我答到，我替你抄书。', '答到的 抄书的', QIB, 188, 25],
+  ['travel-mates', '同路人', 'R', '路还远，行李分我一半。', '带路的 背包的', QIB, 188, 25],
+  ['tea-circle', '茶话会', 'SR', '四把椅子，谁也不许先走。', '东家 常客 说书人 贪嘴的', QIB, 288, 35],
+  ['rivals', '宿敌', 'SR', '除了我，谁也不许赢你。', '对手 克星', QIB, 388, 45],
+  ['partners', '最佳拍档', 'SR', '你开口，我掩护。', '开口的 掩护的', QIB, 388, 45],
+  ['childhood', '青梅竹马', 'SSR', '你小时候的糗事，我都有存档。', '青梅 竹马', STAR, 66, 60],
+  ['confidants', '高山流水', 'SSR', '不用说完，我听懂了。', '抚琴人 知音', STAR, 66, 60],
+  ['sworn', '桃园结义', 'SSR', '不求同日生，只求同桌吃饭。', '老大 老二 老三 老幺', STAR, 99, 80],
+  ['lovers', '月老红线', 'SP', '系上了，就别问松不松。', '心上人 意中人', STAR, 131, 100],
+  ['reunion', '鹊桥', 'SP', '一年见一次也行，别迟到。', '织云人 渡河人', STAR, 188, 120],
+  ['destined', '天作之合', 'UR', '签文是上上签，我抽了三十回。', '上上签 解签人', STAR, 520, 200],
+  ['stars-apart', '星河万里', 'UR', '隔得再远，也是同一片天。', '望星人 摘星人', STAR, 520, 200],
 ]
 
 export const bondCards = bondCardRows.map(
-  ([key, name, bondQuality, descr, currencyType, currencyValue, bondValue]) => ({
+  ([key, name, bondQuality, descr, bondTitles, currencyType, currencyValue, bondValue]) => ({
     key,
     name,
     bondQuality,
     descr,
+    bondTitles,
     currencyType,
     currencyValue,
     bondValue,

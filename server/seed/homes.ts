@@ -1,6 +1,5 @@
 import type { Database } from '../database'
 import { DISLIKED, LIKED } from '../homes/profile'
-import { recordId } from '../ids'
 import { dress } from './wardrobes'
 
 type Role = (character: string) => { id: string }
@@ -31,21 +30,6 @@ const topics: Record<string, [liked: string, disliked: string]> = {
   'cheshire-cat': ['只剩一个笑', '闹钟,狗'],
   nezha: ['风火轮', '被说矮'],
 }
-
-/** Who has bound whom with which card: the points of the bond and its stars. */
-const bonds: [character: string, other: string, card: string, value: number, stars: number][] = [
-  ['sun-wukong', 'tang-sanzang', 'travel-mates', 880, 3],
-  ['sun-wukong', 'zhu-bajie', 'sworn', 640, 2],
-  ['nezha', 'sun-wukong', 'rivals', 520, 2],
-  ['sun-wukong', 'lin-daiyu', 'tea-circle', 260, 1],
-  ['12/sun-wukong', 'sun-wukong', 'neighbours', 120, 0],
-  ['sun-wukong', 'yang-jian', 'confidants', 90, 0],
-  ['sherlock', 'watson', 'partners', 930, 3],
-  ['jia-baoyu', 'lin-daiyu', 'destined', 990, 3],
-  ['hades', 'persephone', 'lovers', 820, 3],
-  ['bai-suzhen', 'xiaoqing', 'childhood', 560, 2],
-  ['05/lamp-keeper', 'ferry-man', 'stars-apart', 410, 1],
-]
 
 /** Masters with their apprentices, the eldest first. */
 const households: Record<string, string[]> = {
@@ -82,16 +66,6 @@ export function seedHomes(database: Database, roleOf: Role) {
         database.insert('topicPreferences', { userRoleId, type, topic, createdAt: createdAt + place })
       }
     }
-  }
-
-  for (const [character, other, card, bondValue, stars] of bonds) {
-    database.insert('bonds', {
-      id: recordId(`bond ${character} ${other}`),
-      itemId: recordId(`item ${card}`),
-      userRoleId: roleOf(character).id,
-      receiverId: roleOf(other).id,
-      ...{ bondValue, stars, createdAt },
-    })
   }
 
   for (const [master, disciples] of Object.entries(households)) {

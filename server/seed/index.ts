@@ -14,6 +14,7 @@ import { dress, seedWardrobes } from './wardrobes'
 import { firstBag, firstWon, gifts } from './goods'
 import { firstFestivePacks, seedFestivePacks } from './festive-packs'
 import { seedBadges } from './badges'
+import { seedBonds } from './bonds'
 import { seedHomes } from './homes'
 import { seedNotices } from './notices'
 import { seedCardLabels, seedRoleCards } from './card-labels'
@@ -154,6 +155,7 @@ function seedNewWorld({ database, messaging }: Pick<World, 'database' | 'messagi
     const roles = roleOf(database)
     seedTitles(database, roles)
     seedHomes(database, roles)
+    seedBonds(database, roles)
     seedSeason(database)
     seedWardrobes(database, roles)
     seedCardLabels(database)

@@ -36,7 +36,10 @@ export const bondRows = {
   queryBondAlumList: get('/v1/bond/secure/bondAlbum', 'to:userRoleId pageNum pageSize').reply<Page<BondAlbumCard>>(),
   queryBondAlumDetail: get('/v1/bond/secure/bondHistory', 'as:userRoleId bondCardId').reply<List<BondEvent>>(),
 
-  bondRelationDetail: get('/v1/bond/secure/bondRelationDetail', 'bondRelationId as:userRoleId').reply<BondRelation>(),
+  bondRelationDetail: get(
+    '/v1/bond/secure/bondRelationDetail',
+    'any:bondRelationId as:userRoleId',
+  ).reply<BondRelation>(),
   saveBondRelationSettings: post(
     '/v1/bond/secure/saveBondDisplay',
     'bondRelationId bondType as:userRoleId cardFace says:declaration positionType memberPositions',
@@ -57,7 +60,9 @@ export const bondRows = {
     Page<BondValueGain>
   >(),
   drillLevelList: get('/v1/bond/secure/drillLevelList').reply<BondLevel[]>(),
-  bondDrillUpgrade: post('/v1/bond/secure/drillUpgrade', 'bondRelationId', { fill: { userRoleId: 'role' } }),
+  bondDrillUpgrade: post('/v1/bond/secure/drillUpgrade', 'bondRelationId', {
+    fill: { userRoleId: 'role' },
+  }).reply<{ drillLevel: number }>(),
 
   queryBondRescissionDetail: get(
     '/v1/bond/secure/rescissionDetail',

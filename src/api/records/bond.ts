@@ -1,11 +1,19 @@
 import type { Flag } from './common'
+import type { Gift } from './gift'
 import type { RoleFace } from './role'
 
 export interface BondMember extends RoleFace {
   userId: string
   positionType: number
-  /** Its answer to an application: 2 accepted; to a release: 6 accepted, 7 refused. */
-  status: number
+  /** Its answer to an application: 1 none yet, 2 accepted; to a release: 5 none yet, 6 accepted, 7 refused. */
+  status?: number
+}
+
+/** What a role of a group is called on its card; the left and upper edge of its place in percent of the card. */
+export interface BondTitle {
+  desc: string
+  titlePositionX?: number
+  titlePositionY?: number
 }
 
 /** What a role of a group is called on its card; the left and upper edge of its place in percent of the card. */
@@ -35,8 +43,12 @@ export interface BondCard {
 /** A bond between two roles, or among the `groupMembers`. */
 export interface BondRelation extends BondCard {
   bondRelationId: string
+  /** 1 in force, 2 released, 5 in force while its members are asked to release it. */
   status: number
+  /** Until then a released bond comes back when it is tied again. */
+  deadTime?: string
   rankNo: number
+  /** The place of who has offered it, `userRoleId`. */
   positionType: number
   declaration: string
   bondTime: string
@@ -49,11 +61,14 @@ export interface BondRelation extends BondCard {
   hasDrillLevel: number
   grade: number
   drillDesc: string
-  cardFace: string
+  /** The stars with which its card shows; none: those that it has. */
+  cardFace?: number
   drillItemConfigList: BondLevelCard[]
   multiBondDrillConfigList: BondLevelCard[]
-  quickGift: { id: string; giftName: string; icon: string; currencyType: number; currencyValue: number } | null
+  quickGift: Pick<Gift, 'id' | 'giftName' | 'icon' | 'currencyType' | 'currencyValue' | 'qib' | 'friendship'> | null
+  /** Of a group. */
   groupMembers: BondMember[]
+  /** Who has offered it; then the other one, of a group the first of them. */
   userId: string
   userRoleId: string
   roleName: string
@@ -75,7 +90,7 @@ export interface BondLevelCard extends Omit<BondCard, 'bondCardId' | 'bondCardNa
 
 export interface BondApplication {
   bondApplyId: string
-  /** 2 accepted, 3 refused, 4 expired, 9 ended. */
+  /** 1 open, 2 accepted, 3 refused, 4 expired, 9 ended. */
   status: number
   /** The applicant. */
   userRoleId: string
@@ -92,11 +107,14 @@ export interface BondRelease {
   bondTime: string
   timeDesc: string
   bondCardName: string
+  bondCardImage: string
   bondValue: number
-  bondTitleConfigs: { desc: string }[]
+  bondTitleConfigs: BondTitle[]
   groupMembers: BondMember[]
   status: number
+  /** The place of who asks for it, `liftUserRoleId`. */
   applyType: number
+  /** That role's last words. */
   declaration: string
   desc1: string
   desc2: string
@@ -110,11 +128,14 @@ export interface BondRelease {
   liftReceivePid: string
 }
 
-/** A star level with what it takes. */
+/** A grade of a star level. */
 export interface BondLevel {
   starLevel: number
+  /** From 1 to 10. */
   grade: number
+  /** The bond's worth at which it begins. */
   bondTotal: number
+  /** How much of that led there from the grade before. */
   bondIncrement: number
 }
 

@@ -27,9 +27,9 @@ export interface GivenGift {
   icon: string
   usableQib?: number | null
   usableStar?: number | null
-  /** Gifts of the batch that counted more than once. */
-  critGiftIndexes: number[]
-  critMultiple: number
+  /** Gifts of the batch that counted `critMultiple` times for a bond: their places from 1, joined by commas. */
+  critGiftIndexes?: string
+  critMultiple?: number
 }
 
 /** A row of the gift store's ledger. */

@@ -1,7 +1,14 @@
+import type { BondCard } from './bond'
 import type { Flag } from './common'
 
+/** What a card that seals a bond has beside other items; its `desc1` and `desc2` are titles. */
+type BondLook = Pick<
+  BondCard,
+  'bondQuality' | 'bondTitleConfigs' | 'titlePositionX1' | 'titlePositionX2' | 'titlePositionY1' | 'titlePositionY2'
+>
+
 /** A prop or decoration in the shop, the bag or the wardrobe. */
-export interface Item {
+export interface Item extends BondLook {
   id: string
   itemId: string
   /** The id in the shop's catalogue, as bag entries carry it. */
@@ -40,7 +47,6 @@ export interface Item {
   countdown: string
   bondType: number
   bondValue: number
-  bondTitleConfigs: { desc: string }[]
   masterValue: number
 }
 

@@ -1,0 +1,26 @@
+import { randomInt } from 'node:crypto'
+import { text } from '../arguments'
+import { Refusal, type Call } from '../handler'
+import { bondFor } from './members'
+
+/** One gift in so many counts more than once. */
+const CRIT_IN = 10
+const CRIT_MULTIPLE = 2
+
+/** A bond that is given something, and its member who gets it: the one whom the giver means, else another than the giver. */
+export function bondToGive(call: Call, id: unknown, meant: unknown) {
+  const { bond, members } = bondFor(call, id, () => true)
+  const others = members.filter(({ userRoleId }) => userRoleId !== call.roleId)
+  const receiver = others.find(({ userRoleId }) => userRoleId === text(meant)) ?? others[0]
+  if (bond.releasedAt !== null || !receiver) throw new Refusal('该羁绊已解除')
+  return { bondId: bond.id, receiverId: receiver.userRoleId }
+}
+
+/** Raises the bond's worth by so many gifts of this one, and tells which of them, from 1, counted more than once. */
+export function feedBond({ database }: Call, bondId: string, giftLogId: string, friendship: number, giftCount: number) {
+  const crits = Array.from({ length: giftCount }, (_, index) => index + 1).filter(() => randomInt(CRIT_IN) === 0)
+  const bondValue = friendship * (giftCount + crits.length * (CRIT_MULTIPLE - 1))
+  database.run('update bonds set bondValue = bondValue + ? where id = ?', bondValue, bondId)
+  database.insert('bondGifts', { giftLogId, bondId, bondValue })
+  return { critGiftIndexes: crits.join(), critMultiple: CRIT_MULTIPLE }
+}
