@@ -7,6 +7,7 @@ import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { compress } from 'hono/compress'
 import { SOCKET_PATH } from '@/messaging/client/wire'
+import { endLogOffs } from './accounts/log-off'
 import { Database } from './database'
 import { createFrame } from './frame'
 import { endWaitingGames } from './games/games'
@@ -37,6 +38,7 @@ const PROPOSALS_END_EVERY = 2000
 const REVIEWS_EVERY = 5000
 const IDLE_GROUPS_END_EVERY = 3_600_000
 const GAMES_END_EVERY = 5000
+const LOG_OFFS_END_EVERY = 3_600_000
 
 /** How long browsers keep files of the built app. Pictures change with a new drawing: they are renewed while they show. */
 const PICTURES = 'max-age=3600, stale-while-revalidate=2592000'
@@ -83,6 +85,7 @@ export function createServices({ log = console.log, messagingSettings, ...change
     regularly(() => endUnanswered(world), PROPOSALS_END_EVERY),
     regularly(() => dissolveIdle(world), IDLE_GROUPS_END_EVERY),
     regularly(() => endWaitingGames(world), GAMES_END_EVERY),
+    regularly(() => endLogOffs(database), LOG_OFFS_END_EVERY),
     regularly(() => approveWaiting(world, own.reviewSeconds * 1000), REVIEWS_EVERY),
     regularly(() => approveApplications(world, own.reviewSeconds * 1000), REVIEWS_EVERY),
     regularly(() => approvePlanets(world, own.reviewSeconds * 1000), REVIEWS_EVERY),

@@ -2,9 +2,11 @@ import { digest, type Account, type IdentityKind } from './accounts'
 import type { Database } from '../database'
 import { matchesLeft } from '../matching/random-matches'
 import { issueUserSig } from '../messaging/signature'
+import { realNameInfo } from '../payment/real-name'
 import { planet } from '../planets/planets'
 import type { Call } from '../handler'
 import { userRole } from '../roles/user-roles'
+import { teenMode } from './teen-mode'
 import { hasFinishedGuide } from '../tasks/guide-tasks'
 
 const loginTypeNames: Partial<Record<IdentityKind, '手机' | '微信' | 'QQ'>> = {
@@ -32,11 +34,6 @@ const countFriends = (database: Database, userId: string) =>
 export const isNew = ({ currentRoleId, newBieSwitch, introducedAt }: Account) =>
   !currentRoleId || !(newBieSwitch || introducedAt)
 
-export const teenMode = ({ adolescentStatus, adolescentPassword }: Account) => ({
-  adolescentStatus,
-  isSetPassword: Boolean(adolescentPassword),
-})
-
 /** The account as the app keeps it, with a fresh way into the messaging service. */
 export function accountRecord(
   { database, settings, token }: Pick<Call, 'database' | 'settings' | 'token'>,
@@ -57,7 +54,7 @@ export function accountRecord(
     isNew: isNew(account),
     loginTypes: loginTypes(database, id),
     friendCount: countFriends(database, id),
-    authStatus: 0,
+    authStatus: realNameInfo(database, id).authStatus,
     doneTbTask: hasFinishedGuide(database, id) ? 1 : 0,
     doneNewTask: 0,
     isYcNew: 0,

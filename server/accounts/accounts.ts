@@ -1,6 +1,8 @@
 import { createHash } from 'node:crypto'
 import type { Database } from '../database'
+import { Refusal } from '../handler'
 import { accountId, loginToken } from '../ids'
+import { endLogOffs, FAREWELL, takeBackLogOff } from './log-off'
 import type { World } from '../world'
 
 export interface Account {
@@ -11,6 +13,7 @@ export interface Account {
   usableQib: number
   usableStar: number
   adolescentStatus: 0 | 1
+  /** As `teen-mode.ts` keeps it. */
   adolescentPassword: string | null
   newbieRewardAt: number | null
   newBieSwitch: 0 | 1
@@ -21,6 +24,11 @@ export interface Account {
 
 type Here = Pick<World, 'database' | 'settings'>
 
+/** Some things wait until a guardian has ended the teen mode, whatever the app on the phone believes. */
+export function refuseTeens({ adolescentStatus }: Pick<Account, 'adolescentStatus'>, refusal: string) {
+  if (adolescentStatus === 1) throw new Refusal(refusal)
+}
+
 export type IdentityKind = 'phone' | 'weixin' | 'qq' | 'apple' | 'visitor'
 
 /** Names a sign-in without giving it away. */
@@ -29,8 +37,9 @@ export const digest = (token: string) => createHash('sha256').update(token).dige
 export const accountOfToken = (database: Database, token: string) =>
   (token &&
     database.one<Account>(
-      'select accounts.* from sessions join accounts on accounts.id = userId where tokenDigest = ?',
-      digest(token),
+      `select accounts.* from sessions join accounts on accounts.id = userId
+       where tokenDigest = ? and (leavingSince is null or leavingSince > ?)`,
+      ...[digest(token), Date.now() - FAREWELL],
     )) ||
   null
 
@@ -52,10 +61,28 @@ function createAccount({ database, settings }: Here, kind: IdentityKind, identit
 export function logIn(here: Here, kind: IdentityKind, identity: string, nickName = '') {
   const { database } = here
   return database.transaction(() => {
+    endLogOffs(database)
     const userId = accountOf(database, kind, identity) ?? createAccount(here, kind, identity, nickName)
+    takeBackLogOff(database, userId)
     const userAuth = loginToken()
     database.insert('sessions', { tokenDigest: digest(userAuth), userId, createdAt: Date.now() })
     return { userAuth, userId, isVisit: kind === 'visitor' ? 1 : 0 }
+  })
+}
+
+const ways: Partial<Record<IdentityKind, string>> = { phone: '手机号', weixin: '微信', qq: 'QQ' }
+
+/** One more way into the account. It takes the place of the account's last one of its kind. */
+export function bind(database: Database, account: Account, kind: IdentityKind, identity: string, nickName: string) {
+  database.transaction(() => {
+    endLogOffs(database)
+    const owner = accountOf(database, kind, identity)
+    if (owner === account.id) return
+    if (owner) throw new Refusal(`该${ways[kind]}已绑定其他账号`)
+    const isReplaced = database.run('delete from identities where userId = ? and kind = ?', account.id, kind)
+    // Else the old one would open an account without the teen mode.
+    if (isReplaced) refuseTeens(account, `青少年模式下不能更换${ways[kind]}`)
+    database.insert('identities', { kind, identity, userId: account.id, nickName })
   })
 }
 

@@ -1,7 +1,10 @@
 import { loginRows } from '@/api/operations/login'
-import { digest, logIn, logOut } from './accounts'
+import { accountRecord } from './account-record'
+import { bind, digest, logIn, logOut, refuseTeens, type IdentityKind } from './accounts'
 import { text } from '../arguments'
-import { answer, Refusal } from '../handler'
+import { answer, Refusal, type Call } from '../handler'
+import type { Settings } from '../settings'
+import { beginLogOff } from './log-off'
 import { outsideIdentity } from './outside-accounts'
 import { issueSmsCode, redeemSmsCode } from './sms-codes'
 
@@ -9,6 +12,17 @@ const phoneNumber = (value: unknown) => {
   const phone = text(value)
   if (!/^1\d{10}$/.test(phone)) throw new Refusal('请填写正确的手机号')
   return phone
+}
+const masked = (phone: string) => phone.replace(/^(...).*(....)$/, '$1****$2')
+
+const ofCarrier = (settings: Settings, token: unknown) => phoneNumber(outsideIdentity(settings, text(token)))
+
+/** One more way into the caller's account, once `prove` has told whose it is. */
+function bound(call: Call, kind: IdentityKind, prove: () => { identity: string; nickName: string }) {
+  const { account, database } = call
+  const { identity, nickName } = prove()
+  bind(database, account, kind, identity, nickName)
+  return accountRecord(call, account)
 }
 
 export const login = answer(loginRows, {
@@ -27,7 +41,7 @@ export const login = answer(loginRows, {
       msgId: text(args.msgId),
       code: text(args.code),
     })
-    return logIn(call, 'phone', phone, phone.replace(/^(...).*(....)$/, '$1****$2'))
+    return logIn(call, 'phone', phone, masked(phone))
   },
 
   loginWithVisitor({ visitorId }, call) {
@@ -35,8 +49,10 @@ export const login = answer(loginRows, {
     return logIn(call, 'visitor', text(visitorId))
   },
 
-  loginWithOnekey: ({ loginToken }, call) =>
-    logIn(call, 'phone', phoneNumber(outsideIdentity(call.settings, text(loginToken)))),
+  loginWithOnekey({ loginToken }, call) {
+    const phone = ofCarrier(call.settings, loginToken)
+    return logIn(call, 'phone', phone, masked(phone))
+  },
 
   loginWithWeixin: ({ code }, call) => logIn(call, 'weixin', outsideIdentity(call.settings, text(code)), '微信用户'),
 
@@ -50,5 +66,29 @@ export const login = answer(loginRows, {
   logout(_, { database, messaging, token, caller }) {
     logOut(database, token)
     if (caller) messaging.signOut(caller.id, digest(token))
+  },
+
+  bindPhoneWithSmsCode: (args, call) =>
+    bound(call, 'phone', () => {
+      const phone = phoneNumber(args.phone)
+      redeemSmsCode(call.database, { phone, codeType: 'login', msgId: text(args.msgId), code: text(args.code) })
+      return { identity: phone, nickName: masked(phone) }
+    }),
+
+  bindPhoneWithOnekey: ({ loginToken }, call) =>
+    bound(call, 'phone', () => {
+      const phone = ofCarrier(call.settings, loginToken)
+      return { identity: phone, nickName: masked(phone) }
+    }),
+
+  bindWeixin: ({ code }, call) =>
+    bound(call, 'weixin', () => ({ identity: outsideIdentity(call.settings, text(code)), nickName: '微信用户' })),
+
+  bindQQ: ({ loginToken }, call) =>
+    bound(call, 'qq', () => ({ identity: outsideIdentity(call.settings, text(loginToken)), nickName: 'QQ用户' })),
+
+  logOff(_, { database, account, token }) {
+    refuseTeens(account, '请先由监护人关闭青少年模式，再注销账号')
+    beginLogOff(database, account.id, digest(token))
   },
 })

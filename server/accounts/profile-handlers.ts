@@ -1,9 +1,9 @@
 import { profileRows } from '@/api/operations/profile'
-import { teenMode } from './account-record'
-import { text, whole } from '../arguments'
-import { answer } from '../handler'
+import { flag, text, whole } from '../arguments'
+import { answer, Refusal } from '../handler'
 import { hobbies } from '../newbie/interests'
 import { introduce } from '../newbie/reward'
+import { isGuardian, noteGuardian, setPassword, teenMode } from './teen-mode'
 import { userGuides } from './user-guides'
 
 /** An account is asked for a rating once in this time, and never again once it has given one. */
@@ -16,6 +16,22 @@ export const profile = answer(profileRows, {
   getUserGuideInfo: () => ({ dataList: userGuides }),
 
   getChildState: (_, { account }) => teenMode(account),
+
+  verifydChildPsw({ adolescentPassword }, { database, account, token }) {
+    const isRight = isGuardian(database, account, text(adolescentPassword))
+    if (isRight) noteGuardian(database, token)
+    return isRight
+  },
+
+  setChildPsw({ adolescentPassword }, { database, account, token }) {
+    setPassword(database, account, text(adolescentPassword), token)
+  },
+
+  setChildModelState({ adolescentStatus, adolescentPassword }, { database, account }) {
+    if (!account.adolescentPassword) throw new Refusal('请先设置密码')
+    if (!isGuardian(database, account, text(adolescentPassword))) throw new Refusal('密码错误，请重新输入')
+    database.run('update accounts set adolescentStatus = ? where id = ?', flag(adolescentStatus), account.id)
+  },
 
   finishPop: ({ adventureId }, { database, account }) =>
     void database.run('insert or ignore into seenGuides values (?, ?)', account.id, `pop-${text(adventureId, 50)}`),

@@ -1,8 +1,9 @@
 import { paymentRows } from '@/api/operations/payments'
 import { walletRows } from '@/api/operations/wallet'
 import { CurrencyType, PAYMENT_CHANNEL, PaymentStatus } from '@/base/enums'
+import { tryOut } from '../accounts/tries'
 import { text, whole } from '../arguments'
-import { answer } from '../handler'
+import { answer, Refusal } from '../handler'
 import { own } from '../own'
 import { ledgerPage } from './ledger'
 import { closeOrder, createOrder, hearPayments, orderOfSale, orderRow, redeemAppleReceipt, type Order } from './orders'
@@ -49,8 +50,10 @@ export const orders = answer(paymentRows, {
 export const realNames = answer(paymentRows, {
   checkRealNameRequired: ({ orderPrice }, { database, account }) => checkPayment(database, account, whole(orderPrice)),
 
-  submitRealName: ({ realName, idCardNo }, { database, account }) =>
-    verifyRealName(database, account.id, text(realName, 50), text(idCardNo)),
+  submitRealName({ realName, idCardNo }, { database, account }) {
+    const verify = () => verifyRealName(database, account.id, text(realName, 50), text(idCardNo))
+    if (!tryOut(database, account.id, 'realName', verify)) throw new Refusal('认证失败，请检查身份信息')
+  },
 
   getRealNameInfo: (_, { database, account }) => realNameInfo(database, account.id),
 })

@@ -24,21 +24,22 @@ export function realNameInfo(database: Database, userId: string) {
   const known = realNameOf(database, userId)
   if (!known) return { authStatus: 0 }
   const age = ageOn(known.birthday)
-  const { realName, maskedNumber: idCardNo } = known
+  const { maskedNumber: idCardNo } = known
+  const realName = known.realName.replace(/(?<=.)./gu, '*')
   return { authStatus: VERIFIED, realName, idCardNo, age, isAdult: age >= ADULT }
 }
 
 /**
  * Takes the identity for the user's own; the authority that knows better is not to be asked from here. An adult may
- * give another one later. A minor may not: the limits would end with it.
+ * give another one later. A minor may not: the limits would end with it. Answers whether it can be one at all.
  */
 export function verifyRealName(database: Database, userId: string, realName: string, number: string) {
   const birthday = isIdCardNumber(number) ? birthdayOnIdCard(number) : ''
   const age = ageOn(birthday)
-  if (!realName || !(age >= 0 && age < 150)) throw new Refusal('认证失败，请检查身份信息')
+  if (!realName || !(age >= 0 && age < 150)) return false
   const maskedNumber = number[0] + '*'.repeat(16) + number[17]!.toUpperCase()
   const known = realNameOf(database, userId)
-  if (known?.realName === realName && known.maskedNumber === maskedNumber && known.birthday === birthday) return
+  if (known?.realName === realName && known.maskedNumber === maskedNumber && known.birthday === birthday) return true
   if (known && ageOn(known.birthday) < ADULT) throw new Refusal('未成年人的实名信息不能更换')
   database.run(
     `insert into realNames (userId, realName, maskedNumber, birthday) values (?, ?, ?, ?)
@@ -49,4 +50,5 @@ export function verifyRealName(database: Database, userId: string, realName: str
     maskedNumber,
     birthday,
   )
+  return true
 }

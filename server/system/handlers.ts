@@ -1,6 +1,7 @@
 import { systemRows } from '@/api/operations/system'
 import type { AppVersion } from '@/api/records/account'
-import { teenMode } from '../accounts/account-record'
+import { logOffClauses } from '../accounts/log-off-clauses'
+import { teenMode } from '../accounts/teen-mode'
 import { ResultCode } from '@/base/enums'
 import { flag, whole } from '../arguments'
 import { officialEmoji } from '../emoji/official-emoji'
@@ -30,6 +31,8 @@ export const system = answer(systemRows, {
     if (account.isVisit) throw new Refusal('请先登录', ResultCode.NO_SUPPORT_VISIT)
     return uploadCredentials(settings, account.id)
   },
+
+  queryLogoutDescriptions: () => logOffClauses,
 
   videoLimit: () => ({ videoSizeLimit: 20, videoDurationLimit: 60 }),
 })

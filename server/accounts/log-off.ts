@@ -1,0 +1,48 @@
+import type { Database } from '../database'
+
+const DAY = 24 * 3_600_000
+/** For so long a login takes it back. */
+const THINKING_TIME = 15 * DAY
+/** The app still tells its user what will happen; after this the device is signed out, whatever it did. */
+export const FAREWELL = 5 * 60_000
+
+/** The account is to be forgotten. Its other devices are signed out at once. */
+export const beginLogOff = (database: Database, userId: string, ownSession: string) =>
+  database.transaction(() => {
+    database.run('update accounts set leavingSince = ifnull(leavingSince, ?) where id = ?', Date.now(), userId)
+    database.run('delete from sessions where userId = ? and tokenDigest <> ?', userId, ownSession)
+  })
+
+/** Its user has come back. */
+export function takeBackLogOff(database: Database, userId: string) {
+  const wasLeaving = database.run(
+    'update accounts set leavingSince = null where id = ? and leavingSince is not null',
+    userId,
+  )
+  if (wasLeaving) database.run('delete from sessions where userId = ?', userId)
+}
+
+/** What others have of it, such as its messages in their chats, stays theirs. */
+function forget(database: Database, userId: string) {
+  const ownRoles = 'select id from userRoles where userId = ?1'
+  for (const table of ['identities', 'sessions', 'realNames', 'addresses']) {
+    database.run(`delete from ${table} where userId = ?`, userId)
+  }
+  database.run(`delete from posts where userRoleId in (${ownRoles})`, userId)
+  database.run(
+    `update friends set endedAt = ?2, updatedAt = ?2, isFollow = 0
+     where endedAt is null and (userRoleId in (${ownRoles}) or friendRoleId in (${ownRoles}))`,
+    ...[userId, Date.now()],
+  )
+  database.run("update userRoles set isHide = 1, pinnedAt = null, signature = '', tags = '' where userId = ?", userId)
+  database.run(
+    'update accounts set leavingSince = null, currentRoleId = null, adolescentPassword = null where id = ?',
+    userId,
+  )
+}
+
+/** Forgets the accounts whose users have not come back. Whoever had one begins anew with the same phone number. */
+export function endLogOffs(database: Database) {
+  const due = database.all<{ id: string }>('select id from accounts where leavingSince < ?', Date.now() - THINKING_TIME)
+  for (const { id } of due) database.transaction(() => forget(database, id))
+}

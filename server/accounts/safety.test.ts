@@ -1,0 +1,142 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { accountRows } from '@/api/operations/account'
+import { loginRows } from '@/api/operations/login'
+import { paymentRows } from '@/api/operations/payments'
+import { postRows } from '@/api/operations/posts'
+import { profileRows } from '@/api/operations/profile'
+import { createTestWorld } from '../test-device'
+
+const DAY = 24 * 3_600_000
+const MINUTE = 60_000
+
+let world: ReturnType<typeof createTestWorld>
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  world = createTestWorld()
+})
+afterEach(() => {
+  vi.useRealTimers()
+  world.close()
+})
+type Device = Awaited<ReturnType<typeof world.logIn>>
+const later = (ms: number) => vi.setSystemTime(Date.now() + ms)
+
+async function bindPhone(device: Device, phone: string, typed?: string) {
+  const { data: msgId, smsCode } = await device.call(loginRows.requestPhoneCode, { phone, codeType: 'login' })
+  return device.call(loginRows.bindPhoneWithSmsCode, { phone, msgId, code: typed ?? smsCode })
+}
+
+it('moves an account to another phone number, which must be free and proven', async () => {
+  const device = await world.logIn('13800000001')
+  expect((await bindPhone(device, '13800000002')).message).toBe('该手机号已绑定其他账号')
+  expect((await bindPhone(device, '13955556666', '000')).message).toBe('验证码错误')
+  const { data } = await bindPhone(device, '13955556666')
+  expect(data.loginTypes).toEqual([{ type: '手机', nickName: '139****6666' }])
+  expect((await world.logIn('13955556666')).userId).toBe(device.userId)
+  expect((await world.logIn('13800000001')).userId).not.toBe(device.userId)
+})
+
+it.each([
+  ['on the last day', 15 * DAY - MINUTE, true],
+  ['after the last day', 15 * DAY + MINUTE, false],
+])('keeps an account that was given up when its user comes back %s', async (_, pause, isKept) => {
+  const [device, friend] = [await world.logIn('13800000001'), await world.logIn('13800000002')]
+  const { userRole } = (await device.call(accountRows.getUserInfo)).data
+  await device.call(loginRows.logOff)
+  expect((await device.call(loginRows.loginStatus)).data).toBe(2) // the app says goodbye
+  later(6 * MINUTE)
+  expect((await device.call(loginRows.loginStatus)).data).toBe(-1)
+  later(pause - 6 * MINUTE)
+  const back = await world.logIn('13800000001')
+  expect(back.userId === device.userId).toBe(isKept)
+  expect((await device.call(loginRows.loginStatus)).data).toBe(-1)
+  later(20 * DAY)
+  expect((await back.call(loginRows.loginStatus)).data).toBe(2)
+  const { data } = await friend.call(profileRows.queryUserInfo, { userRoleId: userRole!.id })
+  expect(data).toBeDefined()
+  const [seen] = world.world.database.all('select isHide from userRoles where id = ?', userRole!.id)
+  expect(seen.isHide).toBe(isKept ? 0 : 1)
+})
+
+const status = async (device: Device) => (await device.call(profileRows.getChildState)).data
+const verify = (device: Device, adolescentPassword: string) =>
+  device.call(profileRows.verifydChildPsw, { adolescentPassword })
+const setPassword = async (device: Device, adolescentPassword: string) =>
+  (await device.call(profileRows.setChildPsw, { adolescentPassword })).message
+const turn = async (device: Device, adolescentStatus: 0 | 1, adolescentPassword: string) =>
+  (await device.call(profileRows.setChildModelState, { adolescentStatus, adolescentPassword })).message
+
+async function teen() {
+  const device = await world.logIn('13800000001')
+  expect([await setPassword(device, '2580'), await turn(device, 1, '2580')]).toEqual(['', ''])
+  return device
+}
+
+it.each<[string, (device: Device) => Promise<unknown>]>([
+  ['a wrong password', device => turn(device, 0, '1234')],
+  ['none at all', device => turn(device, 0, '')],
+  [
+    'a new password over the old one',
+    async device => [await setPassword(device, '1234'), await turn(device, 0, '1234')],
+  ],
+  [
+    'a check on another sign-in',
+    async device => [await verify(await world.logIn('13800000001'), '2580'), await setPassword(device, '1234')],
+  ],
+  [
+    'a check of long ago',
+    async device => [await verify(device, '2580'), later(6 * MINUTE), await setPassword(device, '1234')],
+  ],
+  [
+    'a check that was used',
+    async device => [
+      await verify(device, '2580'),
+      await setPassword(device, '2580'),
+      await setPassword(device, '1234'),
+    ],
+  ],
+  ['giving up the account', device => device.call(loginRows.logOff)],
+  ['another phone number', device => bindPhone(device, '13955556666')],
+])('does not end the teen mode for %s', async (_, attempt) => {
+  const device = await teen()
+  await attempt(device)
+  later(20 * DAY)
+  const again = await world.logIn('13800000001')
+  expect(again.userId).toBe(device.userId)
+  expect(await status(again)).toEqual({ adolescentStatus: 1, isSetPassword: true })
+  expect(await turn(again, 0, '2580')).toBe('')
+})
+
+it('lets a guardian change the password after a check, and keeps none of them readable', async () => {
+  const device = await teen()
+  expect((await verify(device, '2580')).data).toBe(true)
+  expect([await setPassword(device, '1470'), await setPassword(device, '1470')]).toEqual(['', '']) // sent again
+  expect([await turn(device, 0, '2580'), await turn(device, 0, '1470')]).toEqual(['密码错误，请重新输入', ''])
+  const [{ adolescentPassword }] = world.world.database.all('select * from accounts where id = ?', device.userId)
+  expect(adolescentPassword).not.toMatch(/1470|2580/)
+})
+
+it('lets nobody guess the password, by whichever operation, and makes them wait longer each time', async () => {
+  const device = await teen()
+  const guess = [() => verify(device, '0000'), () => turn(device, 0, '0000'), () => setPassword(device, '0000')]
+  for (let tries = 0; tries < 5; tries++) await guess[tries % 3]!()
+  expect((await verify(device, '2580')).message).toBe('错误次数过多，请10分钟后再试')
+  expect(await turn(device, 0, '2580')).toBe('错误次数过多，请10分钟后再试')
+  later(10 * MINUTE)
+  for (let tries = 0; tries < 5; tries++) await verify(device, '0000')
+  later(10 * MINUTE)
+  expect((await verify(device, '2580')).message).toBe('错误次数过多，请10分钟后再试')
+  later(10 * MINUTE)
+  expect((await verify(device, '2580')).data).toBe(true)
+})
+
+it('refuses teens to publish and to pay, whatever the app believes', async () => {
+  const device = await teen()
+  const { userRole, planet } = (await device.call(accountRows.getUserInfo)).data
+  const draft = { userRoleId: userRole!.id, planetId: planet!.id, type: 2, content: '你好' }
+  expect((await device.call(postRows.createPost, draft)).message).toBe('当前正在青少年模式中，不能发布哦~')
+  const order = await device.call(paymentRows.createOrder, { skuId: 'star-60', payChannel: 2 })
+  expect(order.message).toBe('当前正在青少年模式中，不能购买或充值哦~')
+  await turn(device, 0, '2580')
+  expect((await device.call(postRows.createPost, draft)).message).toBe('')
+})
