@@ -42,6 +42,13 @@ export async function signOut() {
   await relaunchOnLogin()
 }
 
+/** After the user has given up the account: whether the back end hears of it or not, the device leaves it. */
+export async function leaveForGood() {
+  await logoutTIM()
+  await endSession()
+  await relaunchOnLogin()
+}
+
 /** For a session that is lost already: the back end hears of it where it can, and the login page opens in any case. */
 export async function endSession() {
   await commonApi.logout().catch(() => {})

@@ -34,11 +34,14 @@ const WEIXIN_MISSING: unknown[] = [-1001, -1002, -8]
 const names = { weixin: '微信', qq: 'QQ', apple: '苹果' }
 
 /** Asks the outside service who the user is. Answers nothing when that fails; the user knows why by then. */
-export async function askOutsideAccount<Answer extends SignInAnswer>(id: SignInProvider): Promise<Answer | undefined> {
+export async function askOutsideAccount<Answer extends SignInAnswer>(
+  id: SignInProvider,
+  purpose: '登录' | '绑定' = '登录',
+): Promise<Answer | undefined> {
   try {
     return (await signIn.login(id)) as Answer
   } catch (error) {
     const isMissing = id === 'weixin' && WEIXIN_MISSING.includes((error as HostError).code)
-    toast(isMissing ? '请先安装并登录微信' : `${names[id]}登录失败`)
+    toast(isMissing ? '请先安装并登录微信' : `${names[id]}${purpose}失败`)
   }
 }

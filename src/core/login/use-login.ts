@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { commonApi } from '@/api'
 import type { Reply } from '@/api/operation'
 import { $const } from '@/base/constants'
+import { countDown } from '@/base/countdown'
 import { ResultCode } from '@/base/enums'
 import { globalData } from '@/base/global-data'
 import { uniqueId } from '@/base/random-ids'
@@ -102,16 +103,6 @@ export function useLogin() {
     return false
   }
 
-  /** By the clock: timers stand still while the user looks for the code in another app. */
-  function countDown() {
-    const end = performance.now() + CODE_PAUSE * 1000
-    data.sendCodeSeconds = CODE_PAUSE
-    const timer = setInterval(() => {
-      data.sendCodeSeconds = Math.max(0, Math.ceil((end - performance.now()) / 1000))
-      if (!data.sendCodeSeconds) clearInterval(timer)
-    }, 1000)
-  }
-
   async function requestCode() {
     if (!isPhoneComplete() || data.isSendingCode) return
     data.isSendingCode = true
@@ -120,7 +111,7 @@ export function useLogin() {
     if (!reply) return
     data.msgId = reply.data
     if (reply.smsCode) data.code = reply.smsCode
-    countDown()
+    countDown(CODE_PAUSE, left => (data.sendCodeSeconds = left))
   }
 
   const clickGetCode = withConsent('clickGetCode', requestCode)

@@ -1,0 +1,11 @@
+/** Tells the whole seconds that are left, down to 0. By the clock: timers stand still while the user is in another app. */
+export function countDown(seconds: number, tell: (left: number) => void) {
+  const end = performance.now() + seconds * 1000
+  tell(seconds)
+  const timer = setInterval(() => {
+    const left = Math.max(0, Math.ceil((end - performance.now()) / 1000))
+    tell(left)
+    if (!left) clearInterval(timer)
+  }, 1000)
+  return () => clearInterval(timer)
+}
