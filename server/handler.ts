@@ -1,5 +1,5 @@
 import { ResultCode } from '@/base/enums'
-import type { Operation } from '@/api/operation'
+import type { KeyName, Operation } from '@/api/operation'
 import type { Account } from './accounts/accounts'
 import type { World } from './world'
 
@@ -37,7 +37,7 @@ type Partly<Data> = Data extends (infer Item)[]
 type Handler<Row> =
   Row extends Operation<infer Key, infer Data>
     ? (
-        args: [Key] extends [never] ? Record<string, unknown> : { [K in Key]?: unknown },
+        args: [Key] extends [never] ? Record<string, unknown> : { [K in KeyName<Key>]?: unknown },
         call: Call,
       ) => Partly<Data> | Promise<Partly<Data>>
     : never

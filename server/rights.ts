@@ -36,7 +36,7 @@ const ofCall = ['userId', 'requestId']
 /** The server stops here for a row that leaves open whose role a key names, or who reads what it holds. */
 export function actingOf({ verb, path, words, options }: Operation): Acting {
   const fields = words.split(' ').map(word => {
-    const [key = '', mark = ''] = word.split(':').reverse()
+    const [key = '', mark = ''] = word.replace(/\?$/, '').split(':').reverse()
     return { key, mark }
   })
   for (const { key, mark } of fields) {

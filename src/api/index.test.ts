@@ -7,7 +7,7 @@ vi.mock('./http-client', () => ({ request: vi.fn() }))
 const paths = () => vi.mocked(request).mock.calls.map(([, path]) => path)
 
 it('has at once what a start waits for, and carries out an earlier call of any other operation as soon as it is there', async () => {
-  void commonApi.getLatestVersion()
+  void commonApi.getLatestVersion({ appType: 1 })
   expect(paths()).toEqual(['/v1/appUpgrade/version'])
   await userApi.queryUserRoleIds()
   void userApi.queryUserRoleIds()

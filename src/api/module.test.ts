@@ -22,9 +22,9 @@ beforeEach(() => {
 })
 
 const api = createModule({
-  named: get('/named', 'a b pageNum', { defaults: { pageNum: 1 } }),
+  named: get('/named', 'a b pageNum?', { defaults: { pageNum: 1 } }),
   any: post('/any', '*', { repeatable: true, fill: { userId: 'user', userRoleId: 'role' } }),
-  role: get('/role', 'userRoleId', { fill: { userRoleId: 'role' } }),
+  role: get('/role', 'userRoleId?', { fill: { userRoleId: 'role' } }),
   callerOrRole: get('/callerOrRole', 'userRoleId', { fill: { userRoleId: 'callerOrRole' } }),
   roleOrAccount: get('/roleOrAccount', '', { fill: { userRoleId: 'roleOrAccount' } }),
 })

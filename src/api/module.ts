@@ -1,5 +1,5 @@
 import { request } from './http-client'
-import type { Operation, Reply, Source } from './operation'
+import type { KeyName, Operation, Reply, Source } from './operation'
 import { requestOnce } from './request-once'
 import { session } from './session'
 import { untilAnswered } from './until-answered'
@@ -9,13 +9,18 @@ interface Origin {
   requestId?: string
 }
 
+/** Those of the keys that must be given. */
+type Needed<Key> = string extends Key ? never : Exclude<Key, `${string}?`>
+
 export type Arguments<Row> =
   Row extends Operation<infer Key, any>
-    ? ([Key] extends [never] ? Record<never, never> : { [K in Key]?: unknown }) & Origin
+    ? { [K in Needed<Key>]: unknown } & { [K in KeyName<Exclude<Key, Needed<Key>>>]?: unknown } & Origin
     : never
 
-export type Method<Row> =
-  Row extends Operation<any, infer Data> ? (args?: Arguments<Row>) => Promise<Reply<Data>> : never
+/** Nothing, where all may be left out. */
+type Given<Row> = Record<never, never> extends Arguments<Row> ? [args?: Arguments<Row>] : [args: Arguments<Row>]
+
+export type Method<Row> = Row extends Operation<any, infer Data> ? (...args: Given<Row>) => Promise<Reply<Data>> : never
 
 export type Methods<Rows> = { [Name in keyof Rows]: Method<Rows[Name]> }
 

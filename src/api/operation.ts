@@ -7,9 +7,12 @@
  */
 export type Source = 'user' | 'role' | 'roleIfAny' | 'callerOrRole' | 'roleOrAccount'
 
+/** A key that callers may leave out ends in "?". */
+export type KeyName<Key> = Key extends `${infer Name}?` ? Name : Key
+
 interface Options<Key extends string> {
   /** Values sent when the caller leaves the key unset. */
-  defaults?: { [K in Key]?: unknown }
+  defaults?: { [K in KeyName<Key>]?: unknown }
   /** Values sent always. */
   fixed?: Record<string, unknown>
   fill?: Record<string, Source>
@@ -50,7 +53,10 @@ export class Operation<Key extends string = string, Data = unknown> {
   ) {}
 
   get keys() {
-    return this.words.replace(/\S+:/g, '').split(' ').filter(Boolean) as Key[]
+    return this.words
+      .replace(/\S+:|\?/g, '')
+      .split(' ')
+      .filter(Boolean) as KeyName<Key>[]
   }
 
   /** Makes, pays, gives or claims something: see `requestOnce`. */
@@ -67,7 +73,8 @@ export class Operation<Key extends string = string, Data = unknown> {
 const rowOf =
   (verb: 'GET' | 'POST') =>
   /**
-   * `words`: the keys that callers may give, with blanks between; "*": anything. What they give besides is not sent.
+   * `words`: the keys that callers give, with blanks between; "*": anything. What they give besides is not sent. One that
+   * may be left out ends in "?".
    * A key that names a played role has a mark: `as:` for the caller's own role, in whose name the operation acts,
    * `as?:` where new users have none yet, `one:` where one of two is the caller's own, and `to:` for any other role.
    * One that holds what a user writes or shows has `says:` where others will read it, and `note:` where nobody else does.

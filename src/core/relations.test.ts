@@ -16,7 +16,7 @@ beforeEach(() => {
 })
 
 it('reads the block lists of each role to their end when it becomes the current one', async () => {
-  const shields = vi.spyOn(shieldApi, 'getShieldList').mockImplementation(async ({ pageNum } = {}) => {
+  const shields = vi.spyOn(shieldApi, 'getShieldList').mockImplementation(async ({ pageNum }) => {
     const count = pageNum === 3 ? 50 : 100
     const dataList = Array.from({ length: count }, (_, index) => ({ userRoleId: `p${pageNum}-${index}` }))
     return reply({ dataList, hasMore: pageNum !== 3 })

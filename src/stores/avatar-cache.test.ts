@@ -13,7 +13,7 @@ beforeEach(() => {
   vi.useFakeTimers({ now: 0 })
   requests.length = 0
   answer = ids => ids.map(userRoleId => ({ userRoleId, roleHeadIcon: `${userRoleId}.png?v=1`, titleName: '剑客' }))
-  vi.spyOn(userApi, 'getUserUsingItemList').mockImplementation(async ({ userRoleIds } = {}) => {
+  vi.spyOn(userApi, 'getUserUsingItemList').mockImplementation(async ({ userRoleIds }) => {
     requests.push({ at: Date.now(), ids: userRoleIds as string[] })
     return { code: 200, message: '', data: { dataList: answer(userRoleIds as string[]) as WornItems[] } }
   })

@@ -24,7 +24,7 @@ test.each([
   const setUser = vi.fn()
   connectSession({ ...session, setUser })
   answer(data)
-  await userApi.giveGift2025({ giftId: 1 })
+  await userApi.giveGift2025({ giftId: 1, giftCount: 1, tabType: 1, giveType: 1, userRoleIdFrom: 'r1' })
   expect(setUser.mock.calls).toEqual(balances ? [[balances]] : [])
 })
 
@@ -48,14 +48,22 @@ test.each([
   [{ coCreatorRoleIds: [], defaultImgIndex: null }, { coCreatorRoleIds: [] }],
   [{ coCreatorRoleIds: null }, { coCreatorRoleIds: null }],
 ])('a collection from %j', async (draft, body) => {
-  await userApi.createCollection(draft)
-  expect(sent()).toEqual({ ...body, requestId: expect.any(String) })
+  const words = { userRoleId: 'r1', title: '合集', desc: '简介', topics: [] }
+  await userApi.createCollection({ ...words, ...draft })
+  expect(sent()).toEqual({ ...words, ...body, requestId: expect.any(String) })
 })
+
+const apprenticeship = {
+  myUserRoleId: 'r1',
+  masterUserRoleId: 'r1',
+  discipleUserRoleId: 'r2',
+  masterDiscipleApplyId: '1',
+}
 
 test('an apprenticeship that was settled before resolves, other refusals reject', async () => {
   vi.mocked(request).mockRejectedValueOnce({ code: 1013 }).mockRejectedValueOnce({ code: 1001 })
-  expect(await userApi.apprenticeAgree({})).toEqual({ code: 1013 })
-  await expect(userApi.apprenticeAgree({})).rejects.toEqual({ code: 1001 })
+  expect(await userApi.apprenticeAgree(apprenticeship)).toEqual({ code: 1013 })
+  await expect(userApi.apprenticeAgree(apprenticeship)).rejects.toEqual({ code: 1001 })
 })
 
 test('the group summaries are read to the end', async () => {
@@ -74,10 +82,11 @@ test('the group summaries are read to the end', async () => {
 })
 
 test('an error report takes the call stack into its text', async () => {
-  await chatApi.saveErrorMsg({ errorInfo: 'x', callStack: 'a' })
-  expect(sent()).toEqual({ errorInfo: 'x\n[CallStack]:\na' })
-  await chatApi.saveErrorMsg({ errorInfo: 'x', callStack: '' })
-  expect(sent()).toEqual({ errorInfo: 'x' })
+  const report = { userId: 'u1', msgType: 1, errorInfo: 'x' }
+  await chatApi.saveErrorMsg({ ...report, callStack: 'a' })
+  expect(sent()).toEqual({ ...report, errorInfo: 'x\n[CallStack]:\na' })
+  await chatApi.saveErrorMsg({ ...report, callStack: '' })
+  expect(sent()).toEqual(report)
 })
 
 test('arguments in the address are encoded', async () => {
@@ -90,6 +99,6 @@ test('only counted events are sent; a title is taken off without its id', async 
   expect(request).not.toHaveBeenCalled()
   await commonApi.eventInfo({ event: 'Release' })
   expect(sent()).toEqual({ event: 'Release' })
-  await titleApi.bindTitle({ isWear: 0, titleId: 0 })
+  await titleApi.bindTitle({ userRoleId: '', isWear: 0, titleId: 0 })
   expect(sent()).toEqual({ userRoleId: '', isWear: 0 })
 })

@@ -21,10 +21,10 @@ export async function selectRole(args: Arguments<typeof userRoleRows.selectRole>
 
 interface CollectionDraft {
   requestId?: string
-  userRoleId?: string
-  title?: string
-  desc?: string
-  topics?: unknown
+  userRoleId: string | undefined
+  title: string
+  desc: string
+  topics: unknown
   coverImage?: string
   /** Older name of `coverImage`. */
   coverImg?: string
@@ -40,8 +40,8 @@ const collectionBody = ({ coverImage, coverImg, defaultImgIndex, ...draft }: Col
 
 export const createCollection = (draft: CollectionDraft) => call(collectionRows.createCollection, collectionBody(draft))
 
-export const updateCollection = (draft: CollectionDraft & { postListId?: string }) =>
-  call(collectionRows.updateCollection, collectionBody(draft))
+export const updateCollection = (draft: CollectionDraft & { postListId: string }) =>
+  call(collectionRows.updateCollection, { ...collectionBody(draft), postListId: draft.postListId })
 
 /** Resolves too when the application has already been settled: `code` tells. */
 export const apprenticeAgree = (args: Arguments<typeof apprenticeshipRows.apprenticeAgree>): Promise<Reply> =>

@@ -6,30 +6,32 @@ const ownUnlessGiven = { userRoleId: 'callerOrRole' } as const
 
 export const badgeRows = {
   getMyBadgeWall: get('/v1/badge/myBadgeWall', 'to:userRoleId', { fill: ownUnlessGiven }).reply<BadgeWall>(),
-  getBadgeOverview: get('/v1/badge/badgeOverview', 'to:userRoleId', { fill: ownUnlessGiven }).reply<BadgeOverview>(),
-  getBadgeTypeList: get('/v1/badge/typeList', 'to:userRoleId', { fill: ownUnlessGiven }).reply<List<BadgeTypeTab>>(),
-  getBadgeList: get('/v1/badge/badgeList', 'type to:userRoleId pageNum pageSize', {
+  getBadgeOverview: get('/v1/badge/badgeOverview', 'to:userRoleId?', { fill: ownUnlessGiven }).reply<BadgeOverview>(),
+  getBadgeTypeList: get('/v1/badge/typeList', 'to:userRoleId?', { fill: ownUnlessGiven }).reply<List<BadgeTypeTab>>(),
+  getBadgeList: get('/v1/badge/badgeList', 'type to:userRoleId? pageNum pageSize?', {
     defaults: { pageNum: 1, pageSize: 20 },
     fill: ownUnlessGiven,
   }).reply<Page<Badge>>(),
-  getBadgeDetail: get('/v1/badge/badgeDetail', 'badgeId any:groupId to:userRoleId', {
+  getBadgeDetail: get('/v1/badge/badgeDetail', 'badgeId any:groupId to:userRoleId?', {
     fill: ownUnlessGiven,
   }).reply<BadgeDetail>(),
-  getMyBadgeList: get('/v1/badge/myBadgeList', 'type to:userRoleId pageNum pageSize', {
+  getMyBadgeList: get('/v1/badge/myBadgeList', 'type to:userRoleId? pageNum pageSize?', {
     defaults: { pageNum: 1, pageSize: 20 },
     fill: ownUnlessGiven,
   }).reply<Page<Badge>>(),
   getMyWallList: get('/v1/badge/myWallList', 'as:userRoleId', { fill: ownUnlessGiven }).reply<List<WallStyle>>(),
-  getMyWallExchangeList: get('/v1/badge/myWallExchangeList', 'as:userRoleId', { fill: ownUnlessGiven }).reply<
+  getMyWallExchangeList: get('/v1/badge/myWallExchangeList', 'as:userRoleId?', { fill: ownUnlessGiven }).reply<
     List<WallStyle>
   >(),
-  getBadgePopUpList: get('/v1/badge/getBadgePopUpList', 'as:userRoleId', { fill: ownUnlessGiven }).reply<List<Badge>>(),
+  getBadgePopUpList: get('/v1/badge/getBadgePopUpList', 'as:userRoleId?', { fill: ownUnlessGiven }).reply<
+    List<Badge>
+  >(),
   decorateWall: post('/v1/badge/secure/decorateWall', 'as:userRoleId wallType note:badgeWearReqList', {
     repeatable: true,
   }),
-  useWall: post('/v1/badge/secure/useWall', 'wallType as:userRoleId', { repeatable: true, fill: ownUnlessGiven }),
-  receiveWall: post('/v1/badge/secure/receiveWall', 'wallType as:userRoleId', { fill: ownUnlessGiven }),
-  buyWall: post('/v1/badge/secure/buyWall', 'wallType as:userRoleId value valueType', {
+  useWall: post('/v1/badge/secure/useWall', 'wallType as:userRoleId?', { repeatable: true, fill: ownUnlessGiven }),
+  receiveWall: post('/v1/badge/secure/receiveWall', 'wallType as:userRoleId?', { fill: ownUnlessGiven }),
+  buyWall: post('/v1/badge/secure/buyWall', 'wallType as:userRoleId? value valueType', {
     fill: ownUnlessGiven,
   }),
 }

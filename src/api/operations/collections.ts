@@ -8,18 +8,18 @@ export const collectionRows = {
   }).reply<Page<PostCollection>>(),
   createCollection: post(
     '/v1/postList/secure/createV2',
-    'as:userRoleId says:title says:desc says:topics says:coverImage to:coCreatorRoleIds defaultImgIndex',
+    'as:userRoleId says:title says:desc says:topics says:coverImage? to:coCreatorRoleIds? defaultImgIndex?',
   ).reply<PostCollection>(),
   updateCollection: post(
     '/v1/postList/secure/updateV2',
-    'postListId as:userRoleId says:title says:desc says:topics says:coverImage to:coCreatorRoleIds defaultImgIndex',
+    'postListId as:userRoleId says:title says:desc says:topics says:coverImage? to:coCreatorRoleIds? defaultImgIndex?',
   ).reply<PostCollection>(),
   inviteCollectionCoCreator: post('/v1/postList/secure/coCreator/invite', 'postListId as:userRoleId to:toUserRoleIds'),
   getCollectionCoCreatorDetail: get('/v1/postList/secure/coCreator/detail', 'applyId').reply<CoCreatorInvitation>(),
   agreeCollectionCoCreator: post('/v1/postList/secure/coCreator/agree', 'applyId'),
   refuseCollectionCoCreator: post('/v1/postList/secure/coCreator/refuse', 'applyId'),
   exitCoCreate: post('/v1/postList/secure/coCreator/exit', 'postListId as:userRoleId'),
-  saveCollectionEventLog: post('/v1/postList/secure/saveEventLog', 'eventKey postListId', {
+  saveCollectionEventLog: post('/v1/postList/secure/saveEventLog', 'eventKey postListId?', {
     open: true,
     defaults: { postListId: '' },
     fill: { userId: 'user', userRoleId: 'roleIfAny' },
@@ -27,10 +27,10 @@ export const collectionRows = {
   deletecollection: post('/v1/postList/secure/delete', 'postListId'),
   queryCollectionStats: get('/v1/postList/stats', 'any:postListId to:userRoleId').reply<CollectionStats>(),
   queryCollectionDetail: get('/v1/postList/detailV2', 'any:postListId to:userRoleId').reply<PostCollection>(),
-  sortCollections: post('/v1/postList/secure/sort', 'as:userRoleId dragPostListId any:targetPostListId', {
+  sortCollections: post('/v1/postList/secure/sort', 'as:userRoleId dragPostListId any:targetPostListId?', {
     repeatable: true,
   }),
-  sortCollectionPosts: post('/v1/postList/secure/sortPostInList', 'postListId as:userRoleId dragPostId targetPostId', {
+  sortCollectionPosts: post('/v1/postList/secure/sortPostInList', 'postListId as:userRoleId dragPostId targetPostId?', {
     repeatable: true,
   }),
 }

@@ -18,7 +18,7 @@ export const emojiRows = {
   queryGiftQuickReply: get('/v1/sys/giftQuickReply').reply<string[]>(),
   customSensitiveWordCheck: post(
     '/v1/customSensitiveWord/check',
-    'note:content messageType type any:groupId as:fromUserRoleId to:toUserRoleId',
+    'note:content messageType type any:groupId as:fromUserRoleId to:toUserRoleId?',
     { repeatable: true },
   ).reply<SensitiveWordResult>(),
   getShuyuDic: get('/v1/termDict/list').reply<List<Term>>(),

@@ -10,10 +10,10 @@ export const exploreRows = {
   getHotTopicCategoryList: get('/v1/hotTopic/categoryList').reply<HotTopicCategory[]>(),
   getHotTopicDetail: get('/v1/hotTopic/detail', 'topicName').reply<TopicGuide>(),
   getHotCpList: get('/v1/hotCp/hotCpList', 'pageNum pageSize keyword').reply<Page<HotPairing>>(),
-  getHotTopicsByCp: get('/v1/hotCp/cpTopicList', 'any:cpId cpName').reply<
+  getHotTopicsByCp: get('/v1/hotCp/cpTopicList', 'any:cpId cpName?').reply<
     Pick<HotTopic, 'topicName' | 'postCount'>[]
   >(),
-  getHotCpDetail: get('/v1/hotCp/cpDetail', 'any:cpId cpName').reply<HotPairing>(),
+  getHotCpDetail: get('/v1/hotCp/cpDetail', 'any:cpId cpName?').reply<HotPairing>(),
   hotCpCheckAvailable: post('/v1/hotCp/checkAvailable', '', { open: true }),
   hotCpGetRuleDescription: post('/v1/hotCp/getCpConfig', '', { open: true }).reply<{ ruleDescription: string }>(),
 }

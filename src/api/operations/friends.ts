@@ -38,27 +38,27 @@ export const friendRows = {
 
   friendApply: post(
     '/v1/friend/secure/zovFriendReq',
-    'as:userRoleIdFrom to:userRoleIdTo says:addWording addSource isFollow',
+    'as:userRoleIdFrom to:userRoleIdTo says:addWording addSource isFollow?',
   ),
-  friendApplyAgree: post('/v1/friend/secure/zovFriendOk', 'any:id friendId to:userRoleIdFrom as?:userRoleIdTo'),
-  friendApplyReject: post('/v1/friend/secure/zovFriendReject', 'any:id friendId to:userRoleIdFrom as?:userRoleIdTo'),
-  friendApplyIgnore: post('/v1/friend/secure/zovFriendIgnore', 'any:id friendId to:userRoleIdFrom as?:userRoleIdTo'),
+  friendApplyAgree: post('/v1/friend/secure/zovFriendOk', 'any:id? friendId to:userRoleIdFrom? as?:userRoleIdTo?'),
+  friendApplyReject: post('/v1/friend/secure/zovFriendReject', 'any:id? friendId to:userRoleIdFrom? as?:userRoleIdTo?'),
+  friendApplyIgnore: post('/v1/friend/secure/zovFriendIgnore', 'any:id? friendId to:userRoleIdFrom? as?:userRoleIdTo?'),
   zovFriendAllIgnore: post('/v1/friend/secure/zovFriendAllIgnore'),
-  deleteFriend: post('/v1/friend/secure/zovFriendDelete', 'any:id any:friendId as:userRoleIdFrom to:userRoleIdTo'),
-  followUser: post('/v1/friend/secure/follow', 'any:id any:friendId as:userRoleIdFrom to:userRoleIdTo', {
+  deleteFriend: post('/v1/friend/secure/zovFriendDelete', 'any:id? any:friendId? as:userRoleIdFrom to:userRoleIdTo'),
+  followUser: post('/v1/friend/secure/follow', 'any:id? any:friendId? as:userRoleIdFrom to:userRoleIdTo', {
     sets: true,
   }),
-  unfollowUser: post('/v1/friend/secure/unfollow', 'any:id any:friendId as:userRoleIdFrom to:userRoleIdTo', {
+  unfollowUser: post('/v1/friend/secure/unfollow', 'any:id? any:friendId? as:userRoleIdFrom to:userRoleIdTo', {
     sets: true,
   }),
-  getFriendReqList: get('/v1/friend/zovFriendReqList', 'pageNum pageSize reqType reqStatus').reply<
+  getFriendReqList: get('/v1/friend/zovFriendReqList', 'pageNum pageSize reqType? reqStatus?').reply<
     Page<FriendApplication>
   >(),
-  getFriendList: get('/v1/friend/myListV2', 'pageNum pageSize isFollow updatedAt').reply<Page<FriendRelation>>(),
+  getFriendList: get('/v1/friend/myListV2', 'pageNum pageSize isFollow? updatedAt?').reply<Page<FriendRelation>>(),
   searchFriendList: get('/v1/friend/search', 'as:userRoleId roleName pageNum pageSize').reply<FriendPage>(),
   getFriendDetail: get(
     '/v1/friend/detail',
-    'id any:friendId one:userRoleIdFrom one:userRoleIdTo',
+    'id? any:friendId? one:userRoleIdFrom? one:userRoleIdTo?',
   ).reply<FriendRelation | null>(),
   queryFriendProfile: get('/v1/friend/profile', 'as:myUserRoleId to:targetUserRoleId').reply<FriendProfile>(),
 

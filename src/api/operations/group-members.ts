@@ -5,7 +5,7 @@ import type { GroupMember } from '../records/group'
 export const groupMemberRows = {
   getGroupMemberList: get(
     '/v1/groupMember/secure/findList',
-    'groupId isAdmin isMe pageNum pageSize searchType keywords',
+    'groupId isAdmin? isMe? pageNum? pageSize searchType? keywords?',
     { defaults: { isAdmin: 0, isMe: 0, pageNum: 1, pageSize: 10 } },
   ).reply<Page<GroupMember>>(),
   setAdmin: post('/v1/groupMember/secure/setAdmin', 'groupId as:handlerUserRoleId to:disposedUserRoleId', {

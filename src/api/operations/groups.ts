@@ -23,12 +23,12 @@ export const groupRows = {
   queryMyJoinedGroupList: get('/v1/group/secure/findUserRoleGroupListV2', 'pageNum pageSize').reply<Page<GroupInfo>>(),
   creategroup: post(
     '/v1/group/secure/create',
-    'as:userRoleId says:groupName groupCode says:groupHead says:groupDesc upperLimit',
+    'as:userRoleId says:groupName groupCode? says:groupHead says:groupDesc upperLimit',
   ).reply<{ id: string }>(),
   getgrouplist: get('/v1/group/secure/serach', 'groupSearchPattern groupName groupNumber pageNum pageSize').reply<
     Page<GroupInfo>
   >(),
-  getGroupListNew: get('/v1/group/secure/searchV2', 'pageNum pageSize groupSearchPattern searchContent').reply<
+  getGroupListNew: get('/v1/group/secure/searchV2', 'pageNum pageSize groupSearchPattern searchContent?').reply<
     Page<GroupInfo>
   >(),
   getGroupRecommendList: get('/v1/group/secure/queryGroupRecommend', 'pageNum pageSize').reply<Page<GroupInfo>>(),
@@ -36,14 +36,14 @@ export const groupRows = {
   getGroupDetailAggregate: get('/v1/group/secure/detailAggregate', 'any:groupId as:userRoleId').reply<GroupDetail>(),
   updategroupdetail: post(
     '/v1/group/secure/update',
-    'groupId says:groupName says:groupHead says:groupDesc to:groupUserRoleId muteAllMember as:userRoleId says:notification any:notificationId isPopUpNotice',
+    'groupId says:groupName? says:groupHead? says:groupDesc? to:groupUserRoleId? muteAllMember? as:userRoleId says:notification? any:notificationId? isPopUpNotice?',
   ),
   setGroupStageSwitch: post('/v1/group/secure/setStageSwitch', 'as:userRoleId groupId openStageSwitch', {
     repeatable: true,
   }),
   securedestroyGroup: post('/v1/group/secure/destroyGroup', 'groupId as:userRoleId'),
   findGroupNoticeList: get('/v1/group/secure/fingGroupNoticeList', 'groupId').reply<List<GroupNotice>>(),
-  findGroupRoleList: get('/v1/group/secure/findGroupRoleList', 'any:groupId pageNum pageSize', {
+  findGroupRoleList: get('/v1/group/secure/findGroupRoleList', 'any:groupId pageNum pageSize?', {
     defaults: { pageNum: 1, pageSize: 150 },
   }).reply<Page<GroupRole>>(),
   findGroupAdministratorList: get('/v1/group/secure/adminMemberList', 'any:groupId pageNum pageSize', {
@@ -79,10 +79,10 @@ export const groupRows = {
 
   getGroupNotificationByPages: get('/v1/dialogueInfo/queryGroupInfoV2', 'pageNum pageSize').reply<GroupDialoguePage>(),
   getGroupNotificationOneGroup: get('/v1/dialogueInfo/querySingleGroupInfo', 'groupId').reply<GroupDialogue | null>(),
-  getmyGroupNotificList: get('/v1/msg/myGroupNoticeListV2', 'pageNum pageSize startTime direction', {
+  getmyGroupNotificList: get('/v1/msg/myGroupNoticeListV2', 'pageNum pageSize startTime? direction?', {
     defaults: { startTime: '', direction: 0 },
   }).reply<Page<GroupNotification>>(),
-  getmyGroupApplyList: get('/v1/msg/myGroupApplyList', 'pageNum pageSize notifiStatus sortField sortOrder', {
+  getmyGroupApplyList: get('/v1/msg/myGroupApplyList', 'pageNum pageSize notifiStatus sortField? sortOrder?', {
     defaults: { sortField: 'createdAt', sortOrder: 'desc' },
   }).reply<Page<GroupNotification>>(),
   getmyGroupMsgList: get('/v1/msg/myGroupMsgList', 'groupId lastReadTime msgSeq direction pageSize', {

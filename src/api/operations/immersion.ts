@@ -15,13 +15,13 @@ export const immersionRows = {
     playDescription: string
   }>(),
   startImmersionSceneEdit: post('/v1/immersion/act/secure/startEditConfig', 'as:myUserRoleId theaterId storyId'),
-  heartbeatImmersionSceneEdit: post('/v1/immersion/act/secure/editHeartbeat', 'as:myUserRoleId theaterId storyId', {
+  heartbeatImmersionSceneEdit: post('/v1/immersion/act/secure/editHeartbeat', 'as:myUserRoleId? theaterId storyId', {
     repeatable: true,
   }),
   completeImmersionSceneEdit: post('/v1/immersion/act/secure/completeEditConfig', 'as:myUserRoleId theaterId storyId'),
   queryImmersionSceneList: post(
     '/v1/immersion/act/secure/actList',
-    'as:myUserRoleId theaterId storyId pageNum pageSize',
+    'as:myUserRoleId? theaterId? storyId? pageNum pageSize',
     { repeatable: true },
   ).reply<Page<ImmersionAct>>(),
   addImmersionScene: post(
@@ -32,10 +32,10 @@ export const immersionRows = {
     '/v1/immersion/act/secure/editAct',
     'as:myUserRoleId theaterId storyId says:title says:content says:backgroundImage actId',
   ),
-  deleteImmersionScene: post('/v1/immersion/act/secure/deleteAct', 'as:myUserRoleId theaterId storyId actId'),
+  deleteImmersionScene: post('/v1/immersion/act/secure/deleteAct', 'as:myUserRoleId? theaterId? storyId? actId'),
   sortOrderImmersionScene: post(
     '/v1/immersion/act/secure/sortAct',
-    'as:myUserRoleId theaterId storyId sourceActId any:targetActId',
+    'as:myUserRoleId? theaterId? storyId? sourceActId any:targetActId',
     { repeatable: true },
   ),
 

@@ -4,11 +4,11 @@ import { get, post } from '../operation'
 import type { UserInfo } from '../records/account'
 
 export const loginRows = {
-  requestPhoneCode: post('/v1/login/sendCode', 'phone codeType', {
+  requestPhoneCode: post('/v1/login/sendCode', 'phone codeType?', {
     open: true,
     defaults: { codeType: 'login' },
   }).reply<string>(),
-  loginWithPhoneCode: post('/v1/login/sms', 'phone codeType code msgId', {
+  loginWithPhoneCode: post('/v1/login/sms', 'phone codeType? code msgId', {
     open: true,
     defaults: { codeType: 'login' },
   }).reply<LoginInfo>(),

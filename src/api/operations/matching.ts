@@ -7,7 +7,7 @@ export const matchingRows = {
   matchQuery: get('/v1/match/query', 'userId').reply<MatchedRole | null>(),
   matchQueryV2: get('/v1/match/queryV2', 'userId').reply<MatchedRole | null>(),
   matchAccept: post('/v1/match/accept', 'as:userRoleId').reply<MatchQuestion>(),
-  matchAnswer: post('/v1/match/answer', 'recordId as:userRoleFromId to:userRoleToId questionId optionFrom optionTo'),
+  matchAnswer: post('/v1/match/answer', 'recordId? as:userRoleFromId to:userRoleToId questionId optionFrom optionTo?'),
   matchChangeQuestion: get('/v1/match/changeQuestion', 'questionId').reply<MatchQuestion>(),
   queryMatchGreeting: get('/v1/sys/greet'),
   plotRandomOne: get('/v1/plot/randomOne', 'type', { fill: { userRoleId: 'role' } }).reply<PlotLine>(),

@@ -3,30 +3,30 @@ import type { List, Page } from '../records/common'
 import type { Activity, ConversationState, HistoryPage, OfficialAccount, OfficialMessage } from '../records/message'
 
 export const messageRows = {
-  newReadMessage: post('/v1/commonMessage/secure/read', 'msgType userId any:groupId any:userIdFrom', {
+  newReadMessage: post('/v1/commonMessage/secure/read', 'msgType userId any:groupId? any:userIdFrom?', {
     repeatable: true,
   }),
   getHistoryMsgListSingleFriend: get(
     '/v1/msg/myFriendMsgList',
-    'direction lastSortKey startTime pageSize one:userRoleIdA one:userRoleIdB',
+    'direction lastSortKey startTime? pageSize one:userRoleIdA one:userRoleIdB',
     { defaults: { pageSize: 100 } },
   ).reply<HistoryPage>(),
-  getHistoryMsgList: get('/v1/msg/myList', 'direction lastSortKey imMsgZovType startTime pageSize', {
+  getHistoryMsgList: get('/v1/msg/myList', 'direction lastSortKey imMsgZovType? startTime pageSize?', {
     defaults: { pageSize: 100 },
   }).reply<HistoryPage>(),
   saveErrorMsg: post(
     '/v1/msg/secure/saveErrorMsg',
-    'msgType to:userRoleIdA to:userRoleIdB any:groupId any:txImMsgId note:content note:errorInfo msgTime userId',
+    'msgType to:userRoleIdA? to:userRoleIdB? any:groupId? any:txImMsgId? note:content? note:errorInfo msgTime? userId',
     { repeatable: true },
   ),
-  delmessage: post('/v1/msgLog/secure/create', 'txImMsgId as?:userRoleId msgType groupId msgseq', {
+  delmessage: post('/v1/msgLog/secure/create', 'txImMsgId? as?:userRoleId? msgType? groupId? msgseq?', {
     repeatable: true,
     defaults: { msgType: 0 },
   }),
   msgLogSwitchRoletype: post('/v1/msgLog/adminSwitchPid', 'as:userRoleIdFrom to:userRoleIdTo msgKey fromRoleType', {
     repeatable: true,
   }),
-  setconversationstate: post('/v1/dialogueInfo/upsert', 'id isDelete isPinned isMuted', { repeatable: true }),
+  setconversationstate: post('/v1/dialogueInfo/upsert', 'id isDelete? isPinned? isMuted?', { repeatable: true }),
   setconversationstatebatch: post('/v1/dialogueInfo/batchUpsert', 'note:dialogueInfoReqList', { repeatable: true }),
   getconversationstate: get('/v1/dialogueInfo/myList').reply<List<ConversationState>>(),
 

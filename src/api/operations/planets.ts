@@ -4,11 +4,11 @@ import type { Planet, PlanetMessage, PostType, Topic } from '../records/planet'
 import type { Role } from '../records/role'
 
 export const planetRows = {
-  queryPlantCategoryList: get('/v1/planet/categoryList', 'level parentId').reply<List<Category>>(),
-  queryPlantList: get('/v1/planet/pageList', 'roleId categoryId1 categoryId2 keywords pageNum pageSize').reply<
+  queryPlantCategoryList: get('/v1/planet/categoryList', 'level parentId?').reply<List<Category>>(),
+  queryPlantList: get('/v1/planet/pageList', 'roleId? categoryId1? categoryId2? keywords? pageNum pageSize').reply<
     Page<Planet>
   >(),
-  queryAllPlantList: get('/v1/planet/allList', 'roleCategoryId').reply<List<Planet>>(),
+  queryAllPlantList: get('/v1/planet/allList', 'roleCategoryId?').reply<List<Planet>>(),
   queryPlantDetail: get('/v1/planet/detail', 'any:id').reply<Planet>(),
   queryNewPlanet: get('/v1/planet/newDetail').reply<Planet>(),
   createPlant: post('/v1/planet/secure/create', 'says:name says:icon says:descr note:createReason categoryId1'),

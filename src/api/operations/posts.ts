@@ -4,12 +4,12 @@ import type { Liker, Post, PostDetail, PostGiftRank, PostReply, SearchGroup } fr
 
 /** A post as the composer sends it. */
 const draft =
-  'planetId as:userRoleId type says:content says:topics says:imgs says:video says:videoImg duration to:atUserRoleIdList postListId canCopy isPrivate isApplyGood isSyncMy'
+  'planetId as:userRoleId type says:content says:topics says:imgs says:video says:videoImg duration? to:atUserRoleIdList? postListId? canCopy isPrivate isApplyGood isSyncMy?'
 
 export const postRows = {
   queryPostList: get(
     '/v1/post/list',
-    'planetId type lastSortKey topic sortType requestSource universeType relationType topicType cpTopicListType',
+    'planetId? type? lastSortKey topic sortType? requestSource? universeType? relationType? topicType? cpTopicListType?',
     { fill: { myUserRoleId: 'role' } },
   ).reply<CursorPage<Post>>(),
   queryShadowUniverseList: get(
@@ -31,7 +31,7 @@ export const postRows = {
     defaults: { pageNum: 1, pageSize: 10 },
     fill: { userRoleId: 'roleOrAccount' },
   }).reply<Page<Post>>(),
-  clearScanPost: post('/v1/post/clearScanPost', 'any:postId', {
+  clearScanPost: post('/v1/post/clearScanPost', 'any:postId?', {
     repeatable: true,
     defaults: { postId: '' },
     fill: { userRoleId: 'roleOrAccount' },
@@ -45,13 +45,13 @@ export const postRows = {
     defaults: { postListId: '' },
   }).reply<Post>(),
   editPost: post('/v1/post/secure/post2', `${draft} postId`, { defaults: { postListId: '' } }).reply<Post>(),
-  changePostType: post('/v1/post/changeType', 'planetId oldType newType transferType any:postId', {
+  changePostType: post('/v1/post/changeType', 'planetId oldType newType transferType? any:postId', {
     repeatable: true,
     defaults: { transferType: 'type' },
   }),
   hasAreaAdminPermission: get('/v1/user/hasAreaAdminPermission').reply<Flag>(),
   recommendGood: post('/v1/post/secure/recommendGood', 'postId', { fill: { userRoleId: 'role' } }),
-  thumbupPost: post('/v1/post/secure/like', 'postId as:userRoleId requestSource', { sets: true }),
+  thumbupPost: post('/v1/post/secure/like', 'postId as:userRoleId requestSource?', { sets: true }),
   unthumbPost: post('/v1/post/secure/unlike', 'any:postId as:userRoleId', { sets: true }),
   pvRecords: post('/v1/post/secure/pvRecords', 'any:planetPostIds', { repeatable: true }),
   queryLikeList: get('/v1/post/likeListV2', 'postId pageNum pageSize', {
@@ -61,7 +61,7 @@ export const postRows = {
 
   queryLevelReplyList: get(
     '/v1/reply/list',
-    'as:myUserRoleId postId level any:replyId1 lastSortKey requestSource pageSize',
+    'as:myUserRoleId postId level any:replyId1 lastSortKey requestSource pageSize?',
     {
       fill: { myUserRoleId: 'callerOrRole' },
     },

@@ -16,7 +16,7 @@ export const profileRows = {
   queryRoleCard: get('/v1/userBaseInfo/queryRoleCard', 'to:userRoleId').reply<RoleCard>(),
   saveRoleCard: post(
     '/v1/userBaseInfo/saveRoleCard',
-    'as:userRoleId labelIds says:roleDesc says:signatureTitle says:signatureContent',
+    'as:userRoleId labelIds? says:roleDesc? says:signatureTitle? says:signatureContent?',
     { repeatable: true },
   ),
   getUserGuideInfo: accountRows.queryGuidePointList,

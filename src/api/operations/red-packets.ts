@@ -19,7 +19,7 @@ export const redPacketRows = {
   ).reply<ReceivedRedPacket>(),
   redPacketSendGroup: post(
     '/v1/redPacket/secure/sendGroup',
-    'as:userRoleId totalAmount says:bless groupId totalNum grabRedRoleLevel to:toUserRoleId subType',
+    'as:userRoleId totalAmount says:bless groupId totalNum grabRedRoleLevel? to:toUserRoleId? subType?',
   ).reply<SentRedPacket>(),
   redPacketReceiveGroup: post(
     '/v1/redPacket/secure/receiveGroup',

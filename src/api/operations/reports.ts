@@ -4,7 +4,7 @@ export const reportRows = {
   getUserReportReasons: get('/v1/complainReason/list'),
   jubaoSubmit: post(
     '/v1/report/secure/save',
-    'note:reason note:content note:imgs roleHeadEntrepotId as:userRoleIdFrom to:userRoleIdTo type any:postId any:replyId any:businessId',
+    'note:reason note:content note:imgs roleHeadEntrepotId? as:userRoleIdFrom to:userRoleIdTo type any:postId? any:replyId? any:businessId?',
   ),
   lahei: post('/v1/report/secure/blacklist', 'as:userRoleIdFrom to:userRoleIdTo', { sets: true }),
   submitFeedback: post('/v1/feedback/secure/save', 'note:content note:imgs note:systemInfo'),

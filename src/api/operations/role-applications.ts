@@ -10,11 +10,11 @@ export const roleApplicationRows = {
   }>(),
   roleCreate: post(
     '/v1/roleReqLog/secure/create',
-    'type userId says:roleCommonApply says:roleOcApply says:roleDeriveApply',
+    'type userId says:roleCommonApply? says:roleOcApply? says:roleDeriveApply?',
   ),
   roleCreateUpdate: post(
     '/v1/roleReqLog/secure/update',
-    'type userId says:roleCommonApply says:roleOcApply says:roleDeriveApply applyId',
+    'type userId says:roleCommonApply? says:roleOcApply? says:roleDeriveApply? applyId',
   ),
   queryRoleCreateList: post('/v1/roleReqLog/pageList', 'pageNum pageSize type userId', { repeatable: true }).reply<
     Page<RoleApplication>

@@ -6,7 +6,7 @@ import { planetRows } from './planets'
 export const rolePostRows = {
   queryUserRolePostList: get(
     '/v1/post/myList',
-    'to:userRoleId lastSortKey any:postListId pageSize PostListFlag startTime endTime entranceRequestSource',
+    'to:userRoleId lastSortKey any:postListId? pageSize? PostListFlag? startTime? endTime? entranceRequestSource?',
     {
       defaults: {
         postListId: '',
@@ -35,7 +35,7 @@ export const rolePostRows = {
       fill: { myUserRoleId: 'role' },
     },
   ).reply<RolePostPage>(),
-  getUserRoleRecord: get('/v1/post/list2', 'postId pageNum pageSize', {
+  getUserRoleRecord: get('/v1/post/list2', 'postId pageNum? pageSize?', {
     defaults: { pageNum: 1, pageSize: 1000000 },
   }).reply<List<Post>>(),
   setUserRolePostTop: post('/v1/post/secure/top', 'postId', { sets: true }),

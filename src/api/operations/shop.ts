@@ -23,7 +23,7 @@ export const shopRows = {
     '/v1/itemShop/secure/receiveFriendItem',
     'as:userRoleId giveItemLogId any:imMsgId note:cloudCustomData',
   ),
-  queryGiftSendLog: get('/v1/itemShop/secure/giveItemLogList', 'pageNum pageSize type as:userRoleId').reply<
+  queryGiftSendLog: get('/v1/itemShop/secure/giveItemLogList', 'pageNum pageSize type? as:userRoleId').reply<
     Page<ItemGiving>
   >(),
   queryGiftSendLogDetail: get('/v1/itemShop/secure/giveItemLogDetail', 'type giveItemLogId').reply<ItemGivingDetail>(),

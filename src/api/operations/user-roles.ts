@@ -18,12 +18,15 @@ export const userRoleRows = {
   getMyRoleList: get('/v1/userRole/myPageListV2', 'pageNum pageSize planetId isLastUserSort', {
     fixed: { type: 0 },
   }).reply<Page<UserRole>>(),
-  queryUserRoleListV2: get('/v1/userRole/myPageListV2', 'type pageNum pageSize as:myUserRoleId').reply<
+  queryUserRoleListV2: get('/v1/userRole/myPageListV2', 'type pageNum pageSize as:myUserRoleId?').reply<
     Page<UserRole>
   >(),
   setMyRoleTop: post('/v1/userRole/secure/top', 'as:userRoleId type', { sets: true }),
-  selectRole: post('/v1/userRole/choose', 'roleId isNewbie any:historyHeadId roleHeadEntrepotId').reply<ChosenRole>(),
-  queryUserRoleDetail: get('/v1/userRole/detail', 'to:id entranceRequestSource', {
+  selectRole: post(
+    '/v1/userRole/choose',
+    'roleId isNewbie? any:historyHeadId? roleHeadEntrepotId?',
+  ).reply<ChosenRole>(),
+  queryUserRoleDetail: get('/v1/userRole/detail', 'to:id entranceRequestSource?', {
     defaults: { entranceRequestSource: '' },
     fill: { myUserRoleId: 'role' },
   }).reply<UserRole>(),
@@ -31,7 +34,7 @@ export const userRoleRows = {
   queryDeriveCategoryInfo: get('/v1/userRole/deriveCategoryInfo', 'to:id').reply<{ id1: string; id3: string }>(),
   modifyUserRoleInfo: post(
     '/v1/userRole/secure/update',
-    'as:id says:headBg says:headIcon says:signature says:tags says:cardBg isRecoverHead',
+    'as:id says:headBg? says:headIcon? says:signature? says:tags? says:cardBg? isRecoverHead?',
     { repeatable: true },
   ),
   queryTopicPreferenceList: get('/v1/userRole/secure/topicPreference/list', 'as:pid type').reply<Topic[]>(),

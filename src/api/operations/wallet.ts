@@ -7,7 +7,7 @@ export const walletRows = {
   queryStarDiamondSkuList: get('/v1/purse/secure/buyStarList', 'platformType').reply<List<StarTier>>(),
   queryQibSkuList: get('/v1/purse/secure/qibExchangeList').reply<List<ExchangeTier>>(),
   exchangeStarToQib: post('/v1/purse/secure/exchange', 'id'),
-  queryStarDiamondLogList: get('/v1/purse/secure/starLogList', 'pageNum pageSize type').reply<Page<WalletLog>>(),
-  getQibLogList: get('/v1/qibLog/secure/list', 'pageNum pageSize type').reply<Page<WalletLog>>(),
+  queryStarDiamondLogList: get('/v1/purse/secure/starLogList', 'pageNum pageSize type?').reply<Page<WalletLog>>(),
+  getQibLogList: get('/v1/qibLog/secure/list', 'pageNum? pageSize? type?').reply<Page<WalletLog>>(),
   getQibSkuList: get('/v1/sku/secure/list'),
 }

@@ -34,7 +34,7 @@ export const wordGameRows = {
   }).reply<GameQuestion[]>(),
   submitNSWCGameAnswer: post(
     '/v1/youSayIGuessGame/question/secure/submit',
-    'isCustomQuestion questionId says:question says:questionTip groupId as:userRoleId',
+    'isCustomQuestion questionId? says:question says:questionTip groupId as:userRoleId',
   ),
   checkNSWCGameAnswer: post(
     '/v1/youSayIGuessGame/question/secure/checkAnswer',

@@ -29,7 +29,7 @@ export interface SwitchOptions {
   configBack?: boolean
 }
 
-type Choice = NonNullable<Parameters<typeof userApi.selectRole>[0]>
+type Choice = Parameters<typeof userApi.selectRole>[0]
 
 /** Makes the role the current one at the back end and in the app. */
 async function takeOn(choice: Choice) {
@@ -59,7 +59,12 @@ async function goHome({ configIsNew, configCloseable }: SwitchOptions, userRoleI
 
 let isSwitching = false
 
-async function play(role: PickedRole, choice: Choice, options: SwitchOptions, onOnboarded?: () => void) {
+async function play(
+  role: PickedRole,
+  choice: Omit<Choice, 'roleId'>,
+  options: SwitchOptions,
+  onOnboarded?: () => void,
+) {
   const { cb, resolver: answer, askedBy } = ps.chooseRoleHolder
   if (answer && cb === RoleChooserMode.PICK_ONLY) {
     returnTo(askedBy)
