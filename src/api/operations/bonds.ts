@@ -42,7 +42,7 @@ export const bondRows = {
   ).reply<BondRelation>(),
   saveBondRelationSettings: post(
     '/v1/bond/secure/saveBondDisplay',
-    'bondRelationId bondType as:userRoleId cardFace says:declaration positionType memberPositions',
+    'bondRelationId bondType as:userRoleId cardFace? says:declaration? positionType? memberPositions?',
     { repeatable: true },
   ),
   queryBondWitnessOverview: get('/v1/bond/secure/queryBondWitnessOverview', 'to:userRoleId').reply<BondWitness>(),
