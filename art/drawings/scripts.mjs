@@ -41,7 +41,7 @@ function place({ name, planet, colour, hour, air }) {
   return svg(
     width,
     height,
-    `<rect width="${width}" height="430" fill="url(#sky)"/><g transform="translate(375 424) scale(1.2)">${ground({ planet, ground: colour })}</g><rect y="424" width="${width}" height="300" fill="url(#haze)"/>${veilOf(hour, width, height)}${drift}`,
+    `<g transform="translate(375 424) scale(1.2)">${ground({ planet, ground: colour })}</g><rect width="${width}" height="425" fill="url(#sky)"/><rect y="424" width="${width}" height="300" fill="url(#haze)"/>${veilOf(hour, width, height)}${drift}`,
     groundDefs(colour) +
       linear('sky', 90, light(colour, 0.15), light(colour, 0.5)) +
       linear('haze', 90, [light(colour, 0.5), 1], [light(colour, 0.5), 0]),
