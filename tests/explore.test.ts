@@ -57,6 +57,16 @@ test('a match leads from the explore tab to a card, to first words, and to a cha
   await front(asker, TAB).waitFor()
 })
 
+test('nothing moves on the tab once it has been read, also in what it does not show', async () => {
+  const page = await openPhoneAt('', { address: services.address, reducedMotion: 'no-preference' })
+  await logIn(page, '13800000004')
+  await openTab(page)
+  await front(page, TAB).locator('.topic-row').first().waitFor()
+  const moving = () =>
+    page.evaluate(() => document.getAnimations().filter(({ playState }) => playState === 'running').length)
+  await expect.poll(moving, { timeout: 10_000 }).toBe(0)
+})
+
 test('a match whose answer was lost is found again, one that is left comes to nothing, and the tenth is the last', async () => {
   const page = await openPhone(phone => phone.clock.install())
   await logIn(page, '13800000010')

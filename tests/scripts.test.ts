@@ -84,7 +84,7 @@ test('a script is left half played and ended on another phone; what is said abou
   await composer.getByRole('button', { name: '发送' }).click()
   await comment('凉糕给我留一块').waitFor()
   expect(await count()).toBe(before + 1)
-  const like = () => comment('化了也行').getByRole('button', { name: '赞', exact: true })
+  const like = () => comment('化了也行').getByRole('button', { name: '赞', exact: true }).first()
   const likes = Number(await like().innerText())
   await like().click()
   await detail.getByRole('button', { name: '最新' }).click()
@@ -97,7 +97,12 @@ test('a script is left half played and ended on another phone; what is said abou
   const answer = author.page.locator('.reply-edit-modal:visible')
   await answer.locator('textarea').fill('早化了')
   await answer.getByRole('button', { name: '发送' }).click()
-  await author.comment('凉糕给我留一块').getByText('早化了').waitFor()
+  const said = author.comment('凉糕给我留一块')
+  await said.getByText('早化了').waitFor()
+  // What is answered can be liked too, and both marks take each other's place.
+  await said.getByRole('button', { name: '踩' }).last().click()
+  await tapNext(said.getByRole('button', { name: '赞', exact: true }).last())
+  await expect.poll(async () => (await said.locator('[aria-pressed=true]').allInnerTexts()).join().trim()).toBe('1')
 
   await tapNext(comment('凉糕给我留一块').getByRole('button', { name: '删除' }))
   await page.getByRole('button', { name: '确定' }).click()

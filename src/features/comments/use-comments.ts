@@ -158,4 +158,6 @@ export interface Comments extends Pick<
   'threadOf' | 'mark' | 'canPin' | 'pin' | 'canRemove' | 'remove'
 > {
   write(comment?: PostReply, answered?: PostReply): unknown
+  /** What is answered to a comment can be liked too. */
+  marksAnswers?: boolean
 }

@@ -119,7 +119,7 @@ export function useScriptComments(storyId: string, story: () => StoryDetail) {
   }
 
   const actions: Comments = {
-    ...{ threadOf, write, mark, remove },
+    ...{ threadOf, write, mark, remove, marksAnswers: true },
     canRemove: ({ userRoleFrom }) => sameId(userRoleFrom.id, store.userRole.id),
     canPin: () => false,
     pin: async () => {},

@@ -20,8 +20,8 @@ type Match = NonNullable<Awaited<ReturnType<ReturnType<typeof useMatching>['find
  */
 export function useSearch(isChecked: boolean) {
   const { ensureMatchingPreconditions, findPartner } = useMatching()
-  /** `nobody`: also when the back end has refused. `failed`: it could not be asked. */
-  const state = ref<'searching' | 'found' | 'nobody' | 'failed'>('searching')
+  /** `refused`: by the back end. `failed`: it could not be asked. */
+  const state = ref<'searching' | 'found' | 'nobody' | 'refused' | 'failed'>('searching')
   /** Counts the searches; none is under way any more when the page is left. */
   const turn = ref(0)
   let enter = () => {}
@@ -45,14 +45,14 @@ export function useSearch(isChecked: boolean) {
     const seen = Promise.race([entrance, timeout(LONGEST_ENTRANCE)]).then(() => timeout(SEEN_SEARCHING))
     await timeout(BEFORE_REQUEST)
     if (isOver()) return
-    const outcome = await findPartner().catch(failure => (isAnswer(failure) ? null : 'failed'))
+    const outcome = await findPartner().catch(failure => (isAnswer(failure) ? 'refused' : 'failed'))
     await seen
     if (isOver()) return
-    if (!outcome || outcome === 'failed') return void (state.value = outcome ? 'failed' : 'nobody')
+    if (!outcome || typeof outcome === 'string') return void (state.value = outcome ?? 'nobody')
     state.value = 'found'
     await timeout(GLAD)
     if (isOver()) return
-    found = outcome as Match
+    found = outcome
     showCard()
   }
 

@@ -22,7 +22,7 @@ export function useMatchCard(userRoleId: string) {
   const role = shallowRef<UserRole>()
   const isHideRole = ref(false)
   const hasFailed = ref(false)
-  const matchDegree = ref(0)
+  const matchDegree = ref<number>()
 
   const posts = useFeed(lastSortKey =>
     userApi.queryUserRolePostList({
@@ -39,8 +39,9 @@ export function useMatchCard(userRoleId: string) {
     if (typeof kept === 'number' && Number.isFinite(kept)) return void (matchDegree.value = kept)
     const { data } = await userApi.queryUserRoleInfo({ userRoleId, myUserRoleId: me.id })
     const degree = data.matchDegree ?? ''
-    if (String(degree).trim() === '' || !Number.isFinite(Number(degree))) return
-    matchDegree.value = Number(degree)
+    const isTold = String(degree).trim() !== '' && Number.isFinite(Number(degree))
+    matchDegree.value = isTold ? Number(degree) : 0
+    if (!isTold) return
     storage.set(key, Number(degree))
   }
 
