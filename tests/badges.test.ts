@@ -19,7 +19,15 @@ test('a line wins a badge, which is announced once, hung on a wall that its play
   for (let line = 1; line < 20; line++) count(services.world, player, 'talk')
   // By night there is another badge to win.
   count(services.world, player, 'nightTalk', '')
-  services.world.database.run('update ownedBadges set isAnnounced = 1')
+  const { database } = services.world
+  database.run('update ownedBadges set isAnnounced = 1')
+  const setPurse = (qib: number) =>
+    database.run(
+      'update accounts set usableQib = ?, usableStar = 0 where id = (select userId from userRoles where id = ?)',
+      qib,
+      player,
+    )
+  setPurse(0)
   const [page, friend] = await Promise.all([arrive('13800000004'), arrive('13800000001')])
 
   await pageInFront(page, 'pages/chat/chat-home').getByText('孙悟空').first().click()
@@ -51,6 +59,7 @@ test('a line wins a badge, which is announced once, hung on a wall that its play
   await wall.getByRole('button', { name: '保存' }).click()
   await page.getByText('保存成功').waitFor()
 
+  setPurse(300) // which the phone doesn't know yet
   await wall.getByRole('tab', { name: '墙面兑换' }).click()
   const velvet = wall.getByRole('listitem').filter({ has: page.getByRole('heading', { name: '丝绒宝匣' }) })
   await tapNext(velvet.getByRole('button', { name: '购买' }))

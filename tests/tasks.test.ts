@@ -155,12 +155,11 @@ test(
     }
     expect(await boxes.evaluateAll(all => all.map(box => box.className))).toEqual(Array(5).fill('claimed'))
 
+    // The page stays open over midnight.
     await wait(page, DAY)
-    await page.goBack()
-    await tapNext(mine.getByRole('button', { name: '每日任务' }))
     await list.getByRole('button', { name: '一键签到' }).waitFor()
+    await list.getByText('当前: 0').waitFor()
     expect(await list.getByRole('button', { name: '去完成' }).count()).toBe(11)
-    expect(await list.getByText('当前: 0').count()).toBe(1)
   },
   PATIENCE,
 )

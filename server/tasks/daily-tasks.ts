@@ -116,7 +116,7 @@ export function dayOf(database: Database, roleId: string) {
 function claim({ database, roleId }: Call, id: unknown, entries: { id: string; status: number }[]) {
   const place = entries.findIndex(entry => entry.id === text(id))
   const entry = entries[place]
-  if (!entry) throw new Refusal('新的一天开始啦，请返回后重试')
+  if (!entry) throw new Refusal('新的一天开始啦，昨天的奖励不能再领取了')
   if (entry.status === OPEN) throw new Refusal('还没有完成哦')
   const [day = '', name = ''] = entry.id.split(/ (.*)/)
   claimOnce(database, roleId, name, day)

@@ -78,13 +78,13 @@ it('refuses claims for what was not done, for another role, and of another day',
   expect(await claim(phone, detective)).toBe('还没有完成哦')
   expect(await claim(stranger, monkey)).toBe('您没有权限')
   for (const day of ['2026-12-31', '2027-01-02']) {
-    expect(await claim(phone, monkey, id.replace('2027-01-01', day))).toBe('新的一天开始啦，请返回后重试')
+    expect(await claim(phone, monkey, id.replace('2027-01-01', day))).toBe('新的一天开始啦，昨天的奖励不能再领取了')
   }
   vi.setSystemTime(evening + 4 * 3_600_000 - 1000)
   expect((await taskOf(phone, monkey)).status).toBe(2)
   vi.setSystemTime(evening + 4 * 3_600_000)
   expect((await taskOf(phone, monkey)).status).toBe(1)
-  expect(await claim(phone, monkey)).toBe('新的一天开始啦，请返回后重试')
+  expect(await claim(phone, monkey)).toBe('新的一天开始啦，昨天的奖励不能再领取了')
 })
 
 it('opens boxes by the score of claimed tasks, and raises levels by their experience', async () => {

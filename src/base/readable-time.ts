@@ -1,10 +1,13 @@
 import dayjs from 'dayjs'
-import { shallowRef } from 'vue'
+import { shallowRef, watch } from 'vue'
 
 const day = shallowRef('')
 
 /** Texts on the screen that say "today" say "yesterday" once this is called after midnight. */
 export const noteDay = () => void (day.value = new Date().toDateString())
+
+/** In set-up, for what counts by the day: a page may stay open over midnight. */
+export const onNewDay = (fn: () => void) => watch(day, (_, before) => before && fn())
 
 /** The short local text of a time in ms or of a date-time text: "昨天 14:05", "03-07 14:05", "2024-03-07 14:05". */
 export function readableTime(time: number | string | undefined | null) {

@@ -23,7 +23,9 @@ type Way = 'pay' | Exclude<Purchase<never>, { outcome: 'bought' | 'failed' }>
 
 /** Answers 'pay' when both balances cover the price; else offers 星钻. For what is paid for on another page, too. */
 export async function cover(price: Price): Promise<Way> {
-  const { way, shortfall } = decidePayment(price, useUserStore().user)
+  const decide = () => decidePayment(price, useUserStore().user)
+  if (decide().way !== 'pay') await refreshBalances() // coins may have come since they were read
+  const { way, shortfall } = decide()
   if (way !== 'insufficient') return 'pay'
   const isStarOnly = price.currencyType === CurrencyType.STAR
   const amount = (await insufficientBalance.raise({ isStarOnly })) && (await openRecharge(shortfall))

@@ -46,6 +46,16 @@ export function useDailyTasks() {
     }
   }
 
+  /** Who is refused sees what has changed meanwhile, such as the day. */
+  async function ask<Reply>(request: Promise<Reply>) {
+    try {
+      return await request
+    } catch (error) {
+      void load()
+      throw error
+    }
+  }
+
   return {
     ...toRefs(day),
     score: computed(() => day.role.userTodayActivityNum ?? 0),
@@ -54,14 +64,14 @@ export function useDailyTasks() {
     /** Gives the level that the role has reached by it, with what that brings, if it is a new one. */
     async claim(task: Task) {
       const before = day.role.level ?? 0
-      const { data } = await taskApi.receiveAward({ id: task.id, userRoleId: userRole.id })
+      const { data } = await ask(taskApi.receiveAward({ id: task.id, userRoleId: userRole.id }))
       day.tasks = day.tasks.map(other => (other.id === task.id ? { ...task, ...data } : other))
       const { updateUserRoleLevel, newLevel: level, cardName, cardIcon } = data
       return updateUserRoleLevel && level > before ? { level, cardName, cardIcon } : undefined
     },
 
     async openBox({ id }: TaskBox) {
-      const { data } = await taskApi.openTaskBox({ id, userRoleId: userRole.id })
+      const { data } = await ask(taskApi.openTaskBox({ id, userRoleId: userRole.id }))
       day.boxes = data?.dataList ?? []
     },
   }
