@@ -10,6 +10,7 @@ import { SOCKET_PATH } from '@/messaging/client/wire'
 import { endLogOffs } from './accounts/log-off'
 import { Database } from './database'
 import { createFrame } from './frame'
+import { abandonedGames } from './games/abandoned'
 import { endWaitingGames } from './games/games'
 import { dissolveIdle } from './groups/dissolve'
 import { messagingBackEnd } from './messages/messaging-back-end'
@@ -86,6 +87,7 @@ export function createServices({ log = console.log, messagingSettings, ...change
     regularly(() => dissolveIdle(world), IDLE_GROUPS_END_EVERY),
     regularly(() => endWaitingGames(world), GAMES_END_EVERY),
     regularly(() => endLogOffs(database), LOG_OFFS_END_EVERY),
+    regularly(abandonedGames(world), GAMES_END_EVERY),
     regularly(() => approveWaiting(world, own.reviewSeconds * 1000), REVIEWS_EVERY),
     regularly(() => approveApplications(world, own.reviewSeconds * 1000), REVIEWS_EVERY),
     regularly(() => approvePlanets(world, own.reviewSeconds * 1000), REVIEWS_EVERY),

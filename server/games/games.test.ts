@@ -1,9 +1,10 @@
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { shieldRows } from '@/api/operations/shield'
 import { wordGameRows as rows } from '@/api/operations/word-game'
 import { GameBusinessType, GameGroupType, GameStatus } from '@/base/enums'
 import { seededRoleId } from '../seed'
 import { createTestWorld } from '../test-device'
+import { abandonedGames, AWAY_FOR } from './abandoned'
 import { endWaitingGames, maySpeakInGame } from './games'
 import { words } from './words'
 
@@ -130,6 +131,43 @@ it('takes nothing out of turn, after the end, or from anybody else', async () =>
   const after = [await guess(INVITEE, '彩虹'), await choose(INVITER, '再来')]
   expect([...before, ...during, ...after].map(({ code }) => code)).not.toContain(200)
   expect(await status()).toBe(GameStatus.IN_PROGRESS)
+})
+
+it('takes no answer once the inviting phone has stopped waiting, though nobody has been told yet', async () => {
+  world.world.database.run('update games set createdAt = createdAt - 121000')
+  expect((await act(INVITEE, 'acceptNSWCGame')).message).toBe('该局游戏已结束~')
+  expect(await status()).toBe(GameStatus.NO_RESPONSE)
+  endWaitingGames(world.world)
+  expect(told()).toEqual([GameBusinessType.DISSOLVE_GROUP])
+})
+
+it('ends a game that a player has left without a word, and tells the other one', async () => {
+  const everybody = players.map(({ device }) => device.userId)
+  let online = everybody
+  const { database, messaging } = world.world
+  const look = abandonedGames({ database, messaging: { ...messaging, online: () => online } })
+  const later = (time: number) => vi.setSystemTime(Date.now() + time)
+  vi.useFakeTimers({ toFake: ['Date'] })
+  try {
+    await act(INVITEE, 'acceptNSWCGame')
+    // Back in time.
+    online = everybody.slice(1)
+    look()
+    later(AWAY_FOR - 5000)
+    look()
+    online = everybody
+    look()
+    online = everybody.slice(1)
+    later(5000)
+    look()
+    expect(await status()).toBe(GameStatus.IN_PROGRESS)
+    later(AWAY_FOR)
+    look()
+    expect(await status()).toBe(GameStatus.FINISHED)
+    expect(told().at(-1)).toBe(GameBusinessType.DISSOLVE_GROUP)
+  } finally {
+    vi.useRealTimers()
+  }
 })
 
 it.each([

@@ -9,8 +9,8 @@ import { maySpeak } from '../moderation/mutes'
 import { selectUserRoles, userRoleRecords } from '../roles/user-roles'
 import type { World } from '../world'
 
-/** In ms: the inviting phone waits two minutes. */
-export const ANSWERED_WITHIN = 125_000
+/** In ms: so long the inviting phone waits. Its clock starts a little later, so that no answer is taken when it has gone. */
+export const ANSWERED_WITHIN = 120_000
 export const MOST_ANSWERS = 4
 
 const rule = [
@@ -43,7 +43,15 @@ interface Round {
 export const isGame = (groupId: string) => groupId.startsWith('game')
 export const newGameId = () => `game${recordId()}`
 
-const gameRow = (database: Database, id: string) => database.one<Game>('select * from games where id = ?', id)
+/** An invitation is over when its time is, though the two hear of it a little later. */
+const gameRow = (database: Database, id: string) =>
+  database.one<Game>(
+    `select id, inviter, invitee, createdAt,
+       iif(status = ${GameStatus.WAIT_ACCEPT} and createdAt < ?, ${GameStatus.NO_RESPONSE}, status) as status
+     from games where id = ?`,
+    Date.now() - ANSWERED_WITHIN,
+    id,
+  )
 
 /** The game, and which of its two players the account is; nobody else learns of it. */
 export function gameFor(call: Call, groupId: unknown) {

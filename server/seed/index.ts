@@ -9,6 +9,7 @@ import { experienceFor } from '../roles/levels'
 import type { World } from '../world'
 import { accounts, areaAdmin, friendships } from './accounts'
 import { catalogueRoleId, seedCatalogue } from './catalogue'
+import { seedCollections } from './collections'
 import { seedConversations } from './conversations'
 import { dress, seedWardrobes } from './wardrobes'
 import { firstBag, firstWon, gifts } from './goods'
@@ -160,6 +161,7 @@ function seedNewWorld({ database, messaging }: Pick<World, 'database' | 'messagi
     seedWardrobes(database, roles)
     seedCardLabels(database)
     seedRoleCards(database)
+    seedCollections(database)
     seedPosts(database, roles)
     seedScripts(database, roles)
     seedNotices(database)

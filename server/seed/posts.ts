@@ -4,13 +4,14 @@ import { recordId } from '../ids'
 import { postTypes } from '../planets/planets'
 import { BEST } from '../posts/replies'
 import { planetId } from './catalogue'
+import { collectionId } from './collections'
 import { gifts } from './goods'
 import { dice, insertAll } from './rows'
 
 /**
  * What the inhabitants of a planet write, newest first:
  *
- *     @author area #topic +picture ~video:seconds !精 (one of the best) or !告示 (stands first on the planet)
+ *     @author area #topic +picture ~video:seconds !精 (one of the best) or !告示 (stands first on the planet) =collection
  *     The text, where @character mentions somebody.
  *     > commenter a comment
  *     >> answerer an answer in its thread; an asterisk behind a name: out of character
@@ -45,6 +46,7 @@ function readPost(entry: string) {
     video: video && { address: `/content/clips/${video}`, duration: Number(seconds) * 1000 },
     isGood: marks.includes('!精'),
     isNotice: marks.includes('!告示'),
+    collection: marked('=')[0],
     text: lines.slice(0, end).join('\n').trim(),
     comments: lines.slice(end).map((line): Line => {
       const [, arrows = '', name = '', out, text = ''] = /^(>+) ([\w/-]+)(\*?) (.*)$/.exec(line) ?? []
@@ -106,6 +108,8 @@ export function seedPosts(database: Database, roleOf: (character: string) => { i
         isGood: Number(post.isGood),
         isNotice: Number(post.isNotice),
         createdAt,
+        postListId: post.collection ? collectionId(post.collection) : null,
+        listPlace: now - createdAt, // read as it was written
         repliedAt: lastWord(createdAt, post.comments.length),
         likeCount: likers.length,
         replyCount: post.comments.length,

@@ -1,0 +1,1 @@
+create index runningGames on games (createdAt) where status = 5;
