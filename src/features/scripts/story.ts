@@ -33,10 +33,16 @@ interface State {
   isOver: boolean
 }
 
-type Story = Pick<StoryDetail, 'background' | 'dialogueOptions' | 'stepNum'>
+interface Story extends Pick<StoryDetail, 'background' | 'dialogueOptions' | 'stepNum'> {
+  /** The curtain has been up before. */
+  isOpen?: boolean
+}
 
 /** A script as it is played. `tell` hears of every line that has been read, so that the player can go on there. */
-export function playStory({ background, dialogueOptions, stepNum }: Story, tell: (position: number) => unknown) {
+export function playStory(
+  { background, dialogueOptions, stepNum, isOpen }: Story,
+  tell: (position: number) => unknown,
+) {
   const lines = dialogueOptions ?? []
   const state = reactive<State>({
     ...{ position: 0, shown: [], background, options: [] },
@@ -134,6 +140,7 @@ export function playStory({ background, dialogueOptions, stepNum }: Story, tell:
 
   const start = Math.max(0, parseInt(String(stepNum), 10) || 0)
   if (start) resume(start)
+  else if (isOpen) advance()
   else open()
 
   return {
@@ -150,11 +157,12 @@ export function playStory({ background, dialogueOptions, stepNum }: Story, tell:
       }
     },
 
-    closeBox() {
+    /** The next line may have to wait for a tap. */
+    closeBox(goesOn = true) {
       if (!state.box) return
       state.box = undefined
       moveOn()
-      advance()
+      if (goesOn) advance()
     },
 
     pick(option: ScriptLine) {
