@@ -1,0 +1,197 @@
+import { userApi } from '@/api'
+import { bondRows } from '@/api/operations/bonds'
+import type { BondMember, BondRelation } from '@/api/records/bond'
+import type { Item } from '@/api/records/item'
+import type { RoleFace } from '@/api/records/role'
+import { sameId } from '@/base/ids'
+import { timeout } from '@/base/timing'
+import { toast } from '@/host/notices'
+import { sendBondApplyMessage, sendBondCancelMessage, sendBondUpgradeMessage } from '@/messages/kinds/bonds/send'
+import type { RoleRef } from '@/messages/roles'
+import { createDeed, letter } from '@/messaging/deeds/deed'
+import type { SendContext, SentRow } from '@/messaging/send/context'
+import { retryFailedMessage } from '@/messaging/send/sender'
+import { forgetUnsent, shownByItsChat } from '@/messaging/send/unsent'
+import { useUserStore } from '@/stores/user'
+
+/** A role with its account. */
+export type BondRole = RoleFace & { userId: string }
+/** A role in its place on a card, from 1. */
+export type PlacedRole = Pick<BondMember, 'positionType'> & BondRole
+
+type Card = Pick<Item, 'itemId' | 'name' | 'imageUrl'> & Partial<Item>
+type Offer = Parameters<typeof sendBondApplyMessage>[0]
+
+const refOf = ({ userRoleId, roleName, roleHeadIcon, pid }: RoleFace): RoleRef => ({
+  ...{ userRoleId, userRoleName: roleName, userHeadIcon: roleHeadIcon, userNum: '', pid },
+})
+const between = (from: RoleFace, { userId, ...to }: BondRole): SendContext => ({
+  ...{ toId: userId, fromRole: refOf(from), toRole: refOf(to) },
+})
+
+const TRIES = 3
+const PAUSE = 0.8
+
+/** Who has never heard of an offer can't answer it: after three failures it is withdrawn, and can be made anew. */
+async function sendOrWithdraw({ list = shownByItsChat, ...offer }: Offer) {
+  let row: SentRow | undefined
+  const watched = { ...list, add: (added: SentRow) => (row = list.add(added)) }
+  try {
+    return await sendBondApplyMessage({ ...offer, list: watched })
+  } catch (error) {
+    if (!row) throw error
+    for (let tries = 1; tries < TRIES && row.status === 'failed'; tries++) {
+      await timeout(PAUSE)
+      await retryFailedMessage(row)
+    }
+    if (row.status !== 'failed') return row
+    // Without a connection this fails too: the message then goes out as soon as there is one.
+    await userApi.relationshipRevoke({
+      ...{ userRoleId: (offer.fromRole as RoleRef).userRoleId!, bondApplyId: offer.bondApplyId },
+    })
+    forgetUnsent(row)
+    list.remove(row)
+    toast('网络波动，发送失败，请重新尝试')
+    throw error
+  }
+}
+
+const askPair = createDeed(
+  'bond-offer',
+  bondRows.relationshipApply,
+  ({ bondApplyId }, { offer }: { offer: Omit<Offer, 'bondApplyId'> }) =>
+    letter(sendOrWithdraw, { ...offer, bondApplyId }),
+)
+
+/** Offers a bond to one role. Resolves when the back end has taken the offer and its message is on its way. */
+export const offerBond = ({
+  cardItem,
+  from,
+  to,
+  positionType,
+  declaration,
+}: {
+  cardItem: Card
+  /** The own role. */
+  from: RoleFace
+  to: BondRole
+  /** The own role's place on the card. */
+  positionType: number
+  declaration: string
+}) =>
+  askPair(
+    {
+      ...{ userRoleId: from.userRoleId, toUserRoleId: to.userRoleId, bondCardId: cardItem.itemId },
+      ...{ positionType, declaration },
+    },
+    { offer: { ...between(from, to), cardItem, positionType, declaration } },
+  )
+
+const askGroup = createDeed(
+  'group-bond-offer',
+  bondRows.relationshipGroupApply,
+  ({ bondApplyId }, { offers }: { offers: Omit<Offer, 'bondApplyId'>[] }) =>
+    offers.map(offer => letter(sendBondApplyMessage, { ...offer, bondApplyId })),
+)
+
+/**
+ * The same to several at once: `members` has a role for each place of the card, the own one (`from`) too. Messages that
+ * fail go out again by themselves.
+ */
+export const offerGroupBond = ({
+  cardItem,
+  from,
+  members,
+  declaration,
+}: {
+  cardItem: Card
+  from: RoleFace
+  members: PlacedRole[]
+  declaration: string
+}) =>
+  askGroup(
+    {
+      ...{ userRoleId: from.userRoleId, bondCardId: cardItem.itemId, declaration },
+      members: members.map(({ userRoleId, positionType }) => ({ userRoleId, positionType })),
+    },
+    {
+      offers: othersOf(members, from.userRoleId).map(to => ({
+        ...between(from, to),
+        ...{ cardItem, positionType: '', members, declaration },
+      })),
+    },
+  )
+
+const othersOf = <Role extends RoleFace>(roles: Role[], userRoleId: string) =>
+  roles.filter(role => !sameId(role.userRoleId, userRoleId))
+
+/** All who are in a bond. */
+export const rolesOf = (bond: Partial<BondRelation>): BondRole[] =>
+  bond.groupMembers?.length
+    ? bond.groupMembers
+    : [
+        {
+          ...{ userId: bond.userId ?? '', userRoleId: bond.userRoleId ?? '', pid: bond.pid ?? '' },
+          ...{ roleName: bond.roleName ?? '', roleHeadIcon: bond.roleHeadIcon ?? '' },
+        },
+        {
+          ...{ userId: bond.receiveUserId ?? '', userRoleId: bond.receiveUserRoleId ?? '' },
+          ...{ roleName: bond.receiveRoleName ?? '', roleHeadIcon: bond.receiveRoleHeadIcon ?? '' },
+          pid: bond.receivePid ?? '',
+        },
+      ]
+
+interface ToOthers {
+  /** One for each of the other members. */
+  to: SendContext[]
+  cardItem: Pick<BondRelation, 'bondCardName' | 'bondCardImage'>
+}
+
+/** Tells them in the name of one of them. */
+const toOthers = (bond: Partial<BondRelation>, userRoleId: string): ToOthers => {
+  const roles = rolesOf(bond)
+  const me = roles.find(role => sameId(role.userRoleId, userRoleId))!
+  const { bondCardName = '', bondCardImage = '' } = bond
+  return { to: othersOf(roles, userRoleId).map(role => between(me, role)), cardItem: { bondCardName, bondCardImage } }
+}
+
+type Release = ToOthers & { rescissionType: number }
+const tellOfRelease = ({ bondApplyId }: { bondApplyId: string }, { to, ...release }: Release) =>
+  to.map(context => letter(sendBondCancelMessage, { ...context, ...release, bondApplyId }))
+
+const releasePair = createDeed('bond-release', bondRows.applyRescission, tellOfRelease)
+const releaseGroup = createDeed('group-bond-release', bondRows.relationshipGroupRescission, tellOfRelease)
+
+/** Asks the others to release a bond (`rescissionType` 1), or ends it at the price that the user has been shown (2). */
+export const releaseBond = (
+  bond: Partial<BondRelation> & Pick<BondRelation, 'bondRelationId'>,
+  asked: {
+    userRoleId: string
+    rescissionType: number
+    rescissionPrice: number
+    currencyType: number
+    rescissionDeclaration?: string
+  },
+) => {
+  const release = bond.groupMembers?.length ? releaseGroup : releasePair
+  const { bondRelationId } = bond
+  return release(
+    { rescissionDeclaration: '', ...asked, bondRelationId },
+    { ...toOthers(bond, asked.userRoleId), rescissionType: asked.rescissionType },
+  )
+}
+
+const lift = createDeed(
+  'bond-star',
+  bondRows.bondDrillUpgrade,
+  ({ drillLevel }, { to, cardItem, bondRelationId }: ToOthers & { bondRelationId: string }) =>
+    to.map(context =>
+      letter(sendBondUpgradeMessage, { ...context, bondRelationId, cardItem: { ...cardItem, drillLevel } }),
+    ),
+)
+
+/** Lifts a bond to its next star, in the name of the current role, which is in it. */
+export const liftToStar = (bond: BondRelation) => {
+  const { bondRelationId } = bond
+  return lift({ bondRelationId }, { ...toOthers(bond, useUserStore().userRole.id), bondRelationId })
+}
