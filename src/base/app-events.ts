@@ -122,7 +122,7 @@ export interface AppEvents {
   ]
   /** `hello` 0: the two roles are friends now. */
   CHANGE_C2C_FRIEND_STATUS: [sid: string, hello: number]
-  followStatusChanged: [{ userRoleId: string; action: 'follow' | 'unfollow' }]
+  followStatusChanged: [{ userRoleId: string; action: 'follow' | 'unfollow'; by: string }]
 
   // Messages and conversations
 
@@ -191,9 +191,9 @@ export interface AppEvents {
   CP_POST_LIST_REFRESH: []
   /** With the new counts. `usePostListSync` and `usePostSync` take them over wherever the post shows. */
   DONE_POST_DETAIL_COMMENT: [Post]
-  DONE_POST_DETAIL_THUMB: [Post]
+  DONE_POST_DETAIL_THUMB: [Post, by: string]
   DONE_POST_DETAIL_SENDGIFT: [Post]
-  DONE_POST_DETAIL_TOPCOMMENT_THUMB: [Post, PostReply]
+  DONE_POST_DETAIL_TOPCOMMENT_THUMB: [Post, PostReply, by: string]
   SCRIPT_LIKED: [Story]
   /** The comment that its author has pinned below the post; empty when none is. */
   DONE_PIN_COMMENT: [{ postId: string; replyId: string }]

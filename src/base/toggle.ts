@@ -1,6 +1,6 @@
 interface Options<Item, Rest extends unknown[]> {
   isOn: (item: Item) => boolean
-  flip: (item: Item) => void
+  flip: (item: Item, ...rest: Rest) => void
   tell: (item: Item, isOn: boolean, ...rest: Rest) => Promise<unknown>
 }
 
@@ -14,7 +14,7 @@ export function createToggle<Item extends { id: string }, Rest extends unknown[]
 
   return async (item: Item, ...rest: Rest) => {
     let known = isOn(item)
-    flip(item)
+    flip(item, ...rest)
     if (underWay.has(item.id)) return
     underWay.add(item.id)
     try {
@@ -24,7 +24,7 @@ export function createToggle<Item extends { id: string }, Rest extends unknown[]
         known = next
       }
     } catch (error) {
-      if (known !== isOn(item)) flip(item)
+      if (known !== isOn(item)) flip(item, ...rest)
       throw error
     } finally {
       underWay.delete(item.id)

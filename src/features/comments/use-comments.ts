@@ -88,7 +88,8 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
   async function mark(comment: PostReply, type: typeof ReplyMark.LIKED | typeof ReplyMark.DISLIKED) {
     await marksRead
     deeds++
-    if (await markReply(comment, type, role().id)) events.emit('DONE_POST_DETAIL_TOPCOMMENT_THUMB', post(), comment)
+    const { id } = role()
+    if (await markReply(comment, type, id)) events.emit('DONE_POST_DETAIL_TOPCOMMENT_THUMB', post(), comment, id)
   }
 
   /** What the operators have pinned stays there anyway. */

@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { userApi } from '@/api'
 import { events } from '@/host/events'
+import { useUserStore } from '@/stores/user'
 import CFollow from './c-follow.vue'
 
 const answer = (code: number) => ({ code, message: '', data: null }) as never
@@ -9,6 +10,7 @@ const heard = vi.fn()
 
 beforeEach(() => {
   vi.clearAllMocks()
+  useUserStore().setUserRole({ id: 'me' })
   events.on('followStatusChanged', heard)
   vi.spyOn(userApi, 'userRoleFollow').mockResolvedValue(answer(200))
   vi.spyOn(userApi, 'cancelFollow').mockResolvedValue(answer(200))
@@ -29,7 +31,7 @@ it.each([
   await button.trigger('click')
   await settle()
   expect(button.text()).toBe(after)
-  expect(heard.mock.calls).toEqual([[{ userRoleId: '7', action }]])
+  expect(heard.mock.calls).toEqual([[{ userRoleId: '7', action, by: 'me' }]])
 })
 
 it('stays as it was after a refusal, and asks before it unfollows', async () => {

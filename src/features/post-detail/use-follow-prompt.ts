@@ -1,6 +1,7 @@
 import { computed, onUnmounted, ref, watch } from 'vue'
 import { userApi } from '@/api'
 import type { Post } from '@/api/records/post'
+import type { UserRole } from '@/api/records/role'
 import { getDayStr } from '@/base/dates'
 import { sameId } from '@/base/ids'
 import { events } from '@/host/events'
@@ -15,7 +16,7 @@ const SHOWN_FOR = 10_000
  * Who has read an essence post down to its comments is asked, once a day, to follow its author. `sawComments` tells that
  * they have come into sight.
  */
-export function useFollowPrompt(post: () => Post | undefined) {
+export function useFollowPrompt(post: () => Post | undefined, role: () => UserRole) {
   const store = useUserStore()
   const isShown = ref(false)
   const hasSeenComments = ref(false)
@@ -28,7 +29,7 @@ export function useFollowPrompt(post: () => Post | undefined) {
 
   const suits = computed(() => {
     const { isGood, followStatus, userRole } = post() ?? {}
-    const isStranger = userRole && !followStatus && !sameId(userRole.id, store.userRole.id)
+    const isStranger = userRole && !followStatus && !sameId(userRole.id, role().id)
     return Boolean(store.user.id && isGood && isStranger)
   })
 
@@ -76,8 +77,9 @@ export function useFollowPrompt(post: () => Post | undefined) {
     if (isBusy.value || !author) return
     isBusy.value = true
     try {
-      await userApi.userRoleFollow({ fromUserRoleId: store.userRole.id, toUserRoleId: author })
-      events.emit('followStatusChanged', { userRoleId: author, action: 'follow' })
+      const { id: by } = role()
+      await userApi.userRoleFollow({ fromUserRoleId: by, toUserRoleId: author })
+      events.emit('followStatusChanged', { userRoleId: author, action: 'follow', by })
       close()
     } catch {
       // The user has been told.

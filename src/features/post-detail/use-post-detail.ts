@@ -10,6 +10,7 @@ import { openGiftPanel, openGiftRanking, showGift } from '@/features/gifts/promp
 import { openedPost } from '@/features/posts/open-post-detail'
 import { usePostInteraction } from '@/features/posts/use-post-interaction'
 import { usePostSync } from '@/features/posts/use-post-sync'
+import { provideSpeaker } from '@/features/role-choice/speaker'
 import { network } from '@/host/app'
 import { events, listen } from '@/host/events'
 import { page, pages } from '@/host/pages'
@@ -44,17 +45,18 @@ export function usePostDetail() {
   /** Acts on this page alone, in place of the current role. */
   const chosenRole = shallowRef<UserRole>()
   const role = computed(() => chosenRole.value ?? store.userRole)
+  provideSpeaker(() => role.value)
   const isOwn = computed(() => sameId(post.value?.userRole.id, role.value.id))
   const likers = computed(() =>
     (post.value?.isLike ? [role.value, ...otherLikers.value] : otherLikers.value).slice(0, NAMED),
   )
 
-  /** The lists below show what has been read here. They are those of the current role. */
+  /** The lists below show what has been read here. */
   function tellLists(post: Post) {
     events.emit('POST_CHANGED', post)
     events.emit('DONE_POST_DETAIL_COMMENT', post)
     events.emit('DONE_POST_DETAIL_SENDGIFT', post)
-    if (!chosenRole.value) events.emit('DONE_POST_DETAIL_THUMB', post)
+    events.emit('DONE_POST_DETAIL_THUMB', post, role.value.id)
   }
 
   /** Lists alone know what is pinned in them. */
@@ -135,6 +137,7 @@ export function usePostDetail() {
     isGone => {
       if (post.value && isGone(post.value)) refusal.value = '帖子已被删除'
     },
+    () => role.value,
   )
   const { id: pageId } = page()
   listen('DONE_DELETE_MY_POST', ({ id }) => {

@@ -53,6 +53,15 @@ function showVersions(post: Post) {
 
 /** In the order of the menu. */
 const actions: PostAction[] = [
+  { name: '编辑', picture: 'bianji_icon', isOffered: isOwnPost, run: editPost },
+  {
+    name: '删除',
+    picture: 'shanchu_icon',
+    isOffered: isOwnPost,
+    question: { title: '确认删除', content: '确认删除这条帖子吗？' },
+    run: post => userApi.deleteUserRolePostPrivate(postId(post)),
+    words: '删除成功',
+  },
   {
     name: '推荐加精',
     picture: 'icon_tuijianjiajing',
@@ -112,20 +121,11 @@ const actions: PostAction[] = [
     run: post => userApi.setUserRolePostPrivate(postId(post)),
     words: '设为私密成功',
   },
-  { name: '编辑', picture: 'bianji_icon', isOffered: isOwnPost, run: editPost },
   {
     name: '编辑记录',
     picture: 'time',
     isOffered: post => isOwnPost(post) && post.edit2Time,
     run: showVersions,
-  },
-  {
-    name: '删除',
-    picture: 'shanchu_icon',
-    isOffered: isOwnPost,
-    question: { title: '确认删除', content: '确认删除这条帖子吗？' },
-    run: post => userApi.deleteUserRolePostPrivate(postId(post)),
-    words: '删除成功',
   },
 ]
 

@@ -7,10 +7,10 @@ import { useUserStore } from '@/stores/user'
 
 const toggle = createToggle<Post, [userRoleId: string]>({
   isOn: ({ isLike }) => Boolean(isLike),
-  flip(post) {
+  flip(post, by) {
     post.isLike = post.isLike ? 0 : 1
     post.likeCount = Math.max(0, (post.likeCount ?? 0) + (post.isLike ? 1 : -1))
-    events.emit('DONE_POST_DETAIL_THUMB', post)
+    events.emit('DONE_POST_DETAIL_THUMB', post, by)
   },
   async tell({ id: postId }, isLiked, userRoleId) {
     if (isLiked) await starApi.thumbupPost({ postId, userRoleId })

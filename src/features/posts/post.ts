@@ -3,6 +3,7 @@ import type { UserRole } from '@/api/records/role'
 import { DeletionStatus } from '@/base/enums'
 import { sameId } from '@/base/ids'
 import { useUserStore } from '@/stores/user'
+import { useUserRoleListStore } from '@/stores/user-role-list'
 
 /** The collection that the post belongs to, as its page opens. Lists name its fields in two ways. */
 export function collectionOf({ postListId, listId, lsitTitle, listTitle, listDesc, num, userRole }: Post) {
@@ -12,7 +13,9 @@ export function collectionOf({ postListId, listId, lsitTitle, listTitle, listDes
   return { collectionstr: { id, title, desc: listDesc ?? '', num: num ?? 0 }, userRoleId: userRole.id }
 }
 
-export const isOwnPost = ({ userRole }: Pick<Post, 'userRole'>) => sameId(userRole.id, useUserStore().userRole.id)
+/** Of whichever role of the user, as far as the app knows them all. */
+export const isOwnPost = ({ userRole: { id } }: Pick<Post, 'userRole'>) =>
+  [useUserStore().userRole.id, ...useUserRoleListStore().userRoleIds].some(own => sameId(id, own))
 
 /** How an author is named, with the user's own name for them. Who has left the app has no name any more. */
 export function authorView(role: Partial<UserRole> & { id: string }) {

@@ -56,14 +56,23 @@ it('lists follow what is said of a post, an author or a comment, and nothing els
     postBy('b', { id: '4' }),
   )
   events.emit('POST_GONE', '4')
-  events.emit('followStatusChanged', { userRoleId: 'a', action: 'follow' })
+  events.emit('followStatusChanged', { userRoleId: 'a', action: 'follow', by: 'me' })
+  events.emit('followStatusChanged', { userRoleId: 'b', action: 'follow', by: 'another role' })
   expect(list!.value.map(post => post.mutualFollowStatus)).toEqual([1, undefined, 1])
   events.emit('DONE_ROLE_POST_UPDATE', { roleUserId: 'b', postId: '2', action: '设为私密' })
   expect(list!.value.map(post => post.isPrivate)).toEqual([undefined, 1, undefined])
   events.emit('POST_CHANGED', postBy('b', { id: '2', content: '改过了' }))
   expect(list!.value[1]).toMatchObject({ content: '改过了', isPrivate: 1 })
-  events.emit('DONE_POST_DETAIL_TOPCOMMENT_THUMB', postBy('a'), { ...reply, selfLike: 1, replyLikeCount: 2 })
-  expect(list!.value[0]!.godReplyList[0]).toMatchObject({ selfLike: 1, replyLikeCount: 2 })
+  events.emit('DONE_POST_DETAIL_TOPCOMMENT_THUMB', postBy('a'), { ...reply, selfLike: 1, replyLikeCount: 2 }, 'me')
+  events.emit(
+    'DONE_POST_DETAIL_TOPCOMMENT_THUMB',
+    postBy('a'),
+    { ...reply, selfLike: 2, replyLikeCount: 3 },
+    'another role',
+  )
+  expect(list!.value[0]!.godReplyList[0]).toMatchObject({ selfLike: 1, replyLikeCount: 3 })
+  events.emit('DONE_POST_DETAIL_THUMB', postBy('a', { isLike: 1, likeCount: 7 }), 'another role')
+  expect(list!.value[0]).toMatchObject({ isLike: 0, likeCount: 7 })
   events.emit('POST_AUTHOR_LAHEI_DONE', { userRoleIdFrom: 'another role', userRoleIdTo: 'a' })
   expect(list!.value.map(post => post.id)).toEqual(['1', '2', '3'])
   events.emit('POST_AUTHOR_LAHEI_DONE', { userRoleIdFrom: 'me', userRoleIdTo: 'a' })
