@@ -1,5 +1,6 @@
 import { giftRows } from '@/api/operations/gifts'
 import { CustomMessageType, GiveType } from '@/base/enums'
+import { mayThank, thankMaster } from '../apprenticeship/gains'
 import { text, whole } from '../arguments'
 import { bondToGive, feedBond } from '../bonds/gifts'
 import { takeFromBag } from '../items/bag'
@@ -35,9 +36,12 @@ export const gifts = answer(giftRows, {
     const receiver = userRoleRow(database, bond ? bond.receiverId : text(args.userRoleIdTo))
     if (!gift) throw new Refusal('该礼物已下架')
     if (!receiver || receiver.isHide) throw new Refusal('该角色已注销，无法赠送礼物')
-    if (receiver.id === roleId) throw new Refusal('不能送礼物给自己')
+    const isThanks = giveType === GiveType.MASTER_GIFT
+    const isToOneself = receiver.id === roleId
+    if (isToOneself && !isThanks) throw new Refusal('不能送礼物给自己')
     checkNotShielded(database, roleId, receiver.id, '送礼')
-    if (!bond && !plainOccasions.includes(giveType)) throw new Refusal('你们之间还没有这样的关系')
+    const mayGive = isThanks ? mayThank(database, roleId, receiver.id) : bond || plainOccasions.includes(giveType)
+    if (!mayGive) throw new Refusal('你们之间还没有这样的关系')
 
     const postId = giveType === GiveType.GIVE_POST ? postToAnswer(call, args.postId, '送礼').id : ''
     if (postId && !database.one('select 1 from posts where id = ? and userRoleId = ?', postId, receiver.id))
@@ -50,6 +54,13 @@ export const gifts = answer(giftRows, {
       if (fromBag && !takeFromBag(database, account.id, gift.id, giftCount, '赠送礼物'))
         throw new Refusal('背包里的礼物不够了')
       const left = pay(database, account.id, fromBag ? 0 : worth, gift.currencyType, `赠送${gift.giftName}`)
+      if (isThanks) {
+        const { giftName: name, icon: picture, friendship } = gift
+        const thanks = { name, picture, count: giftCount, worth: friendship * giftCount }
+        thankMaster(database, roleId, receiver.id, thanks)
+      }
+      // What masters add to their own worth is no gift that counts anywhere else.
+      if (isToOneself) return left
       database.insert('giftLogs', {
         id: giftLogId,
         userRoleIdFrom: roleId,
@@ -66,7 +77,7 @@ export const gifts = answer(giftRows, {
       return { ...left, ...(bond && feedBond(call, bond.bondId, giftLogId, gift.friendship, giftCount)) }
     })
 
-    if (gift.marqueeStyleType) {
+    if (gift.marqueeStyleType && !isToOneself) {
       for (const userID of messaging.online()) {
         messaging.pushNotice({
           userID,

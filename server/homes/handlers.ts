@@ -1,4 +1,3 @@
-import { apprenticeshipRows } from '@/api/operations/apprenticeship'
 import { userRoleRows } from '@/api/operations/user-roles'
 import { text, whole } from '../arguments'
 import { countNewFans, followState } from '../friends/follows'
@@ -6,7 +5,6 @@ import { answer, Refusal } from '../handler'
 import { waitingAvatar } from '../roles/avatar-reviews'
 import { userRole } from '../roles/user-roles'
 import { countView } from '../tasks/progress'
-import { apprenticeOptions, household, masterOf } from './masters'
 import { counts, preferences, profileOf } from './profile'
 
 /** The role has been hidden by its player: the app shows that it is gone. */
@@ -50,15 +48,4 @@ export const homes = answer(userRoleRows, {
       whole(type, 1),
       text(topic),
     ),
-})
-
-export const homeMasters = answer(apprenticeshipRows, {
-  /** `queryType` 1: the role's own master with the fellow apprentices; 2: the role as master. */
-  queryHomepageApprenticeListInfo({ userRoleId, queryType }, { database }) {
-    const id = text(userRoleId)
-    return household(database, whole(queryType) === 1 ? masterOf(database, id) : id) ?? {}
-  },
-
-  queryHomepageApprenticeFields: ({ userRoleId }, { database, account, roleId }) =>
-    apprenticeOptions(database, account.id, roleId, text(userRoleId)),
 })

@@ -28,6 +28,9 @@ export interface ItemRow {
 
 const DAY = 86_400_000
 
+/** What stands in the middle of an apprenticeship's card. */
+export const apprenticeSign = ({ resource }: Pick<ItemRow, 'resource'>) => `/content/apprentices/${resource}-sign.png`
+
 /** As store, bag and wardrobe show it. */
 export const itemRecord = (item: ItemRow) => ({
   id: item.id,
@@ -49,6 +52,7 @@ export const itemRecord = (item: ItemRow) => ({
   bondValue: item.bondValue,
   masterValue: item.masterValue,
   ...(item.type === ItemType.RELATIONSHIP_CARD && cardLook(item)),
+  ...(item.type === ItemType.APPRENTICESHIP && { backgroundUrl: item.imageUrl, imageUrl: apprenticeSign(item) }),
 })
 
 export interface GiftRow {

@@ -1,5 +1,6 @@
 import { CustomMessageType as Kind, RedPacketType } from '@/base/enums'
 import { messageKinds, type ExtraOf } from '@/messages/kinds'
+import type { Application } from '../apprenticeship/applications'
 import { text } from '../arguments'
 import { offerCard, releaseCard, requestToTell, starCard } from '../bonds/message-cards'
 import { collections } from '../collections/collections'
@@ -151,8 +152,28 @@ const bondRelease: Card<typeof Kind.RELATIONSHIP_CARD_CANCEL> = ({ bondApplyId }
 const bondStar: Card<typeof Kind.RELATIONSHIP_CARD_UPGRADE> = ({ bondRelationId }, { role, receiver }, database) =>
   starCard(database, text(bondRelationId), role, receiver)
 
-/** No table holds them yet: whoever makes these operations tells here what stands on their card, by the id that is sent. */
-const notYet = () => undefined
+const apprenticeship: Card<typeof Kind.APPRENTICE_CARD_APPLY> = (
+  { apprenticeApplyId },
+  { role, receiver },
+  database,
+) => {
+  const application = database.one<Application>(
+    'select * from apprenticeApplications where id = ? and discipleId = ? and masterId = ?',
+    ...[text(apprenticeApplyId), role, receiver],
+  )
+  const item = application && database.one<ItemRow>('select * from items where id = ?', application.itemId)
+  if (!item) return undefined
+  const [disciple, master] = [userRoleRow(database, role)!, userRoleRow(database, receiver)!]
+  return {
+    declaration: application.declaration,
+    cardItem: {
+      ...itemRecord(item),
+      ...{ userRoleId: role, roleName: disciple.name, roleHeadIcon: disciple.roleHeadIcon, pid: disciple.pid },
+      ...{ receiveUserRoleId: receiver, receiveRoleName: master.name, receivePid: master.pid },
+      ...{ receiveRoleHeadIcon: master.roleHeadIcon, receiveUserId: master.userId },
+    },
+  }
+}
 
 const cards: { [K in Kind]?: Card<K> } = {
   [Kind.GIFT_MESSAGE]: gift,
@@ -166,7 +187,7 @@ const cards: { [K in Kind]?: Card<K> } = {
   [Kind.RELATIONSHIP_CARD_APPLY]: bondOffer,
   [Kind.RELATIONSHIP_CARD_CANCEL]: bondRelease,
   [Kind.RELATIONSHIP_CARD_UPGRADE]: bondStar,
-  [Kind.APPRENTICE_CARD_APPLY]: notYet,
+  [Kind.APPRENTICE_CARD_APPLY]: apprenticeship,
   [Kind.COLLECTION_INVITE_EDITOR]: collection,
 }
 

@@ -10,10 +10,7 @@ const popularity = 'select userRoleIdTo as id, worth as amount, createdAt from g
 const likes = `select posts.userRoleId as id, 1 as amount, postLikes.createdAt
   from postLikes join posts on posts.id = postId`
 
-/** What masters are given by their apprentices, as on their pages. */
-const masters = `select masterId as id, giftCount * friendship as amount, giftLogs.createdAt
-  from giftLogs join gifts on gifts.id = giftId
-  join apprenticeships on discipleId = userRoleIdFrom and masterId = userRoleIdTo`
+const masters = 'select masterId as id, worth as amount, createdAt from masterGains'
 
 /** Where a board's amounts come from, by `rankType`. */
 const boards: Record<number, string> = {

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { bondRows } from '@/api/operations/bonds'
 import { rankingRows } from '@/api/operations/rankings'
+import { thankMaster } from '../apprenticeship/gains'
 import { recordId } from '../ids'
 import { seededRoleId } from '../seed'
 import { catalogueRoleId } from '../seed/catalogue'
@@ -45,13 +46,15 @@ it.each([
     )
   const before = await places()
   const to = role === '01/sun-wukong' ? '12/persephone' : role
-  const { id: giftId, friendship } = world.world.database.one('select id, friendship from gifts where friendship > 0')
-  world.world.database.insert('giftLogs', {
+  const { database } = world.world
+  const [giver, receiver] = [seededRoleId('01/sun-wukong'), seededRoleId(to)]
+  const { id: giftId } = database.one('select id from gifts')
+  database.insert('giftLogs', {
     ...{ id: 'new', giftId, giftCount: 2, giveType: 1, worth: 7, createdAt: Date.now() },
-    ...{ userRoleIdFrom: seededRoleId('01/sun-wukong'), userRoleIdTo: seededRoleId(to) },
+    ...{ userRoleIdFrom: giver, userRoleIdTo: receiver },
   })
-  const gain = rankType === 8 ? 2 * friendship : 7
-  expect(await places()).toEqual(before.map(amount => amount + gain))
+  if (rankType === 8) thankMaster(database, giver, receiver, { name: '花', picture: '', count: 2, worth: 7 })
+  expect(await places()).toEqual(before.map(amount => amount + 7))
 })
 
 it('ranks bonds by all cards of two roles, and tells the strongest of one', async () => {

@@ -1,5 +1,9 @@
+import { thankMaster } from '../apprenticeship/gains'
 import type { Database } from '../database'
 import { DISLIKED, LIKED } from '../homes/profile'
+import { recordId } from '../ids'
+import { apprenticeSign } from '../items/items'
+import { apprenticeCards } from './goods'
 import { dress } from './wardrobes'
 
 type Role = (character: string) => { id: string }
@@ -68,10 +72,17 @@ export function seedHomes(database: Database, roleOf: Role) {
     }
   }
 
-  for (const [master, disciples] of Object.entries(households)) {
+  for (const [index, [master, disciples]] of Object.entries(households).entries()) {
     for (const [place, disciple] of disciples.entries()) {
-      const pair = { discipleId: roleOf(disciple).id, masterId: roleOf(master).id }
-      database.insert('apprenticeships', { ...pair, createdAt: createdAt + place })
+      const [masterId, discipleId] = [roleOf(master).id, roleOf(disciple).id]
+      const { key, name, masterValue: worth } = apprenticeCards[(index + place) % apprenticeCards.length]!
+      const beginning = createdAt - (40 - place) * 86_400_000
+      database.insert('apprenticeships', {
+        ...{ id: recordId(`apprenticeship ${disciple}`), masterId, discipleId },
+        ...{ itemId: recordId(`item ${key}`), createdAt: beginning },
+      })
+      const picture = apprenticeSign({ resource: key })
+      thankMaster(database, discipleId, masterId, { name, picture, count: 1, worth, createdAt: beginning })
     }
   }
 }

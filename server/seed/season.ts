@@ -1,6 +1,8 @@
 import { GiveType } from '@/base/enums'
+import { thankMaster } from '../apprenticeship/gains'
 import type { Database } from '../database'
 import { recordId } from '../ids'
+import { picture } from './catalogue'
 import { gifts } from './goods'
 
 const DAY = 86_400_000
@@ -21,33 +23,32 @@ export function seedSeason(database: Database) {
     .all<{ id: string }>('select id from userRoles where userId not in (select userId from identities) order by id')
     .map(({ id }) => id)
   const apprentices = database.all<{ from: string; to: string }>(
-    `select discipleId as "from", masterId as "to" from apprenticeships
-     where discipleId in (select value from json_each(?)) order by 1`,
-    JSON.stringify(residents),
+    'select discipleId as "from", masterId as "to" from apprenticeships order by discipleId',
   )
   const given = [
     ...Array.from({ length: AMONG_NEIGHBOURS }, (_, index) => ({
       from: residents[someOf(index, 0.754878, residents.length)]!,
       to: residents[someOf(index, 0.618034, residents.length)]!,
+      giveType: GiveType.GIVE_FRIEND,
     })),
-    ...Array.from({ length: AN_APPRENTICE }, () => apprentices).flat(),
+    ...Array.from({ length: AN_APPRENTICE }, () =>
+      apprentices.map(pair => ({ ...pair, giveType: GiveType.MASTER_GIFT })),
+    ).flat(),
   ]
 
   const now = Date.now()
-  for (const [index, { from, to }] of given.entries()) {
+  for (const [index, { from, to, giveType }] of given.entries()) {
     if (from === to) continue
-    const { key, currencyValue } = gifts[(index * 7) % gifts.length]!
+    const { key, giftName: name, friendship, currencyValue } = gifts[(index * 7) % gifts.length]!
     const giftCount = 1 + (index % 3)
     const age = SEASON * DAY * ((index * 0.56984) % 1) ** 3
+    const createdAt = Math.round(now - age)
     database.insert('giftLogs', {
-      id: recordId(`season ${index}`),
-      userRoleIdFrom: from,
-      userRoleIdTo: to,
-      giftId: recordId(`gift ${key}`),
-      giftCount,
-      giveType: GiveType.GIVE_FRIEND,
-      worth: currencyValue * giftCount,
-      createdAt: Math.round(now - age),
+      ...{ id: recordId(`season ${index}`), userRoleIdFrom: from, userRoleIdTo: to, giveType, createdAt },
+      ...{ giftId: recordId(`gift ${key}`), giftCount, worth: currencyValue * giftCount },
     })
+    if (giveType !== GiveType.MASTER_GIFT) continue
+    const thanks = { name, picture: picture('gifts', key), count: giftCount, worth: friendship * giftCount }
+    thankMaster(database, from, to, { ...thanks, createdAt })
   }
 }

@@ -68,17 +68,17 @@ export const apprenticeshipRows = {
   masterDiscipleGuardList: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleGuardList',
     'pageNum pageSize as:myUserRoleId to:masterUserRoleId',
-    { repeatable: true },
+    { open: true },
   ).reply<Page<MasterGuard>>(),
   masterDiscipleGiftList: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleGiftList',
     'pageNum pageSize as:myUserRoleId to:masterUserRoleId',
-    { repeatable: true },
+    { open: true },
   ).reply<Page<MasterGift>>(),
   masterValueList: post(
     '/v1/masterDiscipleRelation/secure/masterValueList',
     'pageNum pageSize as:myUserRoleId to:masterUserRoleId',
-    { repeatable: true },
+    { open: true },
   ).reply<Page<MasterValueGain>>(),
   queryMasterWitness: post(
     '/v1/masterDiscipleRelation/secure/queryMasterDiscipleWitnessOverview',

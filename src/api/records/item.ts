@@ -20,6 +20,8 @@ export interface Item extends BondLook {
   propType: number
   name: string
   imageUrl: string
+  /** Of an apprenticeship's card, in whose middle `imageUrl` stands. */
+  backgroundUrl?: string
   animationName: string
   animalName: string
   /** The skin of a chat bubble. */
