@@ -55,17 +55,20 @@ it('replaces a copy that does not show twice, then falls back on the address', a
   expect([image.emitted('error')?.length, held()]).toEqual([2, []])
 })
 
-it('asks again for a picture that could not be had, once the network is back', async () => {
-  answers[url('a')] = Promise.resolve(url('a'))
-  const image = mount(CImage, { props: { src: url('a') } })
+it.each([
+  [url('a'), 'blob:_doc/a'],
+  ['/content/a.png', '/content/a.png'],
+])('asks again for a picture that could not be had, once the network is back: %s', async (src, shown) => {
+  answers[src] = Promise.resolve(src)
+  const image = mount(CImage, { props: { src } })
   await settle()
   await image.trigger('error')
   expect(image.classes()).toContain('c-image--failed')
-  delete answers[url('a')]
+  delete answers[src]
   standIn.network('none')
   standIn.network('wifi')
-  await expect.poll(() => image.attributes('src')).toBe('blob:_doc/a')
-  expect(image.classes()).not.toContain('c-image--failed')
+  await expect.poll(() => image.classes()).not.toContain('c-image--failed')
+  await expect.poll(() => image.attributes('src')).toBe(shown)
   image.unmount()
 })
 

@@ -7,6 +7,8 @@ import { nextRender } from '@/host/layout'
 
 const MAX_REPAIRS = 2
 
+/** Also from where the app itself comes from, which in a browser is as far away. */
+const isFetched = (address: string) => isWebAddress(address) || address.startsWith('/')
 const isPrivate = (path: string) => /^_(doc|www)\//.test(path)
 
 /** For pictures on the screen that could not be had: each asks for its own again. */
@@ -51,7 +53,7 @@ export function useCachedPicture(source: () => string, usesCache: () => boolean,
   /** Answers whether the failure is for the page to hear: not when another try is still to come. */
   async function repair(): Promise<boolean> {
     const address = source()
-    if (!held && isWebAddress(address)) missing.add(askAgain)
+    if (!held && isFetched(address)) missing.add(askAgain)
     if (!held) return true
     // The next picture is on its way already.
     if (held !== address) return false
