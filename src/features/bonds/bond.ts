@@ -22,7 +22,7 @@ export const shortName = (name = '') =>
   [...name].length > LONGEST_NAME ? `${[...name].slice(0, LONGEST_NAME).join('')}...` : name
 
 const GROUP = 2
-export const isGroupBond = ({ bondType }: Partial<BondRelation>) => bondType === GROUP
+export const isGroupBond = ({ bondType }: { bondType?: number }) => bondType === GROUP
 
 /** One end of a bond: the role, and what it is to the other. */
 export interface BondSide {

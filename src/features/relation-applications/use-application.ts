@@ -1,6 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { userApi } from '@/api'
 import type { Item } from '@/api/records/item'
+import type { RoleFace } from '@/api/records/role'
 import { ItemType } from '@/base/enums'
 import { sameId } from '@/base/ids'
 import { createPagedList } from '@/base/paged-list'
@@ -10,7 +11,6 @@ import { openApprenticeShop } from '@/features/apprentice-shop/prompts'
 import { openBondShop } from '@/features/bond-shop/prompts'
 import { toast } from '@/host/notices'
 import { onShow, page, pages, readQuery } from '@/host/pages'
-import type { RoleRef } from '@/messages/roles'
 import { useShieldStatus } from '@/messaging/send/shield-status'
 
 /** All that is different when a bond is offered and when a master is asked. */
@@ -51,20 +51,11 @@ function pagesToLeave() {
   return 1 + (opener < 0 ? beneath.length : opener)
 }
 
-interface Invited {
-  userId?: string
-  userRoleId: string
-  roleName?: string
-  roleHeadIcon?: string
-  pid?: string
-}
-const refOf = ({ userRoleId, roleName, roleHeadIcon, pid }: Invited): RoleRef => ({
-  ...{ userRoleId, userRoleName: roleName, userHeadIcon: roleHeadIcon, userNum: '', pid },
-})
+type Card = Pick<Item, 'itemId' | 'name' | 'imageUrl'> & Partial<Item>
 
 interface Application {
-  /** The roles that it concerns, beside the applicant. */
-  to: string[]
+  /** The one whom the page was opened for, unless there are several. */
+  asked?: Pick<RoleFace, 'userRoleId'>[]
   /** Tells the back end, and those roles: a deed. */
   send: () => Promise<unknown>
 }
@@ -75,9 +66,8 @@ interface Application {
  *
  * ```ts
  * const application = useApplication('apprenticeship')
- * const { roles, letterTo } = application
- * const send = () =>
- *   application.apply({ to: [roles.receiveUserRoleId], send: () => askMaster({ ... }, { to: letterTo() }) })
+ * const { from, to, card } = application
+ * const send = () => application.apply({ send: () => askMaster({ from, to, cardItem: card.value!, declaration }) })
  * ```
  *
  * An application counts once the back end has taken it: its message goes out by itself, however long that takes.
@@ -100,9 +90,11 @@ export function useApplication(name: keyof typeof kinds) {
     receiveRoleHeadIcon: query.toroleicon ?? '',
     receiveUserId: query.touserid,
   }
-  const receiver: Invited = {
-    ...{ userId: query.touserid, userRoleId: query.toroleid, pid: query.topid },
-    ...{ roleName: query.torolename, roleHeadIcon: query.toroleicon },
+  const { userRoleId, roleName, pid, roleHeadIcon } = roles
+  const from: RoleFace = { userRoleId, roleName, pid, roleHeadIcon }
+  const to: RoleFace & { userId: string } = {
+    ...{ userId: roles.receiveUserId, userRoleId: roles.receiveUserRoleId, pid: roles.receivePid },
+    ...{ roleName: roles.receiveRoleName, roleHeadIcon: roles.receiveRoleHeadIcon },
   }
 
   const bag = createPagedList<Item>({
@@ -116,8 +108,8 @@ export function useApplication(name: keyof typeof kinds) {
   const passed = readQuery(query.carditem)
   const chosen = shallowRef<Partial<Item>>(passed)
   const cards = computed(() => {
-    const owned: Partial<Item>[] = bag.items.value
-    return (owned.length || !passed.itemId ? owned : [passed]).map(card => ({ ...card, ...roles }))
+    const owned: Card[] = bag.items.value
+    return (owned.length || !passed.itemId ? owned : [passed as Card]).map(card => ({ ...card, ...roles }))
   })
   const current = computed(() => {
     const isSame = (key: 'id' | 'itemId') => cards.value.findIndex(card => sameId(card[key], chosen.value[key]))
@@ -126,20 +118,17 @@ export function useApplication(name: keyof typeof kinds) {
   const card = computed(() => cards.value[current.value])
 
   return {
-    ...{ kind, roles, isBusy, bag, cards, current, card },
+    ...{ kind, from, to, isBusy, bag, cards, current, card },
     /** By its place in the ring. */
     choose: (index: number) => void (chosen.value = cards.value[index] ?? chosen.value),
-
-    /** For the message to a role: the one whom the page was opened for, unless told otherwise. */
-    letterTo: (role = receiver) => ({ toId: role.userId ?? '', fromRole: refOf(roles), toRole: refOf(role) }),
 
     async visitShop() {
       if (await kind.shop()) await bag.refresh()
     },
 
-    apply: ({ to, send }: Application) =>
+    apply: ({ asked = [to], send }: Application) =>
       act(async () => {
-        for (const targetUserRoleId of to) {
+        for (const { userRoleId: targetUserRoleId } of asked) {
           const pair = { targetUserRoleId, sourceUserRoleId: roles.userRoleId }
           if (await useShieldStatus().interceptShieldedUser({ ...pair, ...kind.refusal })) return
         }

@@ -1,7 +1,9 @@
 import type { CardMember } from './bond-card'
 
+type Placed = Pick<CardMember, 'positionType'>
+
 /** Who stands where on a card with so many titles. Whose place it lacks, or is taken, gets a free one as long as there are any. */
-export function seat(members: CardMember[], titles: number): CardMember[] {
+export function seat<Member extends Placed>(members: Member[], titles: number): Member[] {
   const free = new Set(Array.from({ length: titles }, (_, index) => index + 1))
   return members.flatMap(member => {
     const place = free.has(member.positionType) ? member.positionType : [...free][0]
@@ -12,7 +14,7 @@ export function seat(members: CardMember[], titles: number): CardMember[] {
 }
 
 /** Takes a role to another place; whoever stands there gets its own. */
-export function moveRole<Member extends Pick<CardMember, 'positionType'>>(members: Member[], from: number, to: number) {
+export function moveRole<Member extends Placed>(members: Member[], from: number, to: number) {
   const places = new Map([
     [from, to],
     [to, from],

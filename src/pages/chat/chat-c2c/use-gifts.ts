@@ -6,8 +6,9 @@ import { useChatStore } from '@/stores/chat'
 import type { usePartners } from './use-partners'
 
 const ofGreetings: GiftTab[] = ['礼物', '背包']
-/** "羁绊" belongs before the bag as soon as `pages/relationship/relationship-apply` is there: until then a card only costs. */
-const ofFriends: GiftTab[] = ['礼物', '红包', '背包']
+const ofFriends: GiftTab[] = ['礼物', '红包', '羁绊', '背包']
+/** Nobody gives them to a role of one's own. */
+const ofOthers: GiftTab[] = ['红包', '羁绊']
 
 /** Gifts and red packets to the other role: given first, told in the chat afterwards. */
 export function useGifts(
@@ -15,7 +16,7 @@ export function useGifts(
   context: (action: string) => SendContext | undefined,
 ) {
   const tabs = () =>
-    (partners.isFriend ? ofFriends : ofGreetings).filter(tab => tab !== '红包' || !isSelfRoleChat.value)
+    (partners.isFriend ? ofFriends : ofGreetings).filter(tab => !isSelfRoleChat.value || !ofOthers.includes(tab))
 
   function giveRedPacket() {
     if (!context('赠送')) return
