@@ -1,0 +1,28 @@
+import { registerOverlay } from '@/components/page-shell/overlay-list'
+import { createPrompt } from '@/core/prompts/prompt'
+import { readExtra } from '@/base/read-extra'
+import { events } from '@/host/events'
+import type { BondOffer } from './offer/offer'
+
+const banner = createPrompt<{ offer: BondOffer }>()
+const dialog = createPrompt<{ offer: BondOffer; isSealed: boolean }>()
+
+events.on('RECEIVE_RELATIONSHIP_APPLY', (offer, fromCard) => {
+  const isSealed = Boolean(readExtra(offer.chat?.extra).isAccepted)
+  if (isSealed || fromCard) void dialog.raise({ offer, isSealed })
+  else void banner.raise({ offer })
+})
+
+registerOverlay({
+  prompt: banner,
+  view: () => import('./offer/offer-banner.vue'),
+  passing: true,
+  answers: {
+    'view-detail'() {
+      const { offer } = banner.state.content!
+      banner.end()
+      void dialog.raise({ offer, isSealed: false })
+    },
+  },
+})
+registerOverlay({ prompt: dialog, view: () => import('./offer/offer-dialog.vue') })
