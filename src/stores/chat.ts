@@ -44,7 +44,6 @@ export const useChatStore = defineStore('chat', () => {
     showExtensions: false,
   })
   const messageSelectData = shallowRef<MessageSelectData | null>(null)
-  const bondReleaseChat = shallowRef<(ChatRow & Record<string, any>) | null>(null)
   const shuyuDics = shallowRef<{ key: string; value: string }[]>([])
   const matchDefaultWords = reactive({
     sameTestResultText: '心有灵犀，你们选了同一个答案！',
@@ -77,17 +76,11 @@ export const useChatStore = defineStore('chat', () => {
     setMessageSelectData: (data: MessageSelectData) => void (messageSelectData.value = data),
     clearMessageSelectData: () => void (messageSelectData.value = null),
 
-    /** The message through which the bond release page was opened. */
-    bondReleaseChat,
-    setBondReleaseChat: (row: NonNullable<typeof bondReleaseChat.value>) => void (bondReleaseChat.value = row),
-    clearBondReleaseChat: () => void (bondReleaseChat.value = null),
-
     /** Another account takes over. */
     forgetChats() {
       currentGameGroupId.value = ''
       Object.assign(chatReplyData, { text: '', roleType: undefined, showEmojis: false, showExtensions: false })
       messageSelectData.value = null
-      bondReleaseChat.value = null
     },
 
     /** The community's terms and their explanations. */

@@ -1,0 +1,156 @@
+import dayjs from 'dayjs'
+import { computed, ref, shallowRef } from 'vue'
+import { userApi } from '@/api'
+import type { BondRelation, BondRelease } from '@/api/records/bond'
+import { sameId } from '@/base/ids'
+import { serviceTime } from '@/base/service-clock'
+import { timeout } from '@/base/timing'
+import { useAction } from '@/components/controls/use-action'
+import { usePageShell } from '@/components/page-shell/use-page-shell'
+import { releaseBond } from '@/features/bonds/deeds'
+import { afterRules } from '@/features/bonds/release-rules'
+import { buy } from '@/features/payment/buy'
+import { toast } from '@/host/notices'
+import { page, pages, readQuery } from '@/host/pages'
+import { useUserStore } from '@/stores/user'
+
+const TOGETHER = 1
+const FORCED = 2
+
+/** Of a release, and of a member's answer to it. */
+const OPEN = 5
+const ACCEPTED = 6
+
+/** In seconds: time to read what has become of it. */
+const LEAVE_AFTER = 1
+
+/** Pages about a bond: there is no going back to them once it ends. */
+const ofBond = ['pages/bonds/bond-release', 'pages/bonds/bond-detail', 'pages/bonds/bond-card-promotion']
+function pagesOfBond() {
+  const routes = pages.stack().map(({ route }) => route)
+  const last = routes.findLastIndex(route => !ofBond.includes(route))
+  return Math.max(1, routes.length - 1 - last)
+}
+
+const momentOf = (date: dayjs.Dayjs, content: string) => ({
+  ...{ day: date.format('DD'), month: date.format('M'), year: date.format('YYYY') },
+  content,
+})
+
+/** The bond that an application is about, as far as it is told. */
+const bondOf = (release: BondRelease): Partial<BondRelation> => ({
+  ...release,
+  positionType: release.applyType,
+  ...{ userRoleId: release.liftUserRoleId, roleName: release.liftRoleName },
+  ...{ roleHeadIcon: release.liftRoleHeadIcon, pid: release.liftPid },
+  ...{ receiveUserRoleId: release.liftReceiveUserRoleId, receiveRoleName: release.liftReceiveRoleName },
+  ...{ receiveRoleHeadIcon: release.liftReceiveRoleHeadIcon, receivePid: release.liftReceivePid },
+})
+
+/** In set-up: a bond is released, by agreement or at a price; or somebody is asked to agree. */
+export function useBondRelease() {
+  const own = page('pages/bonds/bond-release')
+  const { query } = own
+  const { act, isBusy } = useAction()
+  const { askConfirm } = usePageShell()
+  const me = useUserStore().userRole
+
+  const isForced = Number(query.type) === FORCED
+  const bondApplyId = query.bondApplyId ?? ''
+  const userRoleId = query.operatorUserRoleId || me.id
+  const card = readQuery(query.bondCard)
+
+  const release = shallowRef<BondRelease>()
+  const hasFailed = ref(false)
+  const lastWords = ref('')
+
+  const bond = computed<Partial<BondRelation>>(() => (bondApplyId && release.value ? bondOf(release.value) : card))
+  const isGroup = computed(() => Boolean(release.value?.groupMembers?.length))
+  const isWaiting = computed(() => release.value?.status === OPEN)
+  const ownAnswer = computed(
+    () => release.value?.groupMembers?.find(member => sameId(member.userRoleId, userRoleId))?.status ?? OPEN,
+  )
+  const mayAnswer = computed(
+    () => isWaiting.value && !sameId(release.value!.liftUserRoleId, userRoleId) && ownAnswer.value === OPEN,
+  )
+
+  const moments = computed(() => {
+    if (!release.value) return []
+    const { bondTime, bondCardName, timeDesc } = release.value
+    return [
+      momentOf(dayjs(bondTime.replaceAll('-', '/')), `这一天，你们建立了“${bondCardName}”羁绊关系`),
+      momentOf(dayjs(serviceTime() * 1000), `截止到今天，你们陪伴了彼此 ${timeDesc}`),
+    ]
+  })
+
+  async function load() {
+    hasFailed.value = false
+    try {
+      const { data } = bondApplyId
+        ? await userApi.queryliftBondDetail({ bondApplyId })
+        : await userApi.queryBondRescissionDetail({ bondRelationId: card.bondRelationId!, userRoleId })
+      release.value = data
+      lastWords.value = data.declaration ?? ''
+      const hasAsked = sameId(data.liftUserRoleId, userRoleId)
+      if (isWaiting.value && !hasAsked && ownAnswer.value === ACCEPTED) toast('你已同意该请求，等待他人处理中')
+    } catch {
+      hasFailed.value = true
+    }
+  }
+  void load()
+
+  const EXPIRES = '羁绊解除申请超过24小时未处理将自动失效，需重新发起。'
+  const retained = () => `羁绊值自解除起保留${release.value!.retainDay}天，在此期间重新绑定即可恢复。`
+
+  async function leave(words: string, steps = 1) {
+    toast(words)
+    await timeout(LEAVE_AFTER)
+    await own.back(steps)
+  }
+
+  const ask = () =>
+    act(async () => {
+      const words = lastWords.value.trim()
+      if (!isForced && !words) return toast('请输入最后说的话')
+      const rules = isForced
+        ? ['无需对方同意，直接销毁羁绊道具并强制解除关系。', '解除后，双方羁绊关系将从榜单移除。']
+        : ['若对方同意解除，羁绊道具销毁。双方羁绊关系将从榜单移除。', EXPIRES]
+      if (!(await askConfirm(afterRules([...rules, retained()])))) return
+      const { rescissionPrice, currencyType } = release.value!
+      const asked = { userRoleId, rescissionType: isForced ? FORCED : TOGETHER, rescissionPrice, currencyType }
+      const bondToRelease = { ...card, bondRelationId: card.bondRelationId! }
+      if (!isForced) {
+        await releaseBond(bondToRelease, { ...asked, rescissionDeclaration: words })
+        return leave('发送申请成功', pagesOfBond())
+      }
+      const price = { price: rescissionPrice, currencyType }
+      const { outcome } = await buy(price, () => releaseBond(bondToRelease, asked))
+      if (outcome === 'bought') await leave('强制解除成功', pagesOfBond())
+    })
+
+  const refuse = () =>
+    act(async () => {
+      if (isGroup.value) await userApi.relationshipGroupRescissionRefuse({ userRoleId, applyId: bondApplyId })
+      else await userApi.applyRescissionRefuse({ userRoleId, bondApplyId })
+      await leave('已拒绝')
+    })
+
+  const accept = () =>
+    act(async () => {
+      const rule = '若你同意解除，羁绊道具销毁。双方羁绊关系将从榜单移除。'
+      if (!(await askConfirm(afterRules([rule, EXPIRES, retained()])))) return
+      if (!isGroup.value) {
+        await userApi.applyRescissionPass({ userRoleId, bondApplyId })
+        return leave('同意解除成功')
+      }
+      const { data } = await userApi.relationshipGroupRescissionAccept({ userRoleId, applyId: bondApplyId })
+      await leave(data.isAllPass ? '同意解除成功' : '已同意解除该羁绊，请等待其他参与者处理')
+    })
+
+  return {
+    ...{ isForced, isReview: Boolean(bondApplyId), hasAsked: Number(query.applicant) === 1 },
+    ...{ bond, release, isGroup, mayAnswer, moments, lastWords, isBusy, hasFailed },
+    ...{ load, ask, accept, refuse },
+    explain: () => own.open('pages/bonds/bond-agreement', { rescissionDescStr: release.value?.rescissionDesc }),
+  }
+}
