@@ -16,8 +16,8 @@ const card = { type: GIFT_TYPE.BOND_CARD, currencyValue: 66, qib: 66 }
 let shelves: Record<number, Gift[]>
 const leave = vi.fn()
 
-async function openPanel(tabOptions: GiftTab[] = ['礼物', '羁绊', '背包']) {
-  const giving = useGiving({ occasion: { giveType: 1, userRoleIdTo: 'peer' }, tabOptions }, leave)
+async function openPanel(tabOptions: GiftTab[] = ['礼物', '羁绊', '背包'], userRoleIdTo = 'peer') {
+  const giving = useGiving({ occasion: { giveType: 1, userRoleIdTo }, tabOptions }, leave)
   await flushPromises()
   const choose = async (tab: GiftTab, id: string) => {
     giving.tab.value = tab
@@ -61,6 +61,8 @@ it('gives what the bag holds and no more, and opens on what is left of it', asyn
   shelves[2] = [entry('rose', { qib: 10, usableGiftCount: 1 })]
   const again = await openPanel()
   expect([again.tab.value, again.selected.value?.id, again.count.value]).toEqual(['背包', 'rose', 1])
+  await again.give()
+  expect((await openPanel(undefined, 'another')).selected.value).toBeUndefined()
   again.dismiss()
   const anew = await openPanel()
   expect([anew.tab.value, anew.selected.value, anew.count.value]).toEqual(['礼物', undefined, 0])

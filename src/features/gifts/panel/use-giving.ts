@@ -13,8 +13,8 @@ import { buyCard } from './buy-card'
 import { isBondCard, MOST, priceOf, refusalOf } from './giving-rules'
 import { shelves } from './shelves'
 
-/** After a gift the panel opens on the same one, after a change of mind from the beginning. */
-const start: { tab?: GiftTab; id: string; count: number } = { id: '', count: 0 }
+/** After a gift the panel opens on the same one for the same receiver, else from the beginning. */
+const start: { to?: string; tab?: GiftTab; id: string; count: number } = { id: '', count: 0 }
 let last = start
 
 /** The giver as chats name a role, or the current one. */
@@ -29,6 +29,10 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
   const opening = uniqueId()
   const giver = shallowRef(giverOf(meRole))
   const receiver = shallowRef(group?.receiver)
+
+  const { userRoleIdTo, bondRelationId, masterDiscipleRelationId } = options.occasion
+  const to = group?.id ?? userRoleIdTo ?? bondRelationId ?? masterDiscipleRelationId
+  if (last.to !== to) last = start
 
   const tab = ref(last.tab && tabs.includes(last.tab) ? last.tab : tabs[0]!)
   const isBag = computed(() => tab.value === '背包')
@@ -111,15 +115,15 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
     }
     const purchase = await buy(priceOf(entry, giftCount, isBag.value), () => {
       if (!options.chat) return userApi.giveGift2025(request)
-      const { list, ...to } = options.chat
+      const { list, ...chat } = options.chat
       return giveInChat(
         { ...request, requestId: opening },
-        { to, gift, count: giftCount, receiver: receiver.value },
+        { to: chat, gift, count: giftCount, receiver: receiver.value },
         list,
       )
     })
     if (purchase.outcome !== 'bought') return
-    last = { tab: tab.value, id, count: giftCount }
+    last = { to, tab: tab.value, id, count: giftCount }
     const given = purchase.reply.data
     gift.animationName = given.animationName || animationName
     leave({ gift, giftCount, tabType, userRole, receiver: receiver.value, given })
