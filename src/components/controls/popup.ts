@@ -1,5 +1,5 @@
 import { Popup as VantPopup } from 'vant'
-import { getCurrentInstance, useId, watch, type Ref, type SetupContext, type VNodeChild } from 'vue'
+import { getCurrentInstance, onUnmounted, useId, watch, type Ref, type SetupContext, type VNodeChild } from 'vue'
 import { closeOnBack } from '@/components/page-shell/close-on-back'
 import { raiseMenus, usePageLayer } from '@/components/page-shell/page-layer'
 
@@ -18,7 +18,24 @@ function nameParts(dialog: Element, id: string) {
   dialog.setAttribute('aria-labelledby', title.id)
 }
 
-type Setup = (props: { show: boolean }, context: SetupContext) => () => VNodeChild
+type Props = { show: boolean; zIndex?: number | string }
+type Setup = (props: Props, context: SetupContext) => () => VNodeChild
+
+/** Where the dialogs lie that are open. */
+const levels = new Map<string, number>()
+const LOWEST = 2000
+
+/** Whatever opens later lies above what is open already, where its own `zIndex` says less. Vant asks as it opens. */
+const stacked = (props: Props, id: string): Props =>
+  new Proxy(props, {
+    get(target, name: keyof Props) {
+      if (name !== 'zIndex') return target[name]
+      levels.delete(id)
+      const level = Math.max(Number(target.zIndex ?? LOWEST), ...[...levels.values()].map(level => level + 1))
+      levels.set(id, level)
+      return level
+    },
+  })
 
 /**
  * Vant's popup, in the dialog layer of its page. Back closes one that is bound by `v-model:show`.
@@ -33,7 +50,7 @@ export const Popup: typeof VantPopup = Object.assign({}, VantPopup, {
     transitionAppear: { type: Boolean, default: true },
     overlayProps: { type: Object, default: () => ({ onClick: ignoreHastyTap }) },
   },
-  setup(props: Parameters<Setup>[0], context: SetupContext) {
+  setup(props: Props, context: SetupContext) {
     const { vnode, proxy } = getCurrentInstance()!
     const id = useId()
     const draw = usePageLayer()
@@ -44,7 +61,7 @@ export const Popup: typeof VantPopup = Object.assign({}, VantPopup, {
         () => context.emit('update:show', false),
       )
     }
-    const render = (VantPopup as unknown as { setup: Setup }).setup(props, context)
+    const render = (VantPopup as unknown as { setup: Setup }).setup(stacked(props, id), context)
     watch(
       () => {
         const { popupRef } = proxy as unknown as { popupRef: Ref<Element | undefined> }
@@ -53,6 +70,13 @@ export const Popup: typeof VantPopup = Object.assign({}, VantPopup, {
       dialog => dialog && nameParts(dialog, id),
       { flush: 'post' },
     )
+    const leave = () => levels.delete(id)
+    watch(
+      () => props.show,
+      show => show || leave(),
+      { flush: 'sync' },
+    )
+    onUnmounted(leave)
     let hasShown = false
     return () => {
       hasShown ||= props.show
