@@ -8,6 +8,7 @@ import { bodyLimit } from 'hono/body-limit'
 import { compress } from 'hono/compress'
 import { SOCKET_PATH } from '@/messaging/client/wire'
 import { endLogOffs } from './accounts/log-off'
+import { approveCovers } from './collections/collections'
 import { Database } from './database'
 import { createFrame } from './frame'
 import { abandonedGames } from './games/abandoned'
@@ -89,6 +90,7 @@ export function createServices({ log = console.log, messagingSettings, ...change
     regularly(() => endLogOffs(database), LOG_OFFS_END_EVERY),
     regularly(abandonedGames(world), GAMES_END_EVERY),
     regularly(() => approveWaiting(world, own.reviewSeconds * 1000), REVIEWS_EVERY),
+    regularly(() => approveCovers(database, own.reviewSeconds * 1000), REVIEWS_EVERY),
     regularly(() => approveApplications(world, own.reviewSeconds * 1000), REVIEWS_EVERY),
     regularly(() => approvePlanets(world, own.reviewSeconds * 1000), REVIEWS_EVERY),
   ]

@@ -1,13 +1,14 @@
-import { afterEach, expect, it } from 'vitest'
+import { afterAll, expect, it } from 'vitest'
 import { collectionRows } from '@/api/operations/collections'
 import { postRows } from '@/api/operations/posts'
 import { rolePostRows } from '@/api/operations/role-posts'
 import { seededRoleId } from '../seed'
 import { planetId } from '../seed/catalogue'
 import { createTestWorld } from '../test-device'
+import { approveCovers } from './collections'
 
 const world = createTestWorld()
-afterEach(() => world.close())
+afterAll(() => world.close())
 
 it('gathers the posts of a role in its collections, and nobody else’s there', async () => {
   const [monkey, poet] = [await world.logIn('13800000001'), await world.logIn('13800000002')]
@@ -55,4 +56,19 @@ it('gathers the posts of a role in its collections, and nobody else’s there', 
   await monkey.call(collectionRows.deletecollection, { postListId: id })
   const home = await monkey.call(rolePostRows.queryUserRolePostList, { userRoleId })
   expect(home.data.dataList.find(found => found.id === post.id)?.postListId).toBe('')
+})
+
+it('lets an uploaded cover wait for its review, once', async () => {
+  const monkey = await world.logIn('13800000001')
+  const userRoleId = seededRoleId('01/sun-wukong')
+  const draft = { userRoleId, title: '封面', desc: '换了又换', coverImage: '/content/moments/peach-thief.webp' }
+  const { id, imageAuditStatus } = (await monkey.call(collectionRows.createCollection, draft)).data
+  const change = async (changes: object) =>
+    (await monkey.call(collectionRows.updateCollection, { ...draft, postListId: id, ...changes })).data.imageAuditStatus
+  approveCovers(world.world.database, 60_000)
+  expect([imageAuditStatus, await change({ title: '还是它' })]).toEqual([1, 1])
+  approveCovers(world.world.database, 0)
+  expect(await change({ title: '又是它' })).toBe(0)
+  expect(await change({ coverImage: '/content/moments/two-monkeys.webp' })).toBe(1)
+  expect(await change({ coverImage: '', defaultImgIndex: 3 })).toBe(0)
 })

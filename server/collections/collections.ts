@@ -12,8 +12,11 @@ interface CollectionRow {
   title: string
   descr: string
   coverImage: string
+  /** While it waits for the operators. */
+  coverSentAt: number | null
   defaultImgIndex: number
   topics: string
+  createdAt: number
   updatedAt: number
   num: number
   likeCount: number
@@ -41,17 +44,21 @@ export function collections(database: Database, rest: string, ...values: SqlValu
     database,
     rows.map(({ id }) => id),
   )
-  return rows.map(({ userRoleId, descr, topics, updatedAt, roleName, roleHeadIcon, pid, ...row }) => ({
+  return rows.map(({ userRoleId, descr, topics, updatedAt, roleName, roleHeadIcon, pid, coverSentAt, ...row }) => ({
     ...row,
     desc: descr,
     topics: JSON.parse(topics),
     updatedAt: dateText(updatedAt),
-    imageAuditStatus: 0,
+    imageAuditStatus: Number(coverSentAt !== null),
     ...{ createUserRoleId: userRoleId, creatorRoleName: roleName, creatorHeadIcon: roleHeadIcon, creatorPid: pid },
     agreedCoCreatorList: authors.get(row.id)!,
     isCoCreate: authors.get(row.id)!.length ? 1 : 0,
   }))
 }
+
+/** Nobody sits in this office: covers that have waited long enough are approved. */
+export const approveCovers = (database: Database, waited: number) =>
+  database.run('update postLists set coverSentAt = null where coverSentAt <= ?', Date.now() - waited)
 
 /** What posts tell of their collections, by its id. */
 export function collectionFaces(database: Database, ids: (string | null)[]) {

@@ -17,18 +17,27 @@ const ORDER = 'order by place, postLists.createdAt desc, postLists.id'
 
 type Draft = Partial<Record<'title' | 'desc' | 'coverImage' | 'defaultImgIndex' | 'topics', unknown>>
 
-/** The columns of a collection as its owner describes it. */
-function described({ settings }: Call, draft: Draft) {
+/** The columns of a collection as its owner describes it; an uploaded cover that is new waits for its review. */
+function described({ settings }: Call, draft: Draft, before?: { coverImage: string; coverSentAt: number | null }) {
   const title = textUpTo(LONGEST_TITLE, draft.title, '合集名称').replace(/\s/g, '')
   const descr = textUpTo(LONGEST_TEXT, draft.desc, '合集简介')
   if (!title) throw new Refusal('请输入合集名称')
   if (!descr) throw new Refusal('请输入合集简介')
+  const coverImage = texts([draft.coverImage]).find(address => isPicture(settings, address)) ?? ''
+  const sentAt = coverImage ? Date.now() : null
   return {
-    ...{ title, descr, updatedAt: Date.now() },
-    coverImage: texts([draft.coverImage]).find(address => isPicture(settings, address)) ?? '',
+    ...{ title, descr, updatedAt: Date.now(), coverImage },
+    coverSentAt: before?.coverImage === coverImage ? before.coverSentAt : sentAt,
     defaultImgIndex: whole(draft.defaultImgIndex, 0, 0, LAST_COVER),
     topics: JSON.stringify(topicsIn(draft.topics)),
   }
+}
+
+interface Described {
+  id: string
+  userRoleId: string
+  coverImage: string
+  coverSentAt: number | null
 }
 
 const missing = '该合集不存在'
@@ -63,9 +72,9 @@ export const postCollections = answer(collectionRows, {
   },
 
   updateCollection({ postListId, ...draft }, call) {
-    const collection = own<{ id: string; userRoleId: string }>(call, 'postLists', postListId, { missing })
+    const collection = own<Described>(call, 'postLists', postListId, { missing })
     const { id } = collection
-    const changes = described(call, draft)
+    const changes = described(call, draft, collection)
     call.database.run(
       `update postLists set ${Object.keys(changes).map(column => `${column} = ?`)} where id = ?`,
       ...Object.values(changes),
