@@ -60,7 +60,7 @@ export function seedNotices(database: Database) {
       topic,
       title,
       content,
-      openType: 1,
+      openType: 0, // in the app
       linkUrl: `pages/star/star-topic-post-list?topic=${encodeURIComponent(topic)}`,
       startTime: now - hoursAgo * HOUR,
     })
