@@ -67,6 +67,20 @@ test('nothing moves on the tab once it has been read, also in what it does not s
   await expect.poll(moving, { timeout: 10_000 }).toBe(0)
 })
 
+test('what the tab could not load comes once the network is back', async () => {
+  const page = await openPhone()
+  await logIn(page, '13800000004')
+  await page.route(/entry_mj|story\/list/, route => route.abort())
+  await openTab(page)
+  const picture = front(page, TAB).locator('.mj img')
+  await expect.poll(() => picture.isVisible()).toBe(false)
+  await page.unrouteAll()
+  await page.context().setOffline(true)
+  await page.context().setOffline(false)
+  await front(page, TAB).getByText('话本广场').waitFor()
+  await picture.waitFor()
+})
+
 test('a match whose answer was lost is found again, one that is left comes to nothing, and the tenth is the last', async () => {
   const page = await openPhone(phone => phone.clock.install())
   await logIn(page, '13800000010')
