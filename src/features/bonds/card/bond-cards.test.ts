@@ -44,7 +44,9 @@ const card = {
 }
 
 it('lets two roles change places: faces, and who speaks to whom as what', async () => {
-  const view = mount(RelationshipCard, { props: { cardItem: card, mode: 'edit', hasBackSide: true } })
+  const view = mount(RelationshipCard, {
+    props: { cardItem: card, mode: 'edit', hasBackSide: true, currCardSide: 1 },
+  })
   const shown = () => ({
     faces: view.findAll('.card-role').map(role => role.attributes('aria-label')),
     signed: [view.find('.to').text(), view.find('footer p').text()],
@@ -56,7 +58,7 @@ it('lets two roles change places: faces, and who speaks to whom as what', async 
   await view.find('.card-role').trigger('click')
   expect(view.emitted('changePositionType')).toEqual([[2]])
   expect(shown()).toEqual({
-    faces: ['徒弟：唐僧', '师父：齐天大圣孙悟空'],
+    faces: ['师父：齐天大圣孙悟空', '徒弟：唐僧'],
     signed: ['徒弟 唐僧（2）：', '师父 齐天大圣...（1）'],
   })
 })
