@@ -25,7 +25,7 @@ type Offer = Parameters<typeof sendBondApplyMessage>[0]
 const refOf = ({ userRoleId, roleName, roleHeadIcon, pid }: RoleFace): RoleRef => ({
   ...{ userRoleId, userRoleName: roleName, userHeadIcon: roleHeadIcon, userNum: '', pid },
 })
-const between = (from: RoleFace, { userId, ...to }: BondRole): SendContext => ({
+export const between = (from: RoleFace, { userId, ...to }: BondRole): SendContext => ({
   ...{ toId: userId, fromRole: refOf(from), toRole: refOf(to) },
 })
 

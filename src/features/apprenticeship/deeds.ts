@@ -1,0 +1,82 @@
+import { apprenticeshipRows } from '@/api/operations/apprenticeship'
+import type { MasterDiscipleRelation } from '@/api/records/apprenticeship'
+import type { Item } from '@/api/records/item'
+import type { RoleFace } from '@/api/records/role'
+import { FromRoleType } from '@/base/enums'
+import { between, type BondRole as TiedRole } from '@/features/bonds/deeds'
+import { sendApprenticeApplyMessage } from '@/messages/kinds/apprenticeship/send'
+import { sendTextMessage } from '@/messages/kinds/talk/send'
+import { createDeed, letter } from '@/messaging/deeds/deed'
+import type { SendContext } from '@/messaging/send/context'
+
+type Card = Pick<Item, 'itemId' | 'name' | 'imageUrl'> & Partial<Item>
+
+const ask = createDeed(
+  'apprentice-application',
+  apprenticeshipRows.apprenticeApply,
+  ({ masterDiscipleApplyId }, { to, ...written }: { to: SendContext; cardItem: Card; declaration: string }) =>
+    letter(sendApprenticeApplyMessage, { ...to, ...written, apprenticeApplyId: masterDiscipleApplyId }),
+)
+
+/** Asks a role to become the master of an own one (`from`), with a gift of the bag. */
+export const askMaster = ({
+  from,
+  to,
+  cardItem,
+  declaration,
+  source,
+}: {
+  from: RoleFace
+  to: TiedRole
+  cardItem: Card
+  declaration: string
+  /** 2: found on the square. */
+  source: number
+}) =>
+  ask(
+    {
+      ...{ masterUserRoleId: to.userRoleId, discipleUserRoleId: from.userRoleId },
+      ...{ giftId: cardItem.itemId, applicationMessage: declaration, source },
+    },
+    { to: between(from, to), cardItem, declaration },
+  )
+
+type Words = Parameters<typeof sendTextMessage>[0]
+const say = async (words: Words) => (await sendTextMessage(words))!
+
+const sayFarewell = (_: unknown, { to, text }: { to: SendContext; text: string }) =>
+  letter(say, { ...to, text, roleType: FromRoleType.SKIN_OFF })
+
+const expel = createDeed('apprentice-expelled', apprenticeshipRows.expelMaster, sayFarewell)
+const exit = createDeed('apprentice-left', apprenticeshipRows.exitMaster, sayFarewell)
+
+const rolesOf = ({ masterInfo: master, discipleInfo: disciple }: MasterDiscipleRelation) => ({
+  master: {
+    ...{ userId: master.masterUserId, userRoleId: master.masterUserRoleId, pid: master.masterPid },
+    ...{ roleName: master.masterRoleName, roleHeadIcon: master.masterRoleHeadIcon },
+  },
+  disciple: {
+    ...{ userId: disciple.discipleUserId, userRoleId: disciple.discipleUserRoleId, pid: disciple.disciplePid },
+    ...{ roleName: disciple.discipleRoleName, roleHeadIcon: disciple.discipleRoleHeadIcon },
+  },
+})
+
+/** What both ways out ask the back end. */
+export const partingOf = (id: string, relation: MasterDiscipleRelation, byMaster: boolean, farewell: string) => {
+  const { master, disciple } = rolesOf(relation)
+  return {
+    myUserRoleId: (byMaster ? master : disciple).userRoleId,
+    ...{ masterDiscipleRelationId: id, masterUserRoleId: master.userRoleId, discipleUserRoleId: disciple.userRoleId },
+    exitDeclaration: farewell,
+  }
+}
+
+/** The master expels its disciple, or the disciple leaves; the other one reads the last words in the chat. */
+export function part(id: string, relation: MasterDiscipleRelation, byMaster: boolean, farewell: string) {
+  const { master, disciple } = rolesOf(relation)
+  const end = byMaster ? expel : exit
+  return end(partingOf(id, relation, byMaster, farewell), {
+    to: byMaster ? between(master, disciple) : between(disciple, master),
+    text: farewell,
+  })
+}
