@@ -1,5 +1,6 @@
 import { CustomMessageType, FriendAddSource, FriendApplyStatus } from '@/base/enums'
 import type { ApprenticeStateExtra } from '@/messages/kinds/apprenticeship'
+import type { ApplicationFlags } from '@/messages/kinds/bonds'
 import type { Database } from '../database'
 import { areFriends, makeFriends } from '../friends/friends'
 import type { Call } from '../handler'
@@ -22,6 +23,7 @@ export interface Application {
   declaration: string
   status: number
   createdAt: number
+  messageId: string | null
 }
 
 /** One that nobody has answered in time is no longer open, though its row says so. */
@@ -35,8 +37,20 @@ export const openApplications = (database: Database, condition: string, ...ids: 
     ...ids,
   )
 
-export const settle = (database: Database, { id }: Application, status: number) =>
+const told: Record<number, ApplicationFlags> = {
+  [Status.ACCEPTED]: { isAccepted: true },
+  [Status.REFUSED]: { isRefused: true },
+  [Status.EXPIRED]: { isExpired: true },
+  [Status.VOID]: { isEnded: true },
+}
+/** What its card tells of it. */
+export const toldBy = (application: Application) => told[statusOf(application)]
+
+/** It is over, and its card tells so. */
+export function settle({ database, messaging }: Call, { id, discipleId, messageId }: Application, status: number) {
   database.run('update apprenticeApplications set status = ? where id = ?', status, id)
+  if (messageId) messaging.changeCard(userRoleRow(database, discipleId)!.userId, messageId, told[status]!)
+}
 
 /** The states of an apprenticeship that its two roles read in their chat. */
 export const Situation = { ACCEPTED: 2, REFUSED: 3, ENDED: 5, VOID: 6 } as const
@@ -74,7 +88,7 @@ export function endOthers(call: Call, { masterId, discipleId }: Application) {
     ...(isFull ? openApplications(database, 'masterId = ?', masterId) : []).map(other => ({ other, reason: NO_SEAT })),
   ]
   for (const { other, reason } of hopeless) {
-    settle(database, other, Status.VOID)
+    settle(call, other, Status.VOID)
     tellSituation(call, other.masterId, other, { situationType: Situation.VOID, subSituationType: reason })
   }
 }

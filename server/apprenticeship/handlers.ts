@@ -87,7 +87,7 @@ export const applications = answer(apprenticeshipRows, {
     if (!isPossible || !takeFromBag(database, disciple.userId, itemId, 1, '送上拜师礼')) {
       throw new Refusal(VOID, ResultCode.ALREADY_SETTLED)
     }
-    settle(database, application, Status.ACCEPTED)
+    settle(call, application, Status.ACCEPTED)
     beginApprenticeship(database, masterId, discipleId, itemId)
     const gift = itemRow(call, itemId)!
     thankMaster(database, discipleId, masterId, {
@@ -101,7 +101,7 @@ export const applications = answer(apprenticeshipRows, {
 
   apprenticeRefuse({ masterDiscipleApplyId }, call) {
     const application = openApplicationOf(call, masterDiscipleApplyId)
-    settle(call.database, application, Status.REFUSED)
+    settle(call, application, Status.REFUSED)
     tellSituation(call, application.masterId, application, { situationType: Situation.REFUSED })
   },
 

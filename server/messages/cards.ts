@@ -1,6 +1,6 @@
 import { CustomMessageType as Kind, RedPacketType } from '@/base/enums'
 import { messageKinds, type ExtraOf } from '@/messages/kinds'
-import type { Application } from '../apprenticeship/applications'
+import { toldBy, type Application } from '../apprenticeship/applications'
 import { text } from '../arguments'
 import { offerCard, releaseCard, requestToTell, starCard } from '../bonds/message-cards'
 import { collections } from '../collections/collections'
@@ -154,17 +154,19 @@ const bondStar: Card<typeof Kind.RELATIONSHIP_CARD_UPGRADE> = ({ bondRelationId 
 
 const apprenticeship: Card<typeof Kind.APPRENTICE_CARD_APPLY> = (
   { apprenticeApplyId },
-  { role, receiver },
+  { ID, role, receiver },
   database,
 ) => {
   const application = database.one<Application>(
-    'select * from apprenticeApplications where id = ? and discipleId = ? and masterId = ?',
-    ...[text(apprenticeApplyId), role, receiver],
+    `update apprenticeApplications set messageId = ?
+     where id = ? and discipleId = ? and masterId = ? and ifnull(messageId, ?1) = ?1 returning *`,
+    ...[ID, text(apprenticeApplyId), role, receiver],
   )
   const item = application && database.one<ItemRow>('select * from items where id = ?', application.itemId)
   if (!item) return undefined
   const [disciple, master] = [userRoleRow(database, role)!, userRoleRow(database, receiver)!]
   return {
+    ...toldBy(application),
     declaration: application.declaration,
     cardItem: {
       ...itemRecord(item),

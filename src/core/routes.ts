@@ -273,7 +273,7 @@ const table = {
 
   'pages/relationship/relationship-apply': page<BondApplicationQuery>(),
 
-  'pages/apprentice/apprentice-apply': page<ApplicationQuery & { source?: 1 | 2 }>(),
+  'pages/apprentice/apprentice-apply': page<ApplicationQuery & { source?: 1 | 2 }>({ keyboard: 'pan' }),
   'pages/apprentice/apprentice-witness': page<{ id: string }>(),
   'pages/apprentice/apprentice-detail': page<{ masterId: string }>(),
   'pages/apprentice/apprentice-release': page<{ masterDiscipleId: string; type?: 1 | 2 }>(),

@@ -1,0 +1,28 @@
+import { readExtra } from '@/base/read-extra'
+import { registerOverlay } from '@/components/page-shell/overlay-list'
+import { createPrompt } from '@/core/prompts/prompt'
+import { events } from '@/host/events'
+import type { ApprenticeApplication } from './application/application'
+
+const banner = createPrompt<{ application: ApprenticeApplication }>()
+const dialog = createPrompt<{ application: ApprenticeApplication; isSealed: boolean }>()
+
+events.on('RECEIVE_APPRENTICE_APPLY', (application, fromCard) => {
+  const isSealed = Boolean(readExtra(application.chat?.extra).isAccepted)
+  if (isSealed || fromCard) void dialog.raise({ application, isSealed })
+  else void banner.raise({ application })
+})
+
+registerOverlay({
+  prompt: banner,
+  view: () => import('./application/application-banner.vue'),
+  passing: true,
+  answers: {
+    'view-detail'() {
+      const { application } = banner.state.content!
+      banner.end()
+      void dialog.raise({ application, isSealed: false })
+    },
+  },
+})
+registerOverlay({ prompt: dialog, view: () => import('./application/application-dialog.vue') })
