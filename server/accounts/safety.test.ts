@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { accountRows } from '@/api/operations/account'
+import { anniversaryRows } from '@/api/operations/anniversary'
 import { loginRows } from '@/api/operations/login'
 import { paymentRows } from '@/api/operations/payments'
 import { postRows } from '@/api/operations/posts'
@@ -139,4 +140,17 @@ it('refuses teens to publish and to pay, whatever the app believes', async () =>
   expect(order.message).toBe('当前正在青少年模式中，不能购买或充值哦~')
   await turn(device, 0, '2580')
   expect((await device.call(postRows.createPost, draft)).message).toBe('')
+})
+
+it('takes a new address only from who knows the stored one', async () => {
+  const device = await world.logIn('13800000001')
+  const region = { province: '天津市', city: '天津市', district: '和平区', provinceCode: '120000' }
+  const save = async (name: string, addressId = '') => {
+    const address = { addressId, name, phone: '13912345678', ...region, detailAddress: '潇湘馆' }
+    return (await device.call(anniversaryRows.editAddressInfo, address)).message
+  }
+  const stored = async () => (await device.call(anniversaryRows.getAddressList)).data.dataList
+  expect([await save('林黛玉'), await save('贾宝玉')]).toEqual(['', '收货地址有变化，请重新打开此页'])
+  const [known] = await stored()
+  expect([await save('薛宝钗', known!.id), (await stored()).map(({ name }) => name)]).toEqual(['', ['薛宝钗']])
 })

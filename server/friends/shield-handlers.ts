@@ -3,7 +3,7 @@ import { pageOf, text } from '../arguments'
 import type { Call } from '../handler'
 import { answer, Refusal } from '../handler'
 import { shieldStatus } from './shields'
-import { selectUserRoles, userRoleRecords } from '../roles/user-roles'
+import { selectUserRoles, userRole, userRoleRecords } from '../roles/user-roles'
 
 type Kind = 'shield' | 'notView'
 interface Pair {
@@ -21,7 +21,8 @@ function list(kind: Kind, args: { pageNum?: unknown; pageSize?: unknown; keyword
     text(args.keyword),
   )
   const page = pageOf(userRoleRecords(call.database, rows), args)
-  return { ...page, dataList: page.dataList.map(role => ({ ...role, userRoleId: role.id })) }
+  const myRoleName = userRole(call.database, call.roleId)?.roleName ?? ''
+  return { ...page, dataList: page.dataList.map(role => ({ ...role, userRoleId: role.id, myRoleName })) }
 }
 
 function add(kind: Kind, { targetUserRoleId }: Pair, { database, roleId }: Call) {

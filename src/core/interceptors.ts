@@ -4,12 +4,12 @@ import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
 import { HOME_TAB } from './home-tab'
-import { setChildState } from './teen-mode'
+import { whenInFront } from './prompts/prompt'
+import { CHAT_HOME, hideTeenTabs, isForbidden, publishing, setChildState, teenMode } from './teen-mode'
 
 /** Two opens of one url within this time are a double tap. */
 const DOUBLE_TAP = 1000
 const VISITOR = 1
-const EXPLORE = 'pages/kuolie/kuolie-explore'
 
 /** Pages that a range of app versions must not open; both versions are included. */
 const pageVersionBlockList: { pageUrl: string; minVersion: number; maxVersion: number }[] = []
@@ -34,6 +34,20 @@ function isOpenToVersion(url: string, blockList: typeof pageVersionBlockList) {
   return !block
 }
 
+function isOpenToUser(url: string) {
+  const isRefused = teenMode() === 1 && publishing.includes(normalizePagePath(url))
+  if (isRefused) toast('当前正在青少年模式中，不能发布哦~')
+  return !isRefused
+}
+
+function leadToChats() {
+  hideTeenTabs()
+  void pages.switchTab(CHAT_HOME)
+}
+
+/** Addresses and the browser's own keys ask nobody before they lead to a page. */
+const leadTeensAway = (route: string) => void (isForbidden(route) && teenMode() === 1 && leadToChats())
+
 /** A double tap on a link opens one page. */
 export function installPageAccessInterceptor(blockList = pageVersionBlockList) {
   let lastOpenedUrl = ''
@@ -45,17 +59,27 @@ export function installPageAccessInterceptor(blockList = pageVersionBlockList) {
     if (opened === lastOpenedUrl && now - lastOpenedAt < DOUBLE_TAP) return false
     lastOpenedUrl = opened
     lastOpenedAt = now
-    return isOpenToVersion(opened, blockList)
+    return isOpenToUser(opened) && isOpenToVersion(opened, blockList)
   })
   // Who has left a page may open it again at once.
   const pageCount = () => pages.stack().length
   watch(pageCount, (count, before) => void (count < before && (lastOpenedUrl = '')), { flush: 'sync' })
 }
 
-/** Visitors stay on the home tab: any other leads to the login page, and on to that tab after the login. */
+/**
+ * Teens have no planet home and no explore tab, by whichever way they ask for them: they are led to their chats. Visitors
+ * stay on the home tab: any other leads to the login page, and on to that tab after the login.
+ */
 export function addRouterInterceptor() {
+  whenInFront(leadTeensAway)
   pages.intercept('switchTab', url => {
-    if (useUserStore().user.id && (url.includes(HOME_TAB) || url.includes(EXPLORE))) setChildState().catch(() => {})
+    if (useUserStore().user.id && isForbidden(normalizePagePath(url))) {
+      if (teenMode() === 1) {
+        leadToChats()
+        return false
+      }
+      setChildState().catch(() => {})
+    }
     if (globalData.loginStatus !== VISITOR || url.includes(HOME_TAB)) return true
     void pages.open('pages/common/login', { fromUrl: url, routeType: 'switchTab', force: false })
     return false

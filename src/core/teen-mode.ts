@@ -1,4 +1,5 @@
 import { userApi } from '@/api'
+import type { UserInfo } from '@/api/records/account'
 import { pages } from '@/host/pages'
 import { storage } from '@/host/storage'
 import { tabBar } from '@/host/tab-bar'
@@ -8,6 +9,12 @@ import { useUserStore } from '@/stores/user'
 /** The tab that is left to teens. */
 export const CHAT_HOME = 'pages/chat/chat-home'
 
+/** A post that a teen writes is not taken. */
+export const publishing: readonly string[] = ['pages/star/star-publish', 'pages/common/choose-publish']
+const forbidden = ['pages/star/star-home', 'pages/kuolie/kuolie-explore', ...publishing]
+/** Pages that are not there in teen mode. */
+export const isForbidden = (route = '') => forbidden.includes(route)
+
 const keyOf = (userId: string) => `adolescentStatus_${userId}`
 
 /** The state as far as it is known without asking: 1 while the teen mode is on. */
@@ -15,7 +22,7 @@ export function teenMode(): 0 | 1 {
   const { configs, configLoaded } = useCommonConfigsStore()
   const { user } = useUserStore()
   if (configLoaded) return configs.adolescentStatus
-  return (user.id && storage.get(keyOf(user.id))) || 0
+  return user.adolescentStatus || (user.id && storage.get(keyOf(user.id))) || 0
 }
 
 /** The planet home, the explore tab and the middle button are not for teens. */
@@ -31,16 +38,25 @@ export function setUiChildState({ hinde = true } = {}) {
   else useUserStore().setTabBarConfig()
 }
 
-async function readTeenMode() {
-  const { configs, configLoaded } = useCommonConfigsStore()
-  if (configLoaded) return configs
+type TeenMode = Pick<UserInfo, 'adolescentStatus' | 'isSetPassword'>
+
+/** The back end has told or changed it. */
+export function noteTeenMode(state: Partial<TeenMode>) {
+  useUserStore().setUser(state)
+  useCommonConfigsStore().setConfig(state)
+}
+
+/** Asks the back end, whatever the app believes. */
+export async function readTeenMode(): Promise<TeenMode> {
   const { adolescentStatus, isSetPassword } = (await userApi.getChildState()).data
-  return Object.assign(configs, { adolescentStatus, isSetPassword })
+  noteTeenMode({ adolescentStatus, isSetPassword })
+  return { adolescentStatus, isSetPassword }
 }
 
 /** Takes over the account's teen mode. In teen mode it answers true after leading to the chat home, if it may lead. */
 export async function setChildState({ isSkip = true } = {}) {
-  const { adolescentStatus, isSetPassword } = await readTeenMode()
+  const { configs, configLoaded } = useCommonConfigsStore()
+  const { adolescentStatus, isSetPassword } = configLoaded ? configs : await readTeenMode()
   const { user, setUser } = useUserStore()
   setUser({ adolescentStatus, isSetPassword })
   if (user.id) storage.set(keyOf(user.id), adolescentStatus)
@@ -50,3 +66,6 @@ export async function setChildState({ isSkip = true } = {}) {
   await pages.switchTab(CHAT_HOME)
   return true
 }
+
+/** The same at any moment: only who is on a page that teens don't have is led away from it. */
+export const checkTeenMode = () => setChildState({ isSkip: isForbidden(pages.stack().at(-1)?.route) })

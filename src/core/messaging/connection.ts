@@ -6,7 +6,7 @@ import { messaging } from '@/messaging/current-client'
 import { isDatabaseLeft } from '@/messaging/store/connection'
 import { useUserStore } from '@/stores/user'
 import { takeSwitchCaller, type MessagingUser } from './user'
-import { setChildState } from '../teen-mode'
+import { checkTeenMode } from '../teen-mode'
 
 const NOT_READY = 3001
 const READY_WITHIN = 10_000
@@ -123,7 +123,7 @@ export async function reLoginTIM(user: MessagingUser) {
     if (mine !== turn) throw noCredentials()
     await loginTIM(user)
     answer?.('done')
-    setTimeout(() => setChildState().catch(() => {}), TEEN_CHECK_AFTER)
+    setTimeout(() => checkTeenMode().catch(() => {}), TEEN_CHECK_AFTER)
   } catch {
     answer?.('fail')
   }

@@ -1,0 +1,75 @@
+import { computed, reactive, ref } from 'vue'
+import { paymentApi } from '@/api'
+import type { ShippingAddress } from '@/api/records/wallet'
+import { toast } from '@/host/notices'
+import { page } from '@/host/pages'
+import type { Region } from './regions'
+
+const empty = (): ShippingAddress => ({
+  id: '',
+  name: '',
+  phone: '',
+  birthday: '',
+  province: '',
+  city: '',
+  district: '',
+  provinceCode: '',
+  cityCode: '',
+  districtCode: '',
+  detailAddress: '',
+})
+
+const MOBILE = /^1[3-9]\d{9}$/
+
+/** The account's one address. It can be saved once it is known what is stored, and not over what was never read. */
+export function useAddress() {
+  const own = page()
+  const address = reactive(empty())
+  const state = ref<'loading' | 'failed' | 'ready'>('loading')
+
+  async function load() {
+    state.value = 'loading'
+    try {
+      const [stored] = (await paymentApi.getAddressList()).data?.dataList ?? []
+      for (const key of Object.keys(address) as (keyof ShippingAddress)[]) address[key] = stored?.[key] ?? ''
+      state.value = 'ready'
+    } catch {
+      state.value = 'failed'
+    }
+  }
+  void load()
+
+  const region = computed(() => {
+    const { province, city, district } = address
+    return province && city && district ? [province, city, district].join('/') : ''
+  })
+  const codes = computed(() => [address.provinceCode, address.cityCode, address.districtCode])
+
+  function choose([province, city, district]: Region[]) {
+    Object.assign(address, { province: province!.text, city: city!.text, district: district!.text })
+    Object.assign(address, {
+      provinceCode: province!.value,
+      cityCode: city!.value,
+      districtCode: district!.value,
+    })
+  }
+
+  function fault() {
+    if (!address.name.trim()) return '请输入收货人姓名'
+    if (!address.phone.trim()) return '请输入手机号码'
+    if (!MOBILE.test(address.phone.trim())) return '请输入正确的手机号码'
+    if (!region.value) return '请选择所在地区'
+    return address.detailAddress.trim() ? '' : '请输入详细地址'
+  }
+
+  async function save() {
+    const found = fault()
+    if (found) return toast(found)
+    const { id: addressId, ...rest } = address
+    await paymentApi.editAddressInfo({ addressId, ...rest })
+    toast('保存成功', { icon: 'success' })
+    await own.back()
+  }
+
+  return { address, state, load, region, codes, choose, save }
+}
