@@ -53,6 +53,12 @@ test('the settings do what their rows say', async () => {
 
   await tapNext(row(page, '检查更新'))
   await toast(page, '当前已是最新版本，无需更新')
+  const release = { appType: 1, version: '9.9.9', content: '', downloadUrl: '', digest: '', signature: '' }
+  services.world.database.insert('appVersions', release)
+  await tapNext(row(page, '检查更新'))
+  await page.getByText('修复已知问题，优化用户体验').waitFor()
+  await page.getByRole('button', { name: '下次再说' }).click()
+  services.world.database.run('delete from appVersions')
 
   await tapNext(row(page, '界面与显示'))
   await tapNext(row(page, '深色模式'))

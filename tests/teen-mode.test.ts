@@ -80,6 +80,8 @@ async function openTeensPhone() {
   return page
 }
 
+const followLink = (page: Page) => page.evaluate(() => void (location.hash = '#/pages/star/star-home'))
+
 async function goTo(page: Page, route: string) {
   await page.goto(`${services.address}/#/${route}`)
   await page.reload()
@@ -88,7 +90,7 @@ async function goTo(page: Page, route: string) {
 test.each<[string, (page: Page) => Promise<unknown>]>([
   ['the address of the planet home', page => goTo(page, 'pages/star/star-home')],
   ['the address of the explore tab', page => goTo(page, 'pages/kuolie/kuolie-explore')],
-  ['a link while the app runs', page => page.evaluate(() => void (location.hash = '#/pages/star/star-home'))],
+  ['a link while the app runs', followLink],
   ['the address of the composer', page => goTo(page, 'pages/star/star-publish?type=2')],
   [
     'a forgotten record and a start that can not ask for the mode',
@@ -127,7 +129,7 @@ test.each<[string, (page: Page) => Promise<unknown>]>([
       })
       await type(page, '2580')
       await toast(page, '错误次数过多，请10分钟后再试')
-      await goTo(page, 'pages/star/star-home')
+      await followLink(page)
     },
   ],
   [
@@ -146,7 +148,7 @@ test.each<[string, (page: Page) => Promise<unknown>]>([
       await type(page, '1234')
       await next(page)
       await toast(page, '请先验证原密码')
-      await goTo(page, 'pages/star/star-home')
+      await followLink(page)
     },
   ],
 ])('no child leaves the teen mode by %s', async (_, attempt) => {
