@@ -156,7 +156,7 @@ export interface AppEvents {
     apprenticeApplyId: string,
     Pick<ApprenticeApplyExtra, 'isAccepted' | 'isRefused' | 'isEnded'>,
   ]
-  COLLECTION_INVITE_STATUS_CHANGED: [collectionId: string, Partial<Omit<CollectionInviteExtra, 'cardItem'>>]
+  COLLECTION_INVITE_STATUS_CHANGED: [applyId: string, Partial<Omit<CollectionInviteExtra, 'cardItem'>>]
   APPEARANCE_GIFT_CLAIM: [giveItemLogId: string]
   /** The flag: closed with shares left. */
   RED_PACKET_CLAIM: [redPacketId: string, isExpired?: boolean]

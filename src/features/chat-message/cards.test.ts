@@ -68,23 +68,24 @@ it.each([1, true, null, [[], null], { a: {} }])('draws every card whose fields h
   }
 })
 
-it('asks once before it joins a collection, and every card of it follows', async () => {
+it('asks once before it joins a collection; every card of that invitation follows, and none of another', async () => {
   const status = vi.spyOn(userApi, 'getCollectionCoCreatorDetail').mockResolvedValue(reply({ status: 0 }))
   const agree = vi.spyOn(userApi, 'agreeCollectionCoCreator').mockResolvedValue(reply(null))
   const open = vi.spyOn(pages, 'open').mockResolvedValue()
-  const cardItem = { id: 'c1', applyId: 'a1', title: '手记' }
-  const [card, other] = [show(31, { cardItem }), show(31, { cardItem: { ...cardItem, applyId: 'a2' } })]
+  const cardItem = { id: 'c1', title: '手记' }
+  const [card, same, other] = ['a1', 'a1', 'a2'].map(applyId => show(31, { cardItem: { ...cardItem, applyId } }))
   const answers: ('dismiss' | 'confirm')[] = ['dismiss', 'confirm']
   events.on('SHOW_COLLECTION_INVITE_CONFIRM', question => question[answers.shift()!]())
 
-  await card.get('button').trigger('click')
+  await card!.get('button').trigger('click')
   await flushPromises()
-  expect([agree.mock.calls.length, card.text()]).toEqual([0, expect.stringContaining('点击确认')])
+  expect([agree.mock.calls.length, card!.text()]).toEqual([0, expect.stringContaining('点击确认')])
 
-  await Promise.all([1, 2].map(() => card.get('button').trigger('click')))
+  await Promise.all([1, 2].map(() => card!.get('button').trigger('click')))
   await flushPromises()
   expect(agree.mock.calls).toEqual([[{ applyId: 'a1' }]])
   expect(status).toHaveBeenCalledTimes(2)
   expect(open).toHaveBeenCalledOnce()
-  expect([card.text(), other.text()]).toEqual([expect.stringContaining('已加入'), expect.stringContaining('已加入')])
+  const told = [card, same, other].map(shown => /已加入|点击确认/.exec(shown!.text())?.[0])
+  expect(told).toEqual(['已加入', '已加入', '点击确认'])
 })
