@@ -67,6 +67,9 @@ test('three write a collection, a fourth reads it while it is put in another ord
     await friend.add(1)
   }
 
+  // It has stayed open on the owner's phone, which follows.
+  await owner.detail.getByText('4篇作品').waitFor()
+
   const { id } = services.world.database.one<{ id: string }>('select id from postLists where title = ?', TITLE)!
   const colldata = { collectionstr: { id, title: TITLE, desc: '', num: 0 }, userRoleId: '' }
   await reader.go(`${DETAIL}?colldata=${encodeURIComponent(JSON.stringify(colldata))}`)
