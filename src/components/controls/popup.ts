@@ -2,6 +2,7 @@ import { Popup as VantPopup } from 'vant'
 import { getCurrentInstance, onUnmounted, useId, watch, type Ref, type SetupContext, type VNodeChild } from 'vue'
 import { closeOnBack } from '@/components/page-shell/close-on-back'
 import { raiseMenus, usePageLayer } from '@/components/page-shell/page-layer'
+import { closeDialog, openDialog } from './open-dialogs'
 
 /** The second of two quick taps was not meant to close what the first one has opened: it often falls beside it. */
 function ignoreHastyTap(event: MouseEvent) {
@@ -21,20 +22,13 @@ function nameParts(dialog: Element, id: string) {
 type Props = { show: boolean; zIndex?: number | string }
 type Setup = (props: Props, context: SetupContext) => () => VNodeChild
 
-/** Where the dialogs lie that are open. */
-const levels = new Map<string, number>()
-const LOWEST = 2000
-
-/** Whatever opens later lies above what is open already, where its own `zIndex` says less. Vant asks as it opens. */
+/** Vant asks for the `zIndex` as it opens. */
 const stacked = (props: Props, id: string): Props =>
   new Proxy(props, {
-    get(target, name: keyof Props) {
-      if (name !== 'zIndex') return target[name]
-      levels.delete(id)
-      const level = Math.max(Number(target.zIndex ?? LOWEST), ...[...levels.values()].map(level => level + 1))
-      levels.set(id, level)
-      return level
-    },
+    get: (target, name: keyof Props) =>
+      name === 'zIndex'
+        ? openDialog(id, target.zIndex === undefined ? undefined : Number(target.zIndex))
+        : target[name],
   })
 
 /**
@@ -70,7 +64,7 @@ export const Popup: typeof VantPopup = Object.assign({}, VantPopup, {
       dialog => dialog && nameParts(dialog, id),
       { flush: 'post' },
     )
-    const leave = () => levels.delete(id)
+    const leave = () => closeDialog(id)
     watch(
       () => props.show,
       show => show || leave(),
