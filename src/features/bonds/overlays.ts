@@ -3,6 +3,7 @@ import { createPrompt } from '@/core/prompts/prompt'
 import { readExtra } from '@/base/read-extra'
 import { events } from '@/host/events'
 import type { BondOffer } from './offer/offer'
+import { starEffect } from './star/star-effect'
 
 const banner = createPrompt<{ offer: BondOffer }>()
 const dialog = createPrompt<{ offer: BondOffer; isSealed: boolean }>()
@@ -26,3 +27,4 @@ registerOverlay({
   },
 })
 registerOverlay({ prompt: dialog, view: () => import('./offer/offer-dialog.vue') })
+registerOverlay({ prompt: starEffect, view: () => import('./star/star-effect.vue') })

@@ -1,0 +1,147 @@
+import { computed, onUnmounted, reactive, ref, shallowRef } from 'vue'
+import { userApi } from '@/api'
+import type { BondLevel, BondRelation } from '@/api/records/bond'
+import { bondStage } from '@/base/bond-value'
+import { GiveType } from '@/base/enums'
+import { sameId } from '@/base/ids'
+import { useAction } from '@/components/controls/use-action'
+import { usePageShell } from '@/components/page-shell/use-page-shell'
+import { liftToStar, rolesOf } from '@/features/bonds/deeds'
+import { showStarEffect } from '@/features/bonds/star/star-effect'
+import { openGiftPanel } from '@/features/gifts/prompts'
+import { buy } from '@/features/payment/buy'
+import { coinOf } from '@/features/payment/coins'
+import { page } from '@/host/pages'
+import { storage } from '@/host/storage'
+import { useUserStore } from '@/stores/user'
+import { flightsOf, type Flight } from './flights'
+
+const LIFT_AT_ONCE = 3
+/** The price to which the user has agreed. */
+const AGREED = 'kj-send-gift-confirmed'
+
+// In ms
+const NEXT_FLIGHT = 800
+const LANDED = 3000
+const NEWS = 2000
+
+/** In set-up: a bond is fed with gifts, which fly into its bar one after the other, and lifted to its next star. */
+export function usePromotion() {
+  const own = page('pages/bonds/bond-card-promotion')
+  const { bondRelationId, isopenGiftModel, type } = own.query
+  const { userRole: me } = useUserStore()
+  const { act, isBusy } = useAction()
+  const { askConfirm } = usePageShell()
+
+  const levels = shallowRef<BondLevel[]>([])
+  /** As far as the gifts have landed. */
+  const bond = shallowRef<BondRelation>()
+  /** What its card shows: a new star only once it has been celebrated. */
+  const card = shallowRef<BondRelation>()
+  const hasFailed = ref(false)
+
+  const isMember = computed(() => rolesOf(bond.value ?? {}).some(({ userRoleId }) => sameId(userRoleId, me.id)))
+  const stage = computed(() => bond.value && bondStage(levels.value, bond.value))
+  const mayRise = computed(() => isMember.value && stage.value!.hasDrillLevel > bond.value!.drillLevel)
+
+  /** How much of the grade is done; the last one shows the step that has led to it. */
+  const progress = computed(() => {
+    if (!bond.value || !stage.value) return { done: 0, total: 0 }
+    const { grade, currentLevelBondValue: start, nextBondValue: end } = stage.value
+    const done = bond.value.bondValue - start
+    if (end > start) return { done, total: end - start }
+    const last = levels.value.find(level => level.starLevel === bond.value!.drillLevel && level.grade === grade)
+    const total = last?.bondIncrement ?? 0
+    return { done: done + total, total }
+  })
+
+  async function read() {
+    bond.value = (await userApi.bondRelationDetail({ bondRelationId, userRoleId: me.id })).data
+  }
+
+  // Flights
+
+  const waiting: Flight[] = []
+  const shown = reactive<Flight[]>([])
+  /** Several grades at once are one piece of news. */
+  const news = ref<{ drillLevel: number; from: number; to: number }>()
+  let next: ReturnType<typeof setTimeout> | undefined
+  let clearing: ReturnType<typeof setTimeout> | undefined
+  let silence: ReturnType<typeof setTimeout> | undefined
+
+  function fly() {
+    clearTimeout(clearing)
+    const flight = waiting.shift()
+    if (!flight) {
+      next = undefined
+      clearing = setTimeout(() => shown.splice(0), LANDED)
+      return
+    }
+    shown.push(flight)
+    const { grade: from } = stage.value!
+    bond.value = { ...bond.value!, bondValue: bond.value!.bondValue + flight.worth }
+    const { grade: to } = stage.value!
+    if (to > from) {
+      news.value = { drillLevel: bond.value.drillLevel, from, to }
+      clearTimeout(silence)
+      silence = setTimeout(() => (news.value = undefined), NEWS)
+    }
+    next = setTimeout(fly, NEXT_FLIGHT)
+  }
+  function feed(...given: Parameters<typeof flightsOf>) {
+    waiting.push(...flightsOf(...given))
+    if (!next) fly()
+  }
+  onUnmounted(() => [next, clearing, silence].forEach(clearTimeout))
+
+  /** The service takes another member when the first one gives. */
+  const occasion = () => ({
+    ...{ giveType: GiveType.BOND_RELATION_GIFT, bondRelationId },
+    userRoleIdTo: rolesOf(bond.value!).find(({ userRoleId }) => !sameId(userRoleId, me.id))!.userRoleId,
+  })
+
+  async function give() {
+    const choice = await openGiftPanel({ occasion: occasion(), tabOptions: ['礼物', '背包'], tipsText: '羁绊值' })
+    if (choice) feed({ ...choice.gift, giftCount: choice.giftCount }, choice.given)
+  }
+
+  const giveQuickly = () =>
+    act(async () => {
+      const { id, giftName, icon, qib: price, currencyType, friendship } = bond.value!.quickGift!
+      const content = `送出【${giftName}】礼物，需要支付【${price}${coinOf(currencyType).alt}】，确定购买？`
+      if (storage.get(AGREED) !== price && !(await askConfirm({ title: '送出礼物', content, isMarkClose: false })))
+        return
+      storage.set(AGREED, price)
+      const gift = { ...occasion(), userRoleIdFrom: me.id, tabType: 1, giftId: id, giftCount: 1, hasContinueClick: 1 }
+      const purchase = await buy({ price, currencyType }, () => userApi.giveGift2025(gift))
+      if (purchase.outcome === 'bought') feed({ icon, friendship, giftCount: 1 }, purchase.reply.data)
+    })
+
+  async function rise() {
+    await liftToStar(bond.value!)
+    await read()
+    await showStarEffect(bondRelationId, bond.value!.drillLevel)
+    card.value = bond.value
+  }
+
+  async function load() {
+    hasFailed.value = false
+    try {
+      const [{ data }] = await Promise.all([userApi.drillLevelList({}), read()])
+      levels.value = data
+      card.value = bond.value
+    } catch {
+      hasFailed.value = true
+      return
+    }
+    if (isopenGiftModel) void give()
+    else if (Number(type) === LIFT_AT_ONCE && mayRise.value) void act(rise)
+  }
+  void load()
+
+  return {
+    ...{ bond, card, hasFailed, isMember, stage, mayRise, progress, flights: shown, news, isBusy },
+    ...{ load, give, giveQuickly, rise: () => act(rise) },
+    openDetail: () => own.open('pages/bonds/bond-detail', { bondRelationId }),
+  }
+}
