@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { bondDeclarationDraft, dayOf, placesOfGroup, placesOfTwo, starsOf } from './bond-card'
 import RelationshipCard from './relationship-card.vue'
 import RelationshipCardMultiple from './relationship-card-multiple.vue'
+import { seat } from './seats'
 import { placeNear } from './use-role-drag'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 11, 24, 12) }))
@@ -104,3 +105,14 @@ it.each([
   ['over its own', { x: 27, y: 36 }, undefined],
   ['between the titles', { x: 43, y: 51 }, undefined],
 ])('lets a role go %s', (_, finger, target) => expect(placeNear(placesOfGroup({}), finger, 1)).toBe(target))
+
+it.each([
+  ['as many titles', 4, [1, 3, 2], [1, 3, 2]],
+  ['fewer: whose place is gone gets a free one', 3, [1, 4, 2], [1, 3, 2]],
+  ['fewer than there are roles: the applicant keeps one', 3, [4, 1, 2, 3], [1, 2, 3]],
+])('seats the roles on a card with %s', (_, titles, before, after) => {
+  const members = before.map((positionType, index) => ({ positionType, userRoleId: `r${index}` }))
+  const seated = seat(members, titles)
+  expect(seated[0]!.userRoleId).toBe('r0')
+  expect(seated.map(({ positionType }) => positionType)).toEqual(after)
+})
