@@ -8,7 +8,10 @@ const { openPhone } = useBrowser()
 const services = useFreshServices()
 
 const front = (page: Page) => page.locator('.app-page:not([inert])')
-const row = (page: Page, title: string) => front(page).locator('.setting-row').filter({ hasText: title })
+const row = (page: Page, title: string) =>
+  front(page)
+    .locator('.setting-row')
+    .filter({ has: page.getByText(title, { exact: true }) })
 const toast = (page: Page, text: string) => page.getByText(text, { exact: true }).waitFor()
 
 async function openSettings(page: Page) {
