@@ -143,6 +143,17 @@ export async function signIn(page: Page, phone: string) {
   await page.getByRole('button', { name: '立即登录' }).click()
 }
 
+/** Who is new comes to an opening first, and from there to the choice of a role. */
+export async function skipOpening(page: Page) {
+  await page.getByRole('button', { name: '跳过引导' }).click()
+  await page.getByRole('button', { name: '确认跳过' }).click()
+  const lastWord = page.locator('.guide-talk-dialog')
+  await lastWord.waitFor()
+  const chooser = pageInFront(page, 'pages/role/role-choose-horizontal-division')
+  const close = () => lastWord.click({ position: { x: 20, y: 300 }, timeout: 1000 }).catch(() => {})
+  while (!(await chooser.count())) await close()
+}
+
 /** The page that the user sees, by its route. */
 export const pageInFront = (page: Page, route: string) => page.locator(`[data-route="${route}"]:not([inert])`)
 

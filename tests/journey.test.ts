@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { test } from 'vitest'
-import { goHome, openChats, pageInFront, signIn, tapNext, useBrowser } from './browser'
+import { goHome, openChats, pageInFront, signIn, skipOpening, tapNext, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -13,6 +13,7 @@ const CHAT = 'pages/chat/chat-c2c'
 async function arrive(phone: string, role: string) {
   const page = await openPhone('', { address: services.address })
   await signIn(page, phone)
+  await skipOpening(page)
   const chooser = pageInFront(page, 'pages/role/role-choose-horizontal-division')
   await chooser.getByRole('search').first().click()
   await chooser.locator('.role-search').getByRole('searchbox').fill(role)

@@ -6,7 +6,7 @@ import { approveWaiting } from '../server/roles/avatar-reviews'
 import { homeSkins } from '../src/features/role-home/skins'
 import { accountId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
-import { logIn, openChats, pageInFront, signIn, tapNext, useBrowser } from './browser'
+import { logIn, openChats, pageInFront, signIn, skipOpening, tapNext, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -137,6 +137,7 @@ const PICTURE = fileURLToPath(new URL('../public/static/xiaoyingbao/pic_wink.png
 async function arriveNew(phone: string) {
   const page = await openPhone('', { address: services.address })
   await signIn(page, phone)
+  await skipOpening(page)
   const chooser = pageInFront(page, 'pages/role/role-choose-horizontal-division')
   await chooser.getByRole('search').first().click()
   await chooser.locator('.role-search').getByRole('searchbox').fill('雷震子')

@@ -5,7 +5,7 @@ import { takeOn } from '../server/roles/taking-on'
 import { seededRoleId } from '../server/seed'
 import { deeds, type Deed } from '../server/tasks/deeds'
 import { count } from '../server/tasks/progress'
-import { pageInFront, signIn, tapNext, useBrowser } from './browser'
+import { pageInFront, signIn, skipOpening, tapNext, useBrowser } from './browser'
 import { startFreshServices } from './fresh-services'
 import { talkOn } from './talking'
 import { useFreshServices } from './use-fresh-services'
@@ -168,6 +168,7 @@ test(
 async function arrive(address: string, phone: string, name: string) {
   const page = await openPhone('', { address, prepare: page => page.clock.install() })
   await signIn(page, phone)
+  await skipOpening(page)
   const chooser = pageInFront(page, 'pages/role/role-choose-horizontal-division')
   await chooser.getByRole('search').first().click()
   await chooser.locator('.role-search').getByRole('searchbox').fill('雷震子')

@@ -23,6 +23,11 @@ const steps: Record<string, Record<string, string>> = {
     加号: '然后点击这里的“+”',
     切换发言按钮: '选择“切换发言”，就可 以互换发言角色啦~',
   },
+  剧本对戏引导: {
+    对话: '这里是正在和你对戏 的人所说的话',
+    心理活动: '【】里的内容，是对方的 动作或心理活动描写',
+    回复内容: '以下是你要回复给对 方的内容，选择一个 你喜欢的回答',
+  },
 }
 
 export const userGuides = Object.entries(steps).flatMap(([type, texts]) =>

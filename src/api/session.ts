@@ -12,6 +12,8 @@ export interface Session {
   roleId(): string
   /** The id of the role inside the account record. */
   accountRoleId(): string
+  /** The account comes in by an opening with a play. */
+  hasOpening(): boolean
   /** The current planet's id, empty while there is none. */
   planetId(): string
   setUser(user: Partial<UserInfo>): void
@@ -29,6 +31,7 @@ export const session: Session = {
   userId: () => '',
   roleId: () => '',
   accountRoleId: () => '',
+  hasOpening: () => true,
   planetId: () => '',
   setUser: none,
   setUserRole: none,

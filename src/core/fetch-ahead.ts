@@ -11,7 +11,11 @@ import { HOME_TAB } from './home-tab'
 import { LOGIN_PAGE, type Path } from './routes'
 
 /** A new account begins here. */
-const ONBOARDING: Path[] = ['pages/role/role-choose-horizontal-division', 'pages/role/role-detail']
+const ONBOARDING: Path[] = [
+  'pages/guide/guide-welcome-new',
+  'pages/role/role-choose-horizontal-division',
+  'pages/role/role-detail',
+]
 /** What the home tab leads to, the likeliest first. */
 const NEXT_PAGES: Path[] = [
   'pages/star/star-post-detail',

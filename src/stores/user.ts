@@ -132,6 +132,7 @@ connectSession({
   userId: () => useUserStore().user.id,
   roleId: () => useUserStore().userRole.id,
   accountRoleId: () => useUserStore().user.userRole?.id ?? '',
+  hasOpening: () => useUserStore().user.newBieSwitch === 1,
   planetId: () => useUserStore().planet.id,
   setUser: record => useUserStore().setUser(record),
   setUserRole: record => useUserStore().setUserRole(record),

@@ -75,6 +75,8 @@ export interface WeakGuideState {
 export interface UserGuide {
   type: string
   stepName: string
+  /** The first blank parts its two lines. */
+  stepContent: string
   /** Markup; where it is empty the app has a text of its own. */
   stepContentHtml: string
   isDelete: Flag

@@ -14,7 +14,8 @@ export function useToldSteps(steps: NamedStep[]) {
   return computed(() =>
     steps.map(({ type, stepName, ...step }): GuideStep => {
       const told = store.instructInfo.find(told => told.type.trim() === type && told.stepName.trim() === stepName)
-      return { ...step, markup: told?.stepContentHtml }
+      const text = told?.stepContent?.replaceAll(' ', '') || step.text // the lines part as there is room
+      return { ...step, text, markup: told?.stepContentHtml }
     }),
   )
 }
