@@ -6,15 +6,18 @@ interface NamedStep extends GuideStep {
   /** What the operators' list of guides calls the step. */
   type: string
   stepName: string
+  /** The list's plain text is about another place. */
+  keepsText?: boolean
 }
 
 /** Steps of a guide in the words of the operators, where they have some. */
 export function useToldSteps(steps: NamedStep[]) {
   const store = useUserStore()
   return computed(() =>
-    steps.map(({ type, stepName, ...step }): GuideStep => {
+    steps.map(({ type, stepName, keepsText, ...step }): GuideStep => {
       const told = store.instructInfo.find(told => told.type.trim() === type && told.stepName.trim() === stepName)
-      const text = told?.stepContent?.replaceAll(' ', '') || step.text // the lines part as there is room
+      // Its lines part as there is room.
+      const text = (!keepsText && told?.stepContent?.replaceAll(' ', '')) || step.text
       return { ...step, text, markup: told?.stepContentHtml }
     }),
   )

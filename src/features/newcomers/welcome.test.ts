@@ -9,6 +9,7 @@ import { welcome } from './welcome'
 
 beforeEach(() => {
   useUserStore().setUser({ id: 'u1', newBieSwitch: 1, isVisit: 0 })
+  useUserMarks().setUserTaskBeginnerMark(true)
   enterFront({ route: 'pages/star/star-home' })
 })
 
@@ -18,11 +19,11 @@ it('gives the gift once, and asks for a card until the user has done with it', a
   ask.mockImplementation(async () => ({ data: { receivedReward, rewardConfig: {} } }) as never)
   const grant = vi.spyOn(userApi, 'grantReward').mockRejectedValueOnce(new Error('offline'))
   await expect(welcome()).rejects.toThrow('offline')
-  newbieGift.end()
+  expect(newbieGift.state.isOpen).toBe(false) // nobody is shown what he doesn't get
 
   grant.mockImplementation(async () => void (receivedReward = true) as never)
   const first = welcome()
-  await vi.waitFor(() => expect(receivedReward).toBe(true))
+  await vi.waitFor(() => expect(newbieGift.state.isOpen).toBe(true))
   expect([newbieGift.state.isOpen, cardOffer.state.isOpen]).toEqual([true, false])
   newbieGift.end()
   await vi.waitFor(() => expect(cardOffer.state.isOpen).toBe(true))
@@ -36,5 +37,5 @@ it('gives the gift once, and asks for a card until the user has done with it', a
   await welcome()
   expect([newbieGift.state.isOpen, cardOffer.state.isOpen]).toEqual([false, false])
   expect(grant).toHaveBeenCalledTimes(2)
-  expect(useUserMarks().getUserStarGuideMark()).toBe(true) // the tour of the planet home follows
+  expect(useUserMarks().getNewUserCompleteMark2()).toBe(true) // the guide of the chat home follows
 })

@@ -12,14 +12,10 @@ async function offerGift(id: string) {
   const { data } = await userApi.queryNewbieReward()
   if (useUserStore().user.id !== id) return
   if (!data.receivedReward) {
-    const isSeen = newbieGift.raise({ reward: data.rewardConfig })
     // What was refused is offered again at the next visit.
     await userApi.grantReward()
-    const { setUserTaskBeginnerMark, setUserStarGuideMark, setUserEditGuideMark } = useUserMarks()
-    setUserTaskBeginnerMark(true)
-    setUserStarGuideMark(true)
-    setUserEditGuideMark(true)
-    await isSeen
+    useUserMarks().setNewUserCompleteMark2(true)
+    await newbieGift.raise({ reward: data.rewardConfig })
   }
   receiver = id
 }

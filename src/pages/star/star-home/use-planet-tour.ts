@@ -9,12 +9,14 @@ const ownPlanet = {
   type: '星球切换引导',
   stepName: '星球切换按钮',
   at: 'planet',
+  keepsText: true,
   text: '这就是你的星球，可切换到其他星球',
 }
 const authors = {
   type: '星球引导',
   stepName: '星球按钮',
   at: 'author',
+  keepsText: true,
   text: '这里人人都是扮演者，看到心仪的人，就去聊天对戏吧~',
 }
 
