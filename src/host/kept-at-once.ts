@@ -34,3 +34,6 @@ export async function keepAtOnce(name: string, value: Kept) {
 
 export const readKept = async (name: string): Promise<Kept | undefined> =>
   done((await open()).transaction(VALUES).objectStore(VALUES).get(name))
+
+export const keptNames = async () =>
+  (await done((await open()).transaction(VALUES).objectStore(VALUES).getAllKeys())) as string[]

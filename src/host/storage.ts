@@ -1,5 +1,5 @@
 import type { StoredValues } from '@/base/storage-keys'
-import { keepAtOnce, readKept } from './kept-at-once'
+import { keepAtOnce, keptNames, readKept } from './kept-at-once'
 import { isOwnName, ownName } from './phone'
 
 /** What the browser did not take, because its storage is full or refused: it lasts as long as the page. */
@@ -14,14 +14,14 @@ function attempt<Result>(work: () => Result) {
   }
 }
 
-/** Else a login would be gone when the app is killed soon after it. */
-const AT_ONCE: (keyof StoredValues)[] = ['loginUser']
+/** Else a login, and the first steps after it, would be gone when the app is killed soon after them. */
+const AT_ONCE = /^loginUser$|_(guide_step_records|first_run|beginner|[a-z]+Guide)$/i
 /** In ms. A start does not wait longer for it. */
 const RECALLED_WITHIN = 1000
 const timeOf = (name: string) => `${name} setAt`
 
 function noteChange(key: keyof StoredValues) {
-  if (!AT_ONCE.includes(key)) return
+  if (!AT_ONCE.test(String(key))) return
   const name = ownName(String(key))
   attempt(() => {
     const setAt = Math.max(Date.now(), Number(localStorage.getItem(timeOf(name))) + 1)
@@ -30,8 +30,7 @@ function noteChange(key: keyof StoredValues) {
   })
 }
 
-async function recall(key: keyof StoredValues) {
-  const name = ownName(String(key))
+async function recall(name: string) {
   const kept = await readKept(name)
   if (!kept || kept.setAt <= Number(localStorage.getItem(timeOf(name)))) return
   if (kept.text === null) localStorage.removeItem(name)
@@ -42,7 +41,9 @@ async function recall(key: keyof StoredValues) {
 /** Before anybody reads them: the values that the browser has lost with the last moments of a killed app. */
 export const recallStorage = () =>
   Promise.race([
-    Promise.all(AT_ONCE.map(recall)).catch(() => {}),
+    keptNames()
+      .then(names => Promise.all(names.map(recall)))
+      .catch(() => {}),
     new Promise(resolve => setTimeout(resolve, RECALLED_WITHIN)),
   ])
 
@@ -95,12 +96,12 @@ export const storage = {
   },
 
   clear() {
-    const names = [...notKept.keys(), ...(attempt(() => Object.keys(localStorage)) ?? [])]
-    for (const name of names.filter(isOwnName)) {
+    const names = [...notKept.keys(), ...(attempt(() => Object.keys(localStorage)) ?? [])].filter(isOwnName)
+    for (const name of names) {
       notKept.delete(name)
       attempt(() => localStorage.removeItem(name))
     }
-    AT_ONCE.forEach(noteChange)
+    for (const name of names) noteChange(name.slice(ownName('').length))
   },
 }
 

@@ -11,6 +11,7 @@ import { genR2RSid } from '@/base/ids'
 import type { Talk } from '../fixtures/messages/main'
 import { damageAllBut, damageDatabase, keepDatabase, watchReplacement } from './damage'
 import { Database, type SqlValue } from '../../server/database'
+import type { Options } from '../../server/app'
 import type { ServiceOptions } from './service'
 
 /** The page that plays a phone by itself, `phone` in it: start-up, messaging, store and senders without the app's pages. */
@@ -41,6 +42,13 @@ export class Service {
     const [address] = await once(this.process, 'message')
     this.address = String(address)
     this.options.port = Number(new URL(this.address).port)
+  }
+
+  /** Ends it, and starts it anew with other settings. */
+  async change(settings: Options) {
+    await this.kill()
+    Object.assign(this.options, settings)
+    await this.start()
   }
 
   /** As a crash does it: without a word to anybody, and without writing what it still holds. */
