@@ -53,6 +53,9 @@ const gift: Card<typeof Kind.GIFT_MESSAGE> = ({ giftLogId }, { ID, role, receive
   }
 }
 
+/** The colour of the box that something to wear comes in, by its rarity. */
+const boxes: Record<number, string> = { 1: 'green', 2: 'blue', 3: 'purple', 4: 'orange', 5: 'orange' }
+
 const appearance: Card<typeof Kind.APPEARANCE_GIFT_MESSAGE> = ({ giveItemLogId }, { role, receiver }, database) => {
   const give = database.one<{ itemId: string; createdAt: number; claimedAt: number | null }>(
     'select * from itemGives where id = ? and userRoleIdFrom = ? and userRoleIdTo = ?',
@@ -62,7 +65,7 @@ const appearance: Card<typeof Kind.APPEARANCE_GIFT_MESSAGE> = ({ giveItemLogId }
   if (!item) return undefined
   // What came out of a festive pack is its receiver's at once, and lies in a box of its own.
   const isOfPack = give.claimedAt === give.createdAt
-  const giftInfo = { ...itemRecord(item), ...(isOfPack && { giveQuality: 'purple' }) }
+  const giftInfo = { ...itemRecord(item), giveQuality: isOfPack ? 'purple' : boxes[item.rarity] }
   return { giftInfo, ...(give.claimedAt && { isClaimed: true }) }
 }
 
