@@ -22,15 +22,30 @@ export const countDisciples = (database: Database, masterId: string) =>
     masterId,
   )!.total
 
-interface Rule {
+interface Rule<Roles extends UserRoleRow[] = [master: UserRoleRow, disciple: UserRoleRow]> {
   /** As a list of conditions names it. */
   name: string
   /** What who wants to become the disciple is told. */
   refusal: string
   /** By which the app knows it. */
   code?: number
-  holds(database: Database, master: UserRoleRow, disciple: UserRoleRow): boolean
+  holds(database: Database, ...roles: Roles): boolean
 }
+
+/** What a role needs to take disciples, whoever they are. */
+const masterRules: Rule<[master: UserRoleRow]>[] = [
+  {
+    name: `师父的角色等级达到${LEAST_LEVEL}级`,
+    refusal: `对方的角色等级达到${LEAST_LEVEL}级后才能收徒`,
+    holds: (_, master) => levelAt(master.experience) >= LEAST_LEVEL,
+  },
+  {
+    name: '师父还有收徒名额',
+    refusal: '对方徒弟已满，暂时不能拜TA为师噢~',
+    code: 2004,
+    holds: (database, master) => countDisciples(database, master.id) < seatsOf(master),
+  },
+]
 
 /** What makes two roles master and disciple, in the order in which it is told. */
 const rules: Rule[] = [
@@ -49,18 +64,11 @@ const rules: Rule[] = [
     refusal: 'TA是你的徒弟，不能拜TA为师',
     holds: (database, master, disciple) => masterOf(database, master.id) !== disciple.id,
   },
-  {
-    name: `师父的角色等级达到${LEAST_LEVEL}级`,
-    refusal: `对方的角色等级达到${LEAST_LEVEL}级后才能收徒`,
-    holds: (_, master) => levelAt(master.experience) >= LEAST_LEVEL,
-  },
-  {
-    name: '师父还有收徒名额',
-    refusal: '对方徒弟已满，暂时不能拜TA为师噢~',
-    code: 2004,
-    holds: (database, master) => countDisciples(database, master.id) < seatsOf(master),
-  },
+  ...masterRules,
 ]
+
+export const masterConditions = (database: Database, master: UserRoleRow) =>
+  masterRules.map(({ holds, ...rule }) => ({ ...rule, satisfied: holds(database, master) }))
 
 export const apprenticeConditions = (database: Database, master: UserRoleRow, disciple: UserRoleRow) =>
   rules.map(({ holds, ...rule }) => ({ ...rule, satisfied: holds(database, master, disciple) }))

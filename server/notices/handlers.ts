@@ -6,6 +6,7 @@ import { flag, text } from '../arguments'
 import { hasNewBadge } from '../badges/badges'
 import type { Database } from '../database'
 import { receivedRequests } from '../friends/friend-requests'
+import { countUnread } from '../declarations/declarations'
 import { newInBag } from '../items/bag'
 import { newDecorations } from '../items/decorations'
 import { hasDailyCoins, newTypes } from '../items/shelves'
@@ -47,10 +48,10 @@ export const notices = answer(noticeRows, {
       planetMessageCount: roleId
         ? countInteractions(database, roleId, noticesReadAt(database, account, readingOf(roleId)))
         : 0,
-      expandDeclarationUnread: 0,
-      groupDeclarationUnread: 0,
-      wantApprenticeUnread: 0,
-      wantMasterUnread: 0,
+      expandDeclarationUnread: roleId ? countUnread(database, roleId, 'friends') : 0,
+      groupDeclarationUnread: roleId ? countUnread(database, roleId, 'group') : 0,
+      wantApprenticeUnread: roleId ? countUnread(database, roleId, 'master') : 0,
+      wantMasterUnread: roleId ? countUnread(database, roleId, 'disciple') : 0,
       ...(roleId ? countClaimable(database, roleId) : { taxCount: 0, taxBoxCount: 0 }),
       hasNewBadge: flag(roleId && hasNewBadge(database, roleId)),
       hasBondCardUpgrade: 0,

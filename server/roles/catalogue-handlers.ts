@@ -49,6 +49,26 @@ export const catalogue = answer(catalogueRows, {
       .map(category => ({ ...category, children: [] })),
   }),
 
+  /** The areas, each with its works. */
+  queryRoleLevel1AndLevel3(_, { database }) {
+    const categories = database.all<Omit<RoleCategory, 'children'> & { area: string }>(
+      `select work.id, work.name, work.type, work.icon, shelf.parentId as area
+       from categories as work join categories as shelf on shelf.id = work.parentId
+       where work.level = 3 order by work.position`,
+    )
+    const areas = database.all<Omit<RoleCategory, 'children'>>(
+      'select id, name, type, icon from categories where level = 1 order by position',
+    )
+    return {
+      dataList: areas.map(area => ({
+        ...area,
+        children: categories
+          .filter(work => work.area === area.id)
+          .map(({ area: _area, ...work }) => ({ ...work, children: [] })),
+      })),
+    }
+  },
+
   queryRoleCategoryCollectionList: (args, { database }) =>
     pageOf(
       database.all<RoleCategory>(`select id, name, type, icon from categories where level = 3 order by position`),

@@ -1,6 +1,7 @@
 import { userRoleRows } from '@/api/operations/user-roles'
 import { DeletionStatus } from '@/base/enums'
 import { flag, pageOf, text, texts, whole } from '../arguments'
+import { declarationOf } from '../declarations/declarations'
 import { followState } from '../friends/follows'
 import { answer, Refusal } from '../handler'
 import { dayOf } from '../tasks/daily-tasks'
@@ -20,6 +21,9 @@ import {
 
 /** The role has been hidden by its player: the app shows that it is gone. */
 const HIDDEN = 1009
+
+/** Who asks wants to know which of the roles look for partners on the square. */
+const FOR_SQUARE = 2
 
 const PINNED_FIRST = 'order by pinnedAt desc, playedAt desc, userRoles.createdAt desc'
 
@@ -45,7 +49,16 @@ export const userRoles = answer(userRoleRows, {
       rows.sort((one, other) => isHere(other) - isHere(one) || (other.playedAt ?? 0) - (one.playedAt ?? 0))
     }
     const page = pageOf(rows, args)
-    return { ...page, dataList: userRoleRecords(database, page.dataList) }
+    const dataList = userRoleRecords(database, page.dataList)
+    if (whole(args.type) !== FOR_SQUARE) return { ...page, dataList }
+    const declared = (id: string) => declarationOf(database, id, 'friends')?.content ?? ''
+    return {
+      ...page,
+      dataList: dataList.map(role => {
+        const declarationContent = declared(role.id)
+        return { ...role, declarationContent, hasExpandDeclaration: flag(Boolean(declarationContent)) }
+      }),
+    }
   },
 
   setMyRoleTop({ type }, { database, roleId }) {
@@ -66,6 +79,14 @@ export const userRoles = answer(userRoleRows, {
       ...followState(database, caller?.currentRoleId ?? '', role.id),
     }
   },
+
+  queryDeriveCategoryInfo: ({ id }, { database }) =>
+    database.one<{ id1: string; id3: string }>(
+      `select shelf.parentId as id1, work.id as id3 from roles
+       join categories as work on work.id = categoryId join categories as shelf on shelf.id = work.parentId
+       where roles.id = ?`,
+      text(id),
+    ) ?? { id1: '', id3: '' },
 
   queryUserRoleBaseInfo({ id }, { database, account }) {
     const role = userRole(database, text(id))

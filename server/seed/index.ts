@@ -12,6 +12,7 @@ import { catalogueRoleId, seedCatalogue } from './catalogue'
 import { seedCollections } from './collections'
 import { seedConversations } from './conversations'
 import { dress, seedWardrobes } from './wardrobes'
+import { seedDeclarations } from './declarations'
 import { firstBag, firstWon, gifts } from './goods'
 import { firstFestivePacks, seedFestivePacks } from './festive-packs'
 import { seedBadges } from './badges'
@@ -166,5 +167,6 @@ function seedNewWorld({ database, messaging }: Pick<World, 'database' | 'messagi
     seedScripts(database, roles)
     seedNotices(database)
     seedConversations({ database, messaging })
+    seedDeclarations(database, roles)
   })
 }

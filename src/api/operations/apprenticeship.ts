@@ -30,7 +30,7 @@ export const apprenticeshipRows = {
   ).reply<ApprenticeDeclaration | null>(),
   queryApprenticeDeclarationList: post(
     '/v1/masterDisciple/declaration/secure/list',
-    'as:myUserRoleId declarationType pageNum pageSize characterCategory characterCategoryThree',
+    'as:myUserRoleId declarationType pageNum pageSize characterCategory? characterCategoryThree?',
     { repeatable: true, fill: { myUserRoleId: 'callerOrRole' } },
   ).reply<Page<ApprenticeDeclaration>>(),
   deleteApprenticeDeclaration: post('/v1/masterDisciple/declaration/secure/delete', 'declarationId'),

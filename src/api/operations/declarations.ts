@@ -10,7 +10,7 @@ export const declarationRows = {
   publishDeclaration: post('/v1/expandDeclaration/secure/publish', 'says:declarationContent as:userRoleIds'),
   getDeclarationList: post(
     '/v1/expandDeclaration/secure/list',
-    'pageNum pageSize characterCategory characterCategoryThree as:userRoleId',
+    'pageNum pageSize characterCategory? characterCategoryThree? as:userRoleId',
     { repeatable: true },
   ).reply<Page<Declaration>>(),
   getExpandUserRoleList: get('/v1/expandDeclaration/secure/expandUserRoleList'),
@@ -21,17 +21,19 @@ export const declarationRows = {
   ),
   getGroupDeclarationList: post(
     '/v1/expandDeclaration/secure/group/list',
-    'pageNum pageSize characterCategory characterCategoryThree as:userRoleId',
+    'pageNum pageSize characterCategory? characterCategoryThree? as:userRoleId',
     { repeatable: true },
   ).reply<Page<GroupDeclaration>>(),
-  getGroupDeclarationTodayCount: post('/v1/expandDeclaration/secure/group/todayCount', 'as:userRoleId userId', {
+  getGroupDeclarationTodayCount: post('/v1/expandDeclaration/secure/group/todayCount', 'as:userRoleId', {
     repeatable: true,
+    fill: { userId: 'user' },
   }).reply<{
     todayCount: number
     maxCount: number
   }>(),
   getGroupDeclarationSelectList: post('/v1/expandDeclaration/secure/group/selectList', 'pageNum pageSize', {
     repeatable: true,
+    fill: { userRoleId: 'role' },
   }).reply<Page<DeclaringGroup>>(),
   deleteGroupDeclaration: post('/v1/expandDeclaration/secure/group/delete', 'declarationId'),
   querykuolieAggregateData: post('/v1/reddot/aggregate', '', {

@@ -48,6 +48,8 @@ export interface UserRole {
   isHide?: Flag
   isNewRole?: Flag
   hasExpandDeclaration?: Flag
+  /** With which it looks for partners on the square. */
+  declarationContent?: string
   starlightValue?: number
   likeCount?: number
   followCount?: number
