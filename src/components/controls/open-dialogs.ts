@@ -1,27 +1,25 @@
-import { shallowReactive, watch } from 'vue'
+import { shallowRef, watch } from 'vue'
 
-/** Where the dialogs lie that are open, by their ids. */
-const levels = shallowReactive(new Map<string, number>())
+/** Where the dialogs lie that are open, by their ids. No dialog follows it: one that has its place keeps it. */
+const levels = new Map<string, number>()
 const LOWEST = 2000
+const isAnyOpen = shallowRef(false)
 
 /** Above whatever is open already, where `wanted` says less. */
 export function openDialog(id: string, wanted = LOWEST) {
   levels.delete(id)
   const level = Math.max(wanted, ...[...levels.values()].map(level => level + 1))
   levels.set(id, level)
+  isAnyOpen.value = true
   return level
 }
 
-export const closeDialog = (id: string) => void levels.delete(id)
+export function closeDialog(id: string) {
+  levels.delete(id)
+  isAnyOpen.value = levels.size > 0
+}
 
 /** For what may disturb nobody: resolves once no dialog is open. */
-export const whenAllClosed = () =>
-  new Promise<void>(resolve => {
-    const check = () => {
-      if (levels.size) return
-      resolve()
-      stop()
-    }
-    const stop = watch(() => levels.size, check)
-    check()
-  })
+export async function whenAllClosed() {
+  if (isAnyOpen.value) await new Promise<void>(resolve => watch(isAnyOpen, () => resolve(), { once: true }))
+}
