@@ -216,6 +216,17 @@ it.each<[string, number, object, Partial<Message>?]>([
   ['a post that there is not', POST_MESSAGE, { id: 'x', content: '官方公告', imgs: [STRANGE] }],
   ['the card of nobody', RECOMMEND_CONTACT_CARD, { userRoleName: '云栖屿官方客服', pid: '1' }],
   ['an emoji from elsewhere', CUSTOM_EXPRESSION, { type: 'customEmoji', url: STRANGE, w: 9, h: 9 }],
+  [
+    'a bond that was never offered',
+    CustomMessageType.RELATIONSHIP_CARD_APPLY,
+    { bondApplyId: 'x', declaration: '恭喜' },
+  ],
+  ['the release of a bond that there is not', CustomMessageType.RELATIONSHIP_CARD_CANCEL, { bondApplyId: 'x' }],
+  [
+    'the star of a bond of others',
+    CustomMessageType.RELATIONSHIP_CARD_UPGRADE,
+    { bondRelationId: recordId('bond partners sherlock watson'), cardItem: { drillLevel: 6 } },
+  ],
   ['an invitation that was never made', HOUSE_INVITE_VISIT, { inviteId: 'x', houseName: '家', appearanceImage: '' }],
   ['a picture from elsewhere', 1, {}, { type: MSG_IMAGE, payload: { imageInfoArray: [{ url: STRANGE }] } as never }],
   [

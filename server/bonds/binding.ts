@@ -11,7 +11,7 @@ import { userRoleRow } from '../roles/user-roles'
 import { count } from '../tasks/progress'
 import { ANSWER_WITHIN, isGone, membersOf, selectBonds, type BondRow, type Member } from './bonds'
 import { titlesOf } from './cards'
-import { ask, type Asked, type RequestRow } from './requests'
+import { ask, asked, stateOf, type Asked, type RequestRow } from './requests'
 
 const LONGEST_DECLARATION = 150
 export const declarationIn = (value: unknown) => textUpTo(LONGEST_DECLARATION, value, '羁绊宣言')
@@ -52,6 +52,18 @@ const checkNew = (bond?: BondRow) => {
   if (bond && bond.releasedAt === null) throw new Refusal('你们已经结成这个羁绊了')
 }
 
+/** The role has offered them the same, and waits for an answer. */
+const isAsked = (database: Database, roleId: string, itemId: string, roleIds: string[]) =>
+  database
+    .all<RequestRow>(
+      "select * from bondRequests where userRoleId = ? and itemId = ? and asks = 'bind' and state = 'open'",
+      ...[roleId, itemId],
+    )
+    .some(
+      request =>
+        stateOf(request) === 'open' && asked(database, request).every(({ userRoleId }) => roleIds.includes(userRoleId)),
+    )
+
 /** A card of the account is offered; it stays in the bag until all have agreed. Answers the request's id. */
 export function offerBond(call: Call, cardId: unknown, words: unknown, members: Place[]) {
   const { database, account, roleId } = call
@@ -74,6 +86,7 @@ export function offerBond(call: Call, cardId: unknown, words: unknown, members: 
     checkNotShielded(database, roleId, id, '绑定')
   }
   checkNew(knownBond(database, card.id, roleIds))
+  if (isAsked(database, roleId, card.id, roleIds)) throw new Refusal('对方还没有答复你上一次的申请')
   if (freeCards(database, account.id, card.id) < 1) throw new Refusal('这张羁绊卡正在等待对方答复')
   return ask(database, { asks: 'bind', userRoleId: roleId, itemId: card.id, words: declarationIn(words) }, members)
 }

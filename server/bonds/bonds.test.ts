@@ -60,6 +60,7 @@ const tie = async () => {
 
 it('offers a bond, which is refused, offered again and accepted: then alone the card is used up', async () => {
   const first = (await offer()).data.bondApplyId
+  expect(await messageOf(offer())).toBe('对方还没有答复你上一次的申请')
   expect(await messageOf(offer({ toUserRoleId: MONK }))).toBe('这张羁绊卡正在等待对方答复')
   await answer(bondRows.relationshipRefuse, poet!, POET, first)
   expect(await messageOf(answer(bondRows.relationshipAccept, poet!, POET, first))).toBe('该申请已被拒绝')
