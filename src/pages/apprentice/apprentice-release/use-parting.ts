@@ -1,0 +1,88 @@
+import dayjs from 'dayjs'
+import { computed, ref, shallowRef } from 'vue'
+import { userApi } from '@/api'
+import type { MasterDiscipleRelation } from '@/api/records/apprenticeship'
+import { serviceTime } from '@/base/service-clock'
+import { timeout } from '@/base/timing'
+import { useAction } from '@/components/controls/use-action'
+import { useDraft } from '@/components/controls/use-draft'
+import { usePageShell } from '@/components/page-shell/use-page-shell'
+import { part, partingOf } from '@/features/apprenticeship/deeds'
+import { afterRules } from '@/features/bonds/release-rules'
+import { toast } from '@/host/notices'
+import { page, pages } from '@/host/pages'
+import { useUserStore } from '@/stores/user'
+
+export const LONGEST = 30
+/** In seconds: time to read what has become of it. */
+const LEAVE_AFTER = 1
+
+const rules = [
+  '解除关系后，师父的名师值保留不变',
+  '徒弟在当前师父的“师徒见证”中的守护值会保留 60天，60天内如果徒弟重新拜同一位师父，守护值可恢复，超过60天未重新拜师，守护值将被清空。',
+]
+
+/** There is no going back to the master that one has parted from. */
+const ofMaster = ['pages/apprentice/apprentice-release', 'pages/apprentice/apprentice-witness']
+function pagesOfMaster() {
+  const routes = pages.stack().map(({ route }) => route)
+  const last = routes.findLastIndex(route => !ofMaster.includes(route))
+  return Math.max(1, routes.length - 1 - last)
+}
+
+const momentOf = (date: dayjs.Dayjs, content: string) => ({
+  ...{ day: date.format('DD'), month: date.format('M'), year: date.format('YYYY') },
+  content,
+})
+
+/** In set-up: a master expels its disciple, or the disciple leaves, after its rules and with last words. */
+export function useParting() {
+  const own = page('pages/apprentice/apprentice-release')
+  const { masterDiscipleId: id, type = '1' } = own.query
+  const { act, isBusy } = useAction()
+  const { askConfirm } = usePageShell()
+  const byMaster = Number(type) === 1
+
+  const relation = shallowRef<MasterDiscipleRelation>()
+  const hasFailed = ref(false)
+  const farewell = useDraft(`apprentice-farewell-${id}`, { text: '' })
+
+  async function load() {
+    hasFailed.value = false
+    try {
+      const asked = { masterDiscipleRelationId: id, myUserRoleId: useUserStore().userRole.id }
+      relation.value = (await userApi.masterRelation(asked)).data
+    } catch {
+      hasFailed.value = true
+    }
+  }
+  void load()
+
+  const moments = computed(() => {
+    if (!relation.value) return []
+    const { becomeMasterTime, companionDays } = relation.value
+    return [
+      momentOf(dayjs(becomeMasterTime.replaceAll('-', '/')), '这一天，你们建立了 "师徒关系"'),
+      momentOf(dayjs(serviceTime() * 1000), `截止到今天，你们陪伴了彼此 ${companionDays}天`),
+    ]
+  })
+
+  const end = () =>
+    act(async () => {
+      const words = farewell.content.text.trim()
+      if (!words) return toast('请输入最后说的话！')
+      if (words.length > LONGEST) return toast('最多输入30个字')
+      if (!(await askConfirm(afterRules(rules)))) return
+      if (byMaster) {
+        const { data } = await userApi.validateExpel(partingOf(id, relation.value!, byMaster, words))
+        if (!data.canExpel) return toast(data.message || '无法逐出')
+      }
+      await part(id, relation.value!, byMaster, words)
+      await farewell.clear()
+      toast(byMaster ? '逐出成功' : '退出成功')
+      await timeout(LEAVE_AFTER)
+      await own.back(pagesOfMaster())
+    })
+
+  return { byMaster, relation, hasFailed, farewell, moments, isBusy, load, end, stay: () => own.back() }
+}
