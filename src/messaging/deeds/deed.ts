@@ -16,11 +16,13 @@ import { AccountChanged } from '../sync/account'
 
 /** A message with its sender, to be sent once the back end has done its part. */
 interface Letter {
-  send(content: SendContext): Promise<SentRow>
+  send(content: SendContext): Promise<SentRow> | null
   content: SendContext
 }
-export const letter = <Content extends SendContext>(send: (content: Content) => Promise<SentRow>, content: Content) =>
-  ({ send, content }) as unknown as Letter
+export const letter = <Content extends SendContext>(
+  send: (content: Content) => Promise<SentRow> | null,
+  content: Content,
+) => ({ send, content }) as unknown as Letter
 
 type Row = Operation<any, any>
 type DataOf<R> = R extends Operation<any, infer Data> ? Data : never
@@ -93,7 +95,7 @@ const settle = (deed: Deed, list: ChatList = shownByItsChat) =>
     if (!deed.reply) await askBackEnd(deed, kind)
     const letters = [kind.tell(deed.reply!.data, deed.about)].flat()
     letters.forEach(({ send, content }, index) => {
-      send({ ...content, list, ID: `${deed.id}-${index}`, isOwed: true }).catch(() => {}) // its row tells
+      send({ ...content, list, ID: `${deed.id}-${index}`, isOwed: true })?.catch(() => {}) // its row tells
     })
     await allKept()
     await forget(deed)
