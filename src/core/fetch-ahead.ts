@@ -51,7 +51,9 @@ const homePictures = (theme: string) => [
   ...['offline', 'failed', 'nobody-yet'].map(scene => `empty/${scene}${theme === 'dark' ? '-dark' : ''}`),
 ]
 /** Until then the network belongs to what the user looks at. */
-const ANIMATIONS_AFTER = 10_000
+const ANIMATIONS_AFTER = 60_000
+/** They are led through the app by some of them. */
+const NEWCOMERS_ANIMATIONS_AFTER = 10_000
 
 /** One after another: the first of them is likely to be needed first. */
 async function fetchPages(paths: Path[]) {
@@ -81,5 +83,6 @@ export async function fetchForHome() {
   for (const picture of [...selectedTabs, ...pictures]) imageInfo(picture).catch(() => {})
   await fetchPages(NEXT_PAGES)
   await fetchAhead(() => import('./messaging/media'))
-  setTimeout(() => fetchAnimations().catch(() => {}), ANIMATIONS_AFTER)
+  const pause = globalData.isNewUser ? NEWCOMERS_ANIMATIONS_AFTER : ANIMATIONS_AFTER
+  setTimeout(() => fetchAnimations().catch(() => {}), pause)
 }
