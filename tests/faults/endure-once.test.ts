@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { accountId } from '../../server/ids'
+import { accountId, recordId } from '../../server/ids'
+import { seededRoleId } from '../../server/seed/role-id'
 import { pageInFront as front, putAside, signIn, tapNext } from '../browser'
 import { useWorld, type Phone } from './kit'
 
@@ -173,6 +174,22 @@ const deeds: Record<string, Deed> = {
         ...[accountId('13800000007'), since, until],
       ),
   },
+  'an offer of a bond': {
+    who: '13800000009',
+    request: '**/v1/bond/secure/apply',
+    isSeen: true,
+    async reach(page, write) {
+      await open(page, `pages/bonds/bond-witness?id=${seededRoleId('02/lin-daiyu')}`)
+      await tapNext(page.getByRole('button', { name: '绑定羁绊' }))
+      const form = front(page, 'pages/relationship/relationship-apply')
+      await tapNext(form.getByRole('button', { name: '填写宣言' }))
+      await write(form.locator('.place:not(.aside)').getByLabel('羁绊宣言'))
+      return form.getByRole('button', { name: '发送申请' })
+    },
+    happened: mark => ask('select id from bondRequests where words like ?', like(mark)),
+    /** Cards carry it encoded, which changes the first letter of the word alone. */
+    told: ({ word }) => messages('13800000009', `%${word.slice(1)}%`),
+  },
   'joining a group': {
     who: '13800000008',
     request: '**/v1/grouplog/secure/applicationGroup',
@@ -265,6 +282,12 @@ test(`${ROUNDS} rounds of each fault: what a user does happens once, is told onc
   ask('update accounts set usableStar = 1000000, usableQib = 1000000 returning id')
   ask(`create trigger nextDay after insert on roleApplications
     begin update roleApplications set createdAt = createdAt - 86400000 where id = new.id; end`)
+  ask(`create trigger nextAnswer after insert on bondAnswers
+    begin update bondRequests set state = 'refused' where id = new.requestId; end`)
+  ask(
+    'insert into bag (userId, itemId, count, receivedAt) values (?, ?, 1000, 0) returning itemId',
+    ...[accountId('13800000009'), recordId('item neighbours')],
+  )
   await service.start()
 
   const held: Record<string, Record<string, number>> = {}
