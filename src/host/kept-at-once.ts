@@ -32,8 +32,9 @@ export async function keepAtOnce(name: string, value: Kept) {
   await done(change.objectStore(VALUES).put(value, name))
 }
 
-export const readKept = async (name: string): Promise<Kept | undefined> =>
-  done((await open()).transaction(VALUES).objectStore(VALUES).get(name))
-
-export const keptNames = async () =>
-  (await done((await open()).transaction(VALUES).objectStore(VALUES).getAllKeys())) as string[]
+/** All of it in one go: a start waits for it. */
+export async function readKept() {
+  const values = (await open()).transaction(VALUES).objectStore(VALUES)
+  const [names, kept] = await Promise.all([done(values.getAllKeys()), done<Kept[]>(values.getAll())])
+  return names.map((name, index) => [String(name), kept[index]!] as const)
+}

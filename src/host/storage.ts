@@ -1,5 +1,5 @@
 import type { StoredValues } from '@/base/storage-keys'
-import { keepAtOnce, keptNames, readKept } from './kept-at-once'
+import { keepAtOnce, readKept, type Kept } from './kept-at-once'
 import { isOwnName, ownName } from './phone'
 
 /** What the browser did not take, because its storage is full or refused: it lasts as long as the page. */
@@ -17,7 +17,7 @@ function attempt<Result>(work: () => Result) {
 /** Else a login, and the first steps after it, would be gone when the app is killed soon after them. */
 const AT_ONCE = /^loginUser$|_(guide_step_records|first_run|beginner|[a-z]+Guide)$/i
 /** In ms. A start does not wait longer for it. */
-const RECALLED_WITHIN = 1000
+const RECALLED_WITHIN = 3000
 const timeOf = (name: string) => `${name} setAt`
 
 function noteChange(key: keyof StoredValues) {
@@ -30,9 +30,8 @@ function noteChange(key: keyof StoredValues) {
   })
 }
 
-async function recall(name: string) {
-  const kept = await readKept(name)
-  if (!kept || kept.setAt <= Number(localStorage.getItem(timeOf(name)))) return
+function recall(name: string, kept: Kept) {
+  if (kept.setAt <= Number(localStorage.getItem(timeOf(name)))) return
   if (kept.text === null) localStorage.removeItem(name)
   else localStorage.setItem(name, kept.text)
   localStorage.setItem(timeOf(name), String(kept.setAt))
@@ -41,8 +40,8 @@ async function recall(name: string) {
 /** Before anybody reads them: the values that the browser has lost with the last moments of a killed app. */
 export const recallStorage = () =>
   Promise.race([
-    keptNames()
-      .then(names => Promise.all(names.map(recall)))
+    readKept()
+      .then(values => values.forEach(([name, kept]) => recall(name, kept)))
       .catch(() => {}),
     new Promise(resolve => setTimeout(resolve, RECALLED_WITHIN)),
   ])
