@@ -74,6 +74,8 @@ export const gifts = answer(giftRows, {
       })
       count(call, roleId, 'gift')
       if (postId) count(call, roleId, 'postGift')
+      if (bond) count(call, roleId, 'bondGift')
+      if (isThanks) count(call, roleId, 'masterGift')
       return { ...left, ...(bond && feedBond(call, bond.bondId, giftLogId, gift.friendship, giftCount)) }
     })
 

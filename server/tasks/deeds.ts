@@ -41,6 +41,8 @@ export const deeds = {
   /** A comment of the role has become the best below its post. */
   bestComment: null,
   postGift: null,
+  bondGift: null,
+  masterGift: null,
   redPacket: null,
   /** A friendship has reached its next level. */
   closer: null,
