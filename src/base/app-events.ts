@@ -145,6 +145,9 @@ export interface AppEvents {
   RECEIVED_IMMERSIVE_MODE_NOTIFICATION: [CloudCustomData]
   'immersion-heartbeat-terminated': []
 
+  /** A bond of the user's was tied or released, or has gained a star: whoever shows bonds reads them anew. */
+  BONDS_CHANGED: []
+
   // Cards whose message was changed, by the id of what they offer
 
   RELATIONSHIP_APPLY_STATUS_CHANGED: [

@@ -16,13 +16,6 @@ export interface BondTitle {
   titlePositionY?: number
 }
 
-/** What a role of a group is called on its card; the left and upper edge of its place in percent of the card. */
-export interface BondTitle {
-  desc: string
-  titlePositionX?: number
-  titlePositionY?: number
-}
-
 /** The picture, titles and text places of a bond card. */
 export interface BondCard {
   bondCardId: string

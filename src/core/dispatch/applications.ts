@@ -48,7 +48,10 @@ export function offerApprenticeship(message: Incoming) {
   events.emit('RECEIVE_APPRENTICE_APPLY', { cardItem, declaration, apprenticeApplyId, chat: messageRow(message) })
 }
 
-/** The second message about the release of a bond settles it: both cards show that. */
+/**
+ * The second message in a chat about the release of a bond settles it: both cards show that. Those in other chats ask
+ * the rest of a group.
+ */
 export async function settleReleases(messages: Incoming[]) {
   const ids = new Set(
     messages
@@ -63,9 +66,9 @@ export async function settleReleases(messages: Incoming[]) {
       args: [String(Kind.RELATIONSHIP_CARD_CANCEL), bondApplyId],
     })
     const cards = items
-      .map(({ id, extra }) => ({ id, extra: readExtra(extra) }))
+      .map(({ id, roleSessionId, extra }) => ({ id, chat: roleSessionId, extra: readExtra(extra) }))
       .filter(({ extra }) => sameId(extra.bondApplyId, bondApplyId))
-    if (cards.length < 2) continue
+    if (cards.length === new Set(cards.map(({ chat }) => chat)).size) continue
     await database.updateItemsById({
       tableName: 'message',
       ids: cards.map(({ id }) => id),

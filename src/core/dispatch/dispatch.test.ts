@@ -274,13 +274,15 @@ it('offers an application once, and never the own one', async () => {
 
 it('settles a release with the second message about it', async () => {
   const release = (bondApplyId: string) => message({ imMsgZovType: 26, extra: { bondApplyId, rescissionType: 1 } })
-  await dispatchReceived([release('b1'), release('b10')])
+  const toAnotherMember = { imMsgZovType: 26, toUserRoleId: 'second', extra: { bondApplyId: 'b10', rescissionType: 1 } }
+  await dispatchReceived([release('b1'), release('b10'), message(toAnotherMember)])
   expect(told('RELATIONSHIP_CANCEL_STATUS_CHANGED')).toEqual([])
   await dispatchReceived([release('b1')])
   expect(told('RELATIONSHIP_CANCEL_STATUS_CHANGED')).toEqual([['b1', { isAccepted: true }]])
   const cards = (await database.queryItems({ tableName: 'message' })).items.map(({ extra }) => readExtra(extra))
   expect(cards.map(({ bondApplyId, isAccepted = false }) => [bondApplyId, isAccepted])).toEqual([
     ['b1', true],
+    ['b10', false],
     ['b10', false],
     ['b1', true],
   ])

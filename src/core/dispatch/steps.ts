@@ -89,6 +89,11 @@ export const steps: Step[] = [
   { takes: ofKind(Kind.GAME_NSWC_MESSAGE), keeps: asItIs, then: each(offerGame) },
   { takes: ofKind(Kind.RELATIONSHIP_CARD_APPLY), keeps: asItIs, then: each(offerBond) },
   { takes: ofKind(Kind.RELATIONSHIP_CARD_CANCEL), keeps: asItIs, then: settleReleases },
+  {
+    takes: ofKind(Kind.RELATIONSHIP_CARD_STATE_CHANGE, Kind.RELATIONSHIP_CARD_UPGRADE),
+    keeps: asItIs,
+    then: () => events.emit('BONDS_CHANGED'),
+  },
   { takes: ofKind(Kind.APPRENTICE_CARD_APPLY), keeps: asItIs, then: each(offerApprenticeship) },
   {
     takes: ofKind(Kind.ACHIEVEMENT_REACH),

@@ -1,3 +1,4 @@
+import { sameId } from '@/base/ids'
 import { readExtra } from '@/base/read-extra'
 import { registerOverlay } from '@/components/page-shell/overlay-list'
 import { createPrompt } from '@/core/prompts/prompt'
@@ -9,8 +10,9 @@ const dialog = createPrompt<{ application: ApprenticeApplication; isSealed: bool
 
 events.on('RECEIVE_APPRENTICE_APPLY', (application, fromCard) => {
   const isSealed = Boolean(readExtra(application.chat?.extra).isAccepted)
-  if (isSealed || fromCard) void dialog.raise({ application, isSealed })
-  else void banner.raise({ application })
+  if (!isSealed && !fromCard) return void banner.raise({ application })
+  if (sameId(banner.state.content?.application.apprenticeApplyId, application.apprenticeApplyId)) banner.end()
+  void dialog.raise({ application, isSealed })
 })
 
 registerOverlay({

@@ -1,4 +1,5 @@
 import { registerOverlay } from '@/components/page-shell/overlay-list'
+import { sameId } from '@/base/ids'
 import { createPrompt } from '@/core/prompts/prompt'
 import { readExtra } from '@/base/read-extra'
 import { events } from '@/host/events'
@@ -10,8 +11,9 @@ const dialog = createPrompt<{ offer: BondOffer; isSealed: boolean }>()
 
 events.on('RECEIVE_RELATIONSHIP_APPLY', (offer, fromCard) => {
   const isSealed = Boolean(readExtra(offer.chat?.extra).isAccepted)
-  if (isSealed || fromCard) void dialog.raise({ offer, isSealed })
-  else void banner.raise({ offer })
+  if (!isSealed && !fromCard) return void banner.raise({ offer })
+  if (sameId(banner.state.content?.offer.bondApplyId, offer.bondApplyId)) banner.end()
+  void dialog.raise({ offer, isSealed })
 })
 
 registerOverlay({
