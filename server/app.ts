@@ -6,8 +6,10 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { compress } from 'hono/compress'
+import { ASSISTANT_SOCKET } from '@/api/assistant-wire'
 import { SOCKET_PATH } from '@/messaging/client/wire'
 import { endLogOffs } from './accounts/log-off'
+import { createAssistant } from './assistant/socket'
 import { approveCovers } from './collections/collections'
 import { Database } from './database'
 import { createFrame } from './frame'
@@ -65,6 +67,7 @@ export function createServices({ log = console.log, messagingSettings, ...change
   const messaging = createMessaging(database, backEnd, { secret: own.messagingSecret, ...messagingSettings }, log)
   const world: World = { settings: own, database, messaging, log }
   seedWorld(world)
+  const assistant = createAssistant(world)
   const http = new Hono()
   http.use(compress())
   http.all('/v1/*', bodyLimit({ maxSize: 2 ** 20 }), createFrame(world))
@@ -94,12 +97,18 @@ export function createServices({ log = console.log, messagingSettings, ...change
     regularly(() => approveApplications(world, own.reviewSeconds * 1000), REVIEWS_EVERY),
     regularly(() => approvePlanets(world, own.reviewSeconds * 1000), REVIEWS_EVERY),
   ]
+  /** The sockets: clients reach messaging and the assistant through the server that serves the app. */
+  const attach = (server: Server) => {
+    messaging.attach(server)
+    assistant.attach(server)
+  }
   const close = () => {
     timers.forEach(clearInterval)
+    assistant.close()
     messaging.close()
     database.close()
   }
-  return { world, http, close }
+  return { world, http, assistant, attach, close }
 }
 
 type Next = () => void
@@ -110,7 +119,7 @@ interface Middlewares {
 /** `npm run dev`: the services answer on Vite's own server, which serves the app. */
 export function attachServices(server: Server, middlewares: Middlewares) {
   const services = createServices()
-  services.world.messaging.attach(server)
+  services.attach(server)
   const listener = getRequestListener(services.http.fetch)
   services.http.get('/content/*', smallContent('public'))
   const isOurs = (url = '') => /^\/(v1|media|phones|share|stand-in)(\/|\?|$)|^\/content\/.*\?imageMogr2/.test(url)
@@ -131,9 +140,10 @@ export async function startServices({ appFolder = 'dist', ...options }: Options 
   services.http.get('/content/*', smallContent(appFolder))
   services.http.get('*', serveStatic({ root: appFolder }))
   const server = createServer(getRequestListener(services.http.fetch))
-  services.world.messaging.attach(server)
+  services.attach(server)
   // Nobody else takes these from the server, which would wait for them for ever.
-  server.on('upgrade', ({ url }, socket) => void (url?.split('?')[0] !== SOCKET_PATH && socket.destroy()))
+  const isOurs = (url = '') => [SOCKET_PATH, ASSISTANT_SOCKET].includes(url.split('?')[0]!)
+  server.on('upgrade', ({ url }, socket) => void (isOurs(url) || socket.destroy()))
   await new Promise<void>((listening, failed) => {
     server.once('error', failed).listen(services.world.settings.port, '127.0.0.1', listening)
   })
@@ -141,6 +151,7 @@ export async function startServices({ appFolder = 'dist', ...options }: Options 
     const closed = new Promise(done => server.close(done))
     server.closeAllConnections()
     services.world.messaging.cut()
+    services.assistant.cut()
     await closed
     services.close()
   }

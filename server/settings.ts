@@ -31,6 +31,8 @@ export const settings = {
   reviewSeconds: Number(environment.REVIEW_SECONDS || 60),
   /** How new accounts are led in: by an opening with a play, or by pages to fill in and a chat. */
   firstRun: environment.FIRST_RUN === 'chat' ? ('chat' as 'play' | 'chat') : 'play',
+  /** So many questions a day the assistant answers each account; 0: as many as there are. */
+  assistantRounds: Number(environment.ASSISTANT_ROUNDS || 30),
   /** For how many days new accounts have tasks of their own. */
   newcomerDays: environment.NEWCOMER_DAYS === '3' ? (3 as 3 | 7) : 7,
 }

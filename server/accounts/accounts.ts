@@ -34,14 +34,15 @@ export type IdentityKind = 'phone' | 'weixin' | 'qq' | 'apple' | 'visitor'
 /** Names a sign-in without giving it away. */
 export const digest = (token: string) => createHash('sha256').update(token).digest('hex')
 
+export const accountOfSignIn = (database: Database, signIn: string) =>
+  database.one<Account>(
+    `select accounts.* from sessions join accounts on accounts.id = userId
+     where tokenDigest = ? and (leavingSince is null or leavingSince > ?)`,
+    ...[signIn, Date.now() - FAREWELL],
+  ) ?? null
+
 export const accountOfToken = (database: Database, token: string) =>
-  (token &&
-    database.one<Account>(
-      `select accounts.* from sessions join accounts on accounts.id = userId
-       where tokenDigest = ? and (leavingSince is null or leavingSince > ?)`,
-      ...[digest(token), Date.now() - FAREWELL],
-    )) ||
-  null
+  token ? accountOfSignIn(database, digest(token)) : null
 
 const accountOf = (database: Database, kind: IdentityKind, identity: string) =>
   database.one<{ userId: string }>('select userId from identities where kind = ? and identity = ?', kind, identity)

@@ -185,7 +185,7 @@ const table = {
   'pages/my/my-privacy-list': page<{ type: 'shield' | 'not-view' }>(),
   'pages/my/my-payment-agreement': page(),
   'pages/my/my-setting': page(),
-  'pages/my/my-ai': page(),
+  'pages/my/my-ai': page({ noScroll: true }),
   'pages/my/my-history': page(),
   'pages/my/account-safety': page(),
   'pages/my/shipping-address-edit': page(),

@@ -10,8 +10,8 @@ const MAIN_ACTIVITY = 1
 /** Followed once, on whichever tab, it has done its work. */
 const isDone = ref(false)
 
-/** What the mascot has to tell: of an activity of the operators, while it runs and is new. */
-export function useReminder() {
+/** The main activity of the operators, while it runs. */
+export function useActivity() {
   const { configs } = useCommonConfigsStore()
 
   const activity = computed(() => {
@@ -21,8 +21,15 @@ export function useReminder() {
     return main && start! <= now && now <= end! ? main : undefined
   })
 
+  return { activity, isNew: computed(() => Boolean(configs.hasNew && activity.value)) }
+}
+
+/** What the mascot has to tell of it while it is new. */
+export function useReminder() {
+  const { activity, isNew } = useActivity()
+
   return {
-    words: computed(() => (configs.hasNew && !isDone.value && activity.value?.remindText) || ''),
+    words: computed(() => (isNew.value && !isDone.value && activity.value?.remindText) || ''),
     follow() {
       isDone.value = true
       openLink(activity.value!)

@@ -1,0 +1,85 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { accountId } from '../server/ids'
+import { pageInFront, signIn, tapNext, useBrowser } from './browser'
+import { useFreshServices } from './use-fresh-services'
+
+const { openPhone } = useBrowser()
+const services = useFreshServices({ assistantRounds: 3 })
+
+const ASSISTANT = 'pages/my/my-ai'
+
+async function openAssistant(phone: string) {
+  const page = await openPhone('', { address: services.address })
+  await signIn(page, phone)
+  await pageInFront(page, 'pages/star/star-home').waitFor()
+  await page.goto(`${services.address}/#/${ASSISTANT}`)
+  await page.reload()
+  const talk = pageInFront(page, ASSISTANT)
+  await talk.waitFor()
+  return { page, talk, field: talk.getByRole('textbox') }
+}
+
+async function ask(field: Locator, question: string) {
+  await expect.poll(() => field.isEnabled()).toBe(true)
+  await field.fill(question)
+  await field.press('Enter')
+}
+const lastAnswer = (talk: Locator) => talk.locator('.said-row:not(.mine) .bubble').last()
+
+/** Without a network the socket ends too; it comes back with it. */
+async function loseNetwork(page: Page) {
+  await page.context().setOffline(true)
+  services.assistant.cut()
+}
+
+test('answers in pieces, goes on after a lost connection, ends with the day’s rounds, and is known on another phone', async () => {
+  const { page, talk, field } = await openAssistant('13800000003')
+  await talk.getByText('请多关照！').waitFor()
+  await expect.poll(() => talk.getByText('剩3轮').count()).toBe(1)
+
+  await ask(field, '什么是星球')
+  await talk.getByText('小萤宝正在思考中').waitFor()
+  expect(await field.isDisabled()).toBe(true)
+  await expect.poll(() => lastAnswer(talk).innerText()).toMatch(/^星球就是/)
+  expect(await lastAnswer(talk).innerText()).not.toContain('逛逛')
+  await expect.poll(() => lastAnswer(talk).innerText(), { timeout: 20_000 }).toMatch(/逛逛。$/)
+  await talk.getByText('剩2轮').waitFor()
+
+  await tapNext(talk.getByRole('button', { name: '有帮助' }))
+  await expect.poll(() => talk.getByRole('button', { name: '有帮助' }).getAttribute('aria-pressed')).toBe('true')
+
+  await ask(field, '怎么创建角色')
+  await expect.poll(() => lastAnswer(talk).innerText()).toMatch(/^在“我”/)
+  await loseNetwork(page)
+  await talk.getByText('连接中').waitFor()
+  expect(await lastAnswer(talk).innerText()).not.toContain('登场')
+  await page.context().setOffline(false)
+  await expect.poll(() => lastAnswer(talk).innerText(), { timeout: 20_000 }).toMatch(/登场啦。$/)
+  expect(await talk.getByText('怎么创建角色').count()).toBe(1)
+
+  await ask(field, '谢谢')
+  await talk.getByText('今天的对话轮数已经用完咯~明天见').waitFor()
+  expect(await field.isDisabled()).toBe(true)
+  expect(await field.getAttribute('placeholder')).toBe('今日对话轮数已用完')
+
+  const other = await openAssistant('13800000003')
+  await other.talk.getByText('不客气').waitFor()
+  const told = await other.talk.locator('.said-row.mine').allInnerTexts()
+  expect(told.map(text => text.trim())).toEqual(['什么是星球', '怎么创建角色', '谢谢'])
+  await other.talk.getByText('请多关照！').waitFor()
+})
+
+test('says which question has not arrived, and sends it again', async () => {
+  const { page, talk, field } = await openAssistant('13800000002')
+  await expect.poll(() => field.isEnabled()).toBe(true)
+  await ask(field, '你是谁')
+  await lastAnswer(talk).getByText('我是小萤宝，云').waitFor()
+  await loseNetwork(page)
+  // As if it had been lost on its way.
+  services.world.database.run('delete from assistantRounds where userId = ?', accountId('13800000002'))
+  await page.context().setOffline(false)
+  await tapNext(talk.getByRole('button', { name: '没有送到，点击重发' }))
+  await expect.poll(() => lastAnswer(talk).innerText(), { timeout: 20_000 }).toMatch(/试试？$/)
+  expect(await talk.getByRole('button', { name: '没有送到，点击重发' }).count()).toBe(0)
+})
