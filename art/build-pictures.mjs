@@ -43,7 +43,8 @@ async function draw(name, markup) {
   if (name.endsWith('.svg')) return markup
   const width = Number(/width="(\d+)"/.exec(markup)[1])
   const image = sharp(await render(markup, width < 700 ? 2 : 1))
-  if (name.endsWith('.webp')) return image.webp({ quality: 82, effort: 6 }).toBuffer()
+  // Cards are full of small forms, which hide what is lost.
+  if (name.endsWith('.webp')) return image.webp({ quality: name.startsWith('bonds/') ? 74 : 82, effort: 6 }).toBuffer()
   if (name.endsWith('.jpg')) return image.flatten({ background: '#fff' }).jpeg({ quality: 86 }).toBuffer()
   return png(image, width < 400 ? 1 : 0.5)
 }

@@ -1,4 +1,5 @@
 /** What surrounds gifts, bonds and badges: boxes, letters, plates, places still empty. */
+import { nobody } from './card-frames.mjs'
 import { placeMascot } from './details.mjs'
 import { mascot, mascotDefs } from './mascot.mjs'
 import { ornament } from './ornaments.mjs'
@@ -378,7 +379,7 @@ export const pictures = {
   'my/picture2-1.png': () => seat('#FFF1EA', '#F3B8A6'),
   'default-avatar.png': () => defaultHead(),
   'xiaoyingbao/pic_headicon.jpg': () => defaultHead(0),
-  'bonds/mr.png': () => defaultHead(),
+  'bonds/mr.png': nobody,
   'common/uploadgroupimg.png': groupHead,
   'common/official.png': official,
   'title/title-2.PNG': fixedTitle,

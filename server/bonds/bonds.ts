@@ -2,7 +2,7 @@ import type { BondMember } from '@/api/records/bond'
 import { bondStage } from '@/base/bond-value'
 import type { Database, SqlValue } from '../database'
 import { dateText } from '../date-text'
-import { cardLook, GROUP, type CardRow } from './cards'
+import { cardLook, faceImage, GROUP, type CardRow } from './cards'
 import { bondLevels } from './levels'
 
 export interface BondRow extends CardRow {
@@ -76,6 +76,9 @@ const statusOf = ({ releasedAt, isReleasing }: BondRow) =>
 export const stageOf = ({ bondQuality, stars: drillLevel, bondValue }: BondRow) =>
   bondStage(bondLevels, { bondQuality, drillLevel, bondValue })
 
+/** The face that the members have chosen, else that of the bond's stars. */
+export const shownFace = ({ imageUrl, cardFace, stars }: BondRow) => faceImage(imageUrl, cardFace ?? stars)
+
 /** As the app's pages read them. */
 export function bondRecords(database: Database, rows: BondRow[]) {
   const members = membersOf(
@@ -88,7 +91,8 @@ export function bondRecords(database: Database, rows: BondRow[]) {
     const look = cardLook(row)
     const { grade, currentLevelBondValue, nextBondValue, hasDrillLevel } = stageOf(row)
     return {
-      ...{ bondRelationId: row.id, bondCardId: row.itemId, bondCardName: row.name, bondCardImage: row.imageUrl },
+      ...{ bondRelationId: row.id, bondCardId: row.itemId, bondCardName: row.name },
+      bondCardImage: shownFace(row),
       ...look,
       status: statusOf(row),
       ...(row.releasedAt !== null && { deadTime: dateText(row.releasedAt + RETAIN_DAYS * DAY) }),

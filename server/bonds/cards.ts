@@ -12,16 +12,20 @@ export interface CardRow {
 /** Where heads stand on the pictures, by their number: the left and upper edge in percent. */
 const places: Record<number, [x: number, y: number][]> = {
   2: [
-    [20, 20],
-    [60, 60],
+    [12, 11],
+    [70, 72],
   ],
   4: [
-    [20, 30],
-    [50, 30],
-    [20, 60],
-    [50, 60],
+    [12, 20],
+    [72.6, 20],
+    [16.5, 68.7],
+    [68, 68.7],
   ],
 }
+
+/** The picture of a card with so many stars lies beside its first one: `lovers.webp`, `lovers-1.webp`, and on. */
+export const faceImage = (imageUrl: string, stars: number) =>
+  stars ? imageUrl.replace(/(?=\.\w+$)/, `-${stars}`) : imageUrl
 
 export const titlesOf = ({ bondTitles }: Pick<CardRow, 'bondTitles'>) => bondTitles.split(' ').filter(Boolean)
 

@@ -10,7 +10,7 @@ import type { ItemRow } from '../items/items'
 import { userRoleRow } from '../roles/user-roles'
 import { declarationIn, note } from './binding'
 import { bondRecords, bondsOf, countBonds, DAY, IN_FORCE, OF_ROLE, RETAIN_DAYS, stageOf, type BondRow } from './bonds'
-import { cardLook, GROUP } from './cards'
+import { cardLook, faceImage, GROUP } from './cards'
 import { bondLevels } from './levels'
 import { bondFor, bondToChange } from './members'
 
@@ -30,8 +30,11 @@ const quickGift = (database: Database) =>
 
 /** A card shows each of its stars. */
 function faces(bond: BondRow) {
-  const look = { ...cardLook(bond), name: bond.name, imageUrl: bond.imageUrl, motionGroup: '' }
-  return Array.from({ length: mostStars(bond.bondQuality) + 1 }, (_, drillLevel) => ({ ...look, drillLevel }))
+  const look = { ...cardLook(bond), name: bond.name, motionGroup: '' }
+  return Array.from({ length: mostStars(bond.bondQuality) + 1 }, (_, drillLevel) => ({
+    ...look,
+    ...{ drillLevel, imageUrl: faceImage(bond.imageUrl, drillLevel) },
+  }))
 }
 
 /** Those that its members may still bring back, too. */

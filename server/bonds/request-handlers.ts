@@ -4,7 +4,7 @@ import { dateText } from '../date-text'
 import { checkNotShielded } from '../friends/shields'
 import { answer, Refusal, type Call } from '../handler'
 import { offerBond, sealBond, Situation, tellPair } from './binding'
-import { DAY, RETAIN_DAYS, selectBonds, twoSides, type BondRow } from './bonds'
+import { DAY, RETAIN_DAYS, selectBonds, shownFace, twoSides, type BondRow } from './bonds'
 import { cardLook, GROUP, PAIR } from './cards'
 import { bondFor } from './members'
 import { askRelease, releaseAgreed, RELEASE_FEE } from './releasing'
@@ -93,7 +93,7 @@ const releaseOf = (bond: BondRow) => ({
   ...{ retainDay: RETAIN_DAYS, rescissionDesc: RELEASE_RULES },
   bondTime: dateText(bond.createdAt).slice(0, 10),
   timeDesc: `${Math.max(1, Math.ceil(((bond.releasedAt ?? Date.now()) - bond.createdAt) / DAY))}天`,
-  ...{ bondCardName: bond.name, bondCardImage: bond.imageUrl, bondValue: bond.bondValue },
+  ...{ bondCardName: bond.name, bondCardImage: shownFace(bond), bondValue: bond.bondValue },
   ...cardLook(bond),
 })
 

@@ -33,6 +33,11 @@ export const mix = (one, other, share) => {
 export const shade = (colour, depth = 0.24) => mix(colour, '#3A2352', depth)
 export const light = (colour, share = 0.35) => mix(colour, '#FFF8E2', share)
 export const isDark = colour => channels(colour).reduce((sum, c) => sum + c) < 300
+/** Whether two colours are hard to tell apart as grounds. */
+export const isAlike = (one, other) => {
+  const b = channels(other)
+  return channels(one).reduce((sum, c, i) => sum + Math.abs(c - b[i]), 0) < 110
+}
 export const INK = '#42304A'
 export const GOLD = '#F6C14B'
 export const SILVER = '#D9E2EE'

@@ -5,7 +5,6 @@ import { useUserStore } from '@/stores/user'
 
 /** A bond as its card looked, or will look, with so many stars. */
 export function withStars(bond: BondRelation, stars: number): BondRelation {
-  if (stars === bond.drillLevel) return bond
   const faces = bond.multiBondDrillConfigList?.length ? bond.multiBondDrillConfigList : bond.drillItemConfigList
   const face = faces?.find(({ drillLevel }) => Number(drillLevel) === stars)
   if (!face) return bond
