@@ -60,9 +60,9 @@ export const bondRows = {
     Page<BondValueGain>
   >(),
   drillLevelList: get('/v1/bond/secure/drillLevelList').reply<BondLevel[]>(),
-  bondDrillUpgrade: post('/v1/bond/secure/drillUpgrade', 'bondRelationId', {
-    fill: { userRoleId: 'role' },
-  }).reply<{ drillLevel: number }>(),
+  bondDrillUpgrade: post('/v1/bond/secure/drillUpgrade', 'as:userRoleId bondRelationId').reply<{
+    drillLevel: number
+  }>(),
 
   queryBondRescissionDetail: get(
     '/v1/bond/secure/rescissionDetail',

@@ -141,6 +141,13 @@ export const rolesOf = (bond: Partial<BondRelation>): BondRole[] =>
         },
       ]
 
+/** The user's own role in a bond: the current one, else another; without one the user only looks on. */
+export function ownRoleIn(bond: Partial<BondRelation> = {}) {
+  const { user, userRole } = useUserStore()
+  const own = rolesOf(bond).filter(({ userId }) => sameId(userId, user.id))
+  return own.find(({ userRoleId }) => sameId(userRoleId, userRole.id)) ?? own[0]
+}
+
 interface ToOthers {
   /** One for each of the other members. */
   to: SendContext[]
@@ -190,8 +197,9 @@ const lift = createDeed(
     ),
 )
 
-/** Lifts a bond to its next star, in the name of the current role, which is in it. */
+/** Lifts a bond to its next star, in the name of the own role in it. */
 export const liftToStar = (bond: BondRelation) => {
   const { bondRelationId } = bond
-  return lift({ bondRelationId }, { ...toOthers(bond, useUserStore().userRole.id), bondRelationId })
+  const { userRoleId } = ownRoleIn(bond)!
+  return lift({ userRoleId, bondRelationId }, { ...toOthers(bond, userRoleId), bondRelationId })
 }

@@ -6,7 +6,7 @@ import { GiveType } from '@/base/enums'
 import { sameId } from '@/base/ids'
 import { useAction } from '@/components/controls/use-action'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
-import { liftToStar, rolesOf } from '@/features/bonds/deeds'
+import { liftToStar, ownRoleIn, rolesOf } from '@/features/bonds/deeds'
 import { showStarEffect } from '@/features/bonds/star/star-effect'
 import { openGiftPanel } from '@/features/gifts/prompts'
 import { buy } from '@/features/payment/buy'
@@ -40,7 +40,7 @@ export function usePromotion() {
   const card = shallowRef<BondRelation>()
   const hasFailed = ref(false)
 
-  const isMember = computed(() => rolesOf(bond.value ?? {}).some(({ userRoleId }) => sameId(userRoleId, me.id)))
+  const isMember = computed(() => Boolean(ownRoleIn(bond.value)))
   const stage = computed(() => bond.value && bondStage(levels.value, bond.value))
   const mayRise = computed(() => isMember.value && stage.value!.hasDrillLevel > bond.value!.drillLevel)
 
