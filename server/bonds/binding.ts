@@ -11,7 +11,7 @@ import { userRoleRow } from '../roles/user-roles'
 import { count } from '../tasks/progress'
 import { ANSWER_WITHIN, isGone, membersOf, selectBonds, type BondRow, type Member } from './bonds'
 import { titlesOf } from './cards'
-import { ask, asked, stateOf, type Asked, type RequestRow } from './requests'
+import { ask, asked, settle, type Asked, type RequestRow } from './requests'
 
 const LONGEST_DECLARATION = 150
 export const declarationIn = (value: unknown) => textUpTo(LONGEST_DECLARATION, value, '羁绊宣言')
@@ -52,17 +52,15 @@ const checkNew = (bond?: BondRow) => {
   if (bond && bond.releasedAt === null) throw new Refusal('你们已经结成这个羁绊了')
 }
 
-/** The role has offered them the same, and waits for an answer. */
-const isAsked = (database: Database, roleId: string, itemId: string, roleIds: string[]) =>
+/** Offers of the same among just these roles that wait for answers, whoever has made them. */
+const openOffers = (database: Database, itemId: string, roleIds: string[]) =>
   database
     .all<RequestRow>(
-      "select * from bondRequests where userRoleId = ? and itemId = ? and asks = 'bind' and state = 'open'",
-      ...[roleId, itemId],
+      `select * from bondRequests where asks = 'bind' and state = 'open' and itemId = ? and createdAt > ?
+         and userRoleId in (select value from json_each(?))`,
+      ...[itemId, Date.now() - ANSWER_WITHIN, JSON.stringify(roleIds)],
     )
-    .some(
-      request =>
-        stateOf(request) === 'open' && asked(database, request).every(({ userRoleId }) => roleIds.includes(userRoleId)),
-    )
+    .filter(request => asked(database, request).every(({ userRoleId }) => roleIds.includes(userRoleId)))
 
 /** A card of the account is offered; it stays in the bag until all have agreed. Answers the request's id. */
 export function offerBond(call: Call, cardId: unknown, words: unknown, members: Place[]) {
@@ -86,7 +84,8 @@ export function offerBond(call: Call, cardId: unknown, words: unknown, members: 
     checkNotShielded(database, roleId, id, '绑定')
   }
   checkNew(knownBond(database, card.id, roleIds))
-  if (isAsked(database, roleId, card.id, roleIds)) throw new Refusal('对方还没有答复你上一次的申请')
+  if (openOffers(database, card.id, roleIds).some(({ userRoleId }) => userRoleId === roleId))
+    throw new Refusal('对方还没有答复你上一次的申请')
   if (freeCards(database, account.id, card.id) < 1) throw new Refusal('这张羁绊卡正在等待对方答复')
   return ask(database, { asks: 'bind', userRoleId: roleId, itemId: card.id, words: declarationIn(words) }, members)
 }
@@ -98,11 +97,8 @@ export const note = (database: Database, bondId: string, event: string, userRole
 export function sealBond(call: Call, request: RequestRow, roles: Asked[]) {
   const { database } = call
   const { userRoleId, itemId, words: declaration } = request
-  const known = knownBond(
-    database,
-    itemId!,
-    roles.map(role => role.userRoleId),
-  )
+  const roleIds = roles.map(role => role.userRoleId)
+  const known = knownBond(database, itemId!, roleIds)
   checkNew(known)
   const owner = userRoleRow(database, userRoleId)!
   if (!takeFromBag(database, owner.userId, itemId!, 1, '结成羁绊')) throw new Refusal('对方的羁绊卡已经用掉了')
@@ -125,6 +121,8 @@ export function sealBond(call: Call, request: RequestRow, roles: Asked[]) {
   }
   note(database, bondId, 'formed', userRoleId)
   request.bondId = bondId
+  // The other one may have offered the same: that card is free again.
+  for (const offer of openOffers(database, itemId!, roleIds)) if (offer.id !== request.id) settle(call, offer, 'ended')
 
   for (const { userRoleId: from } of roles) {
     if (from === userRoleId) continue

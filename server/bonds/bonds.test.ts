@@ -118,6 +118,16 @@ it('takes an answer from whom it was asked of, once, in time', async () => {
   expect(await messageOf(offer())).toBe('你们已经结成这个羁绊了')
 })
 
+it('frees the card of the other one, who has offered the same meanwhile', async () => {
+  addToBag(world.world.database, poet!.userId, PAIR_CARD, 1, '')
+  const [one, other] = [await offer(), await offer({ userRoleId: POET, toUserRoleId: MONKEY }, poet)]
+  await answer(bondRows.relationshipAccept, poet!, POET, one.data.bondApplyId)
+  expect(await messageOf(answer(bondRows.relationshipAccept, monkey!, MONKEY, other.data.bondApplyId))).toBe(
+    '该申请已失效',
+  )
+  expect((await offer({ userRoleId: POET, toUserRoleId: MONK }, poet)).code).toBe(200)
+})
+
 it('binds a group when all have agreed; one refusal ends it', async () => {
   const first = (await offerToGroup()).data.bondApplyId
   const agree = async (phone: Phone, role: string, id: string) =>
@@ -242,6 +252,7 @@ it('shows a bond as its members wish; the words are those of who has offered it'
     save(monkey!, MONKEY, { bondRelationId: group.bondRelationId, memberPositions: members })
   const [one, two] = group.groupMembers
   expect(await messageOf(move([{ userRoleId: one!.userRoleId, positionType: 2 }]))).toBe('头衔位置有误')
+  expect((await move([null!])).code).toBe(200)
   await move([
     { userRoleId: one!.userRoleId, positionType: 2 },
     { userRoleId: two!.userRoleId, positionType: 1 },

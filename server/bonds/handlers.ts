@@ -12,7 +12,7 @@ import { declarationIn, note } from './binding'
 import { bondRecords, bondsOf, countBonds, DAY, IN_FORCE, OF_ROLE, RETAIN_DAYS, stageOf, type BondRow } from './bonds'
 import { cardLook, faceImage, GROUP } from './cards'
 import { bondLevels } from './levels'
-import { bondFor, bondToChange } from './members'
+import { bondFor, bondToChange, placesIn } from './members'
 
 const anybody = () => true
 
@@ -139,8 +139,8 @@ export const bonds = answer(bondRows, {
 
     const places = new Map(members.map(role => [role.userRoleId, role.positionType]))
     if (cardLook(bond).bondType === GROUP) {
-      for (const { userRoleId, positionType: place } of Array.isArray(memberPositions) ? memberPositions : [])
-        if (places.has(userRoleId)) places.set(userRoleId, whole(place))
+      for (const { userRoleId, positionType: place } of placesIn(memberPositions))
+        if (places.has(userRoleId)) places.set(userRoleId, place)
     } else if (positionType !== undefined) {
       const own = whole(positionType, 1, 1, 2)
       for (const id of places.keys()) places.set(id, id === bond.userRoleId ? own : 3 - own)

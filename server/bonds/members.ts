@@ -1,4 +1,4 @@
-import { text } from '../arguments'
+import { text, whole } from '../arguments'
 import { Refusal, type Call } from '../handler'
 import { isGone, membersOf, selectBonds, type Member } from './bonds'
 
@@ -18,3 +18,10 @@ export function bondToChange(call: Call, id: unknown) {
   if (found.bond.releasedAt !== null) throw new Refusal('该羁绊已解除')
   return found
 }
+
+/** Who shall stand where on a card, as the app sends it. */
+export const placesIn = (value: unknown) =>
+  (Array.isArray(value) ? value : []).map((place: Record<string, unknown> | null) => ({
+    userRoleId: text(place?.userRoleId),
+    positionType: whole(place?.positionType),
+  }))

@@ -6,7 +6,7 @@ import { answer, Refusal, type Call } from '../handler'
 import { offerBond, sealBond, Situation, tellPair } from './binding'
 import { DAY, RETAIN_DAYS, selectBonds, shownFace, twoSides, type BondRow } from './bonds'
 import { cardLook, GROUP, PAIR } from './cards'
-import { bondFor } from './members'
+import { bondFor, placesIn } from './members'
 import { askRelease, releaseAgreed, RELEASE_FEE } from './releasing'
 import { answerOf, requestFor, settle, statusOf, stateOf, takeAnswer } from './requests'
 
@@ -51,10 +51,7 @@ export const binding = answer(bondRows, {
   },
 
   relationshipGroupApply({ members, bondCardId, declaration }, call) {
-    const places = (Array.isArray(members) ? members : []).map((member: Record<string, unknown> | null) => ({
-      userRoleId: text(member?.userRoleId),
-      positionType: whole(member?.positionType),
-    }))
+    const places = placesIn(members)
     if (!places.some(ofRole(call))) throw new Refusal('请完整选择好友至卡面头衔位置')
     return { bondApplyId: offerBond(call, bondCardId, declaration, places) }
   },
