@@ -223,9 +223,9 @@ test('the boards tell the own place right after a gift, in every period, and tha
   // To whoever stands first, and back again.
   await boards.locator('.podium .place-1').click()
   await front(page, 'pages/role/role-home').getByRole('button', { name: '送礼物' }).click()
-  await front(page, CHAT).waitFor()
   await page.getByText('热饺子').click()
   await page.getByRole('button', { name: '赠送', exact: true }).click()
+  await front(page, CHAT).waitFor()
   await page.locator('.gift-display').click()
   await talkOn(page, CHAT).rows.locator('.message-gift').waitFor()
   await page.goBack()

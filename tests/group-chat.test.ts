@@ -70,10 +70,10 @@ test('three members talk in a group, whose owner keeps order', { timeout: 240_00
   await admin.fromMenu('师父又念经了', '撤回')
   for (const { last } of [owner, member]) await last.getByText('管理员撤回了一条消息').waitFor()
 
-  await onSpeaker(owner, '桃子分完了没有', '禁言')
+  await onSpeaker(owner, '桃子分完了没有', '禁止发言')
   await tapNext(pageInFront(owner.page, 'pages/chat/chat-Prohibitionmember').getByRole('button', { name: '确定' }))
   await member.chat.getByPlaceholder('您在本群已被禁言至').waitFor({ state: 'attached' })
-  await onSpeaker(owner, '桃子分完了没有', '取消禁言')
+  await onSpeaker(owner, '桃子分完了没有', '解除禁言')
   await member.field.waitFor({ state: 'attached' })
   await member.say('……我去还不行吗')
   await owner.rows.getByText('我去还不行吗').waitFor()

@@ -59,7 +59,7 @@ interface RoleChoice {
   isNew?: boolean
   onlyMyRoles?: boolean
   expandDeclarationRole?: boolean
-  /** A role of the user, or of the catalogue, that can't be picked. */
+  /** A role of the user, or of the catalogue, that can't be picked: the chooser by works shows it so. */
   disabledRoleId?: string
 }
 
@@ -68,12 +68,12 @@ function goToChooseRole({ cb = 0, force, isNew, onlyMyRoles, expandDeclarationRo
   const choice = awaitChoice(chooseRoleHolder, cb)
   const first = isNew ? ({ new: 1, close: 0 } as const) : {}
   if (force) void pages.relaunch('pages/role/role-choose-force', first)
+  else if (disabledRoleId) void pages.open('pages/role/role-choose', { ...first, disabledRoleId })
   else {
     void pages.open('pages/role/role-choose-horizontal-division', {
       ...first,
       ...(onlyMyRoles && { onlyMyRoles: 1 }),
       ...(expandDeclarationRole && { expandDeclarationRole: 1 }),
-      ...(disabledRoleId && { disabledRoleId }),
     })
   }
   return choice

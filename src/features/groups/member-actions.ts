@@ -8,6 +8,7 @@ import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { ps } from '@/core/navigation'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
+import type { GroupMemberRow } from '@/messaging/store/tables'
 import { useUserStore } from '@/stores/user'
 import { useAgreement } from './use-agreement'
 import { actingRole } from './use-group'
@@ -16,16 +17,16 @@ const { ADMIN, OWNER } = GroupPermissionType
 
 const rights: number[] = [ADMIN, OWNER]
 /** Nobody acts on whoever has the same rank. */
-const ranksAbove = (one: number, other: number) => rights.includes(one) && one > other
+export const ranksAbove = (one: number, other: number) => rights.includes(one) && one > other
 
 /** Whom something is done to: a member as the back end lists it, or what is known of one. */
 export type Target = Pick<GroupMember, 'permissionType' | 'shutupEndTime'> & {
   groupUser: Pick<GroupMember['groupUser'], 'id' | 'userId' | 'roleName' | 'roleHeadIcon' | 'pid'>
 }
 
-type Choice = { name: string; act: () => unknown }
+type Choice = { name: string; img?: string; act: () => unknown }
 
-/** What members can do to one another, wherever a member shows: the rank of the acting role decides. */
+/** What members can do to one another: the rank of the acting role decides. */
 export function useMemberActions(groupId: string) {
   const { chooseActions } = usePageShell()
   const agrees = useAgreement()
@@ -37,12 +38,8 @@ export function useMemberActions(groupId: string) {
     await pages.open('pages/chat/chat-Prohibitionmember', { groupId, handlerUserRoleId, disposedUserRoleId })
   }
 
-  /** `others`: what the page offers besides, first. */
-  return async function openActions(target: Target, permission: number, others: Choice[] = []) {
-    const { groupUser, permissionType } = target
-    if (sameId(groupUser.userId, user.id)) return toast('不可以操作自己~')
-    const me = await actingRole(groupId)
-    if (!me) return toast('请选择一个在本群扮演的角色')
+  /** What the acting role does to a member, once it may. */
+  function deedsOf(me: GroupMemberRow, { groupUser, permissionType }: Target) {
     const pair = { groupId, handlerUserRoleId: me.userroleid, disposedUserRoleId: groupUser.id }
     const isAdmin = permissionType === ADMIN
 
@@ -70,23 +67,40 @@ export function useMemberActions(groupId: string) {
         designatedUserId: groupUser.userId ?? '',
       })
 
-    const choices = [
-      ...others,
-      ...(permission === OWNER
-        ? [isAdmin ? { name: '取消管理员', act: dismiss } : { name: '设为管理员', act: appoint }]
-        : []),
-      ...(ranksAbove(permission, permissionType)
-        ? [
-            { name: '角色移出群聊', act: remove },
-            isMuted(target)
-              ? { name: '取消禁言', act: unmute }
-              : { name: '禁言', act: () => openMute(me.userroleid, groupUser.id) },
-          ]
-        : []),
-      { name: '举报', act: () => ps.gotoJubao({ userRoleId: groupUser.id, userFromRoleId: me.userroleid }) },
-      { name: '专属红包', act: sendPacket },
-    ]
+    const mute = () => openMute(me.userroleid, groupUser.id)
+    return { isAdmin, appoint, dismiss, remove, mute, unmute, sendPacket }
+  }
+
+  async function choose(choices: Choice[]) {
     const choice = await chooseActions({ items: choices })
     await choices.find(({ name }) => choice && name === choice.name)?.act()
+  }
+
+  return {
+    choose,
+    deedsOf,
+    isMuted,
+
+    /** In a list of the members. */
+    async openActions(target: Target, permission: number) {
+      const { groupUser, permissionType } = target
+      if (sameId(groupUser.userId, user.id)) return toast('不可以操作自己~')
+      const me = await actingRole(groupId)
+      if (!me) return toast('请选择一个在本群扮演的角色')
+      const { isAdmin, appoint, dismiss, remove, mute, unmute, sendPacket } = deedsOf(me, target)
+      await choose([
+        ...(permission === OWNER
+          ? [isAdmin ? { name: '取消管理员', act: dismiss } : { name: '设为管理员', act: appoint }]
+          : []),
+        ...(ranksAbove(permission, permissionType)
+          ? [
+              { name: '角色移出群聊', act: remove },
+              isMuted(target) ? { name: '取消禁言', act: unmute } : { name: '禁言', act: mute },
+            ]
+          : []),
+        { name: '举报', act: () => ps.gotoJubao({ userRoleId: groupUser.id, userFromRoleId: me.userroleid }) },
+        { name: '专属红包', act: sendPacket },
+      ])
+    },
   }
 }

@@ -254,7 +254,11 @@ const offers: Partial<Record<number, (said: Said, context: PosterContext) => Off
   }),
 }
 
+/** Those said out of character leave room for the mark that tells so. */
 const WIDEST_TEXT = 494
+
+const wordsOf = ({ text, message }: Said) =>
+  message.type === messageTypes.MSG_VIDEO ? '[视频消息]' : text || previewText(message)
 
 function bubble(said: Said, context: PosterContext): Box {
   const { colours } = context
@@ -265,7 +269,7 @@ function bubble(said: Said, context: PosterContext): Box {
   const content =
     message.type === messageTypes.MSG_SOUND
       ? voice(said, context)
-      : textBox(said.text || previewText(message), WIDEST_TEXT, { size: 32, colour }, context)
+      : textBox(wordsOf(said), isOutOfCharacter ? WIDEST_TEXT - 32 : WIDEST_TEXT, { size: 32, colour }, context)
   return onGround(content, ground)
 }
 

@@ -1,8 +1,10 @@
 /** The colours of a poster: those of the chat, with a header of its own. */
 const light = {
   page: '#f6f6f6',
-  header: ['#ec7762', '#cf4630'],
-  headerText: '#ffffff',
+  header: '#f79585',
+  headerLine: '#e5e5e5',
+  headerText: '#eeeeee',
+  identity: '#eeeeee',
   quiet: '#6e6e6e',
   text: '#252525',
   own: '#c6503b',
@@ -20,6 +22,10 @@ const light = {
   tint: '8c',
   synopsis: '/static/chat/artwords_synopsis.png',
   bar: '#ffffff',
+  tab: '#666666',
+  tabShown: '#f57b66',
+  tabGround: '#fde5e0',
+  mark: '/static/chat/benren_shuo.png',
   blank: '#e0e0e0',
 }
 
@@ -27,8 +33,10 @@ export type Palette = typeof light
 
 const dark: Palette = {
   page: '#19191f',
-  header: ['#3a3340', '#26262c'],
+  header: '#26262c',
+  headerLine: '#454954',
   headerText: '#eeeeee',
+  identity: '#7e7f85',
   quiet: '#919191',
   text: '#eeeeee',
   own: '#ffbee0',
@@ -44,7 +52,11 @@ const dark: Palette = {
   gift: '#573f3f',
   tint: '42',
   synopsis: '/static/chat/artwords_synopsis_dark.png',
-  bar: '#19191f',
+  bar: '#26262c',
+  tab: '#b9bdc6',
+  tabShown: '#ffbee0',
+  tabGround: '#6e5b68',
+  mark: '/static/chat/benren_shuo_dark.png',
   blank: '#454954',
 }
 

@@ -73,7 +73,7 @@ it('breaks lines between characters, keeps words and closing signs, and draws em
 it.each([
   ['what was taken back', { isRevoke: 1 }, '林黛玉撤回了一条消息'],
   ['a plot line', { msgType: DisplayType.PLOT, payloadText: '雨停了' }, '雨停了'],
-  ['a video', { timType: messageTypes.MSG_VIDEO, payloadText: '' }, '[视频]'],
+  ['a video', { timType: messageTypes.MSG_VIDEO, payloadText: '' }, '[视频消息]'],
   ['a voice', { timType: messageTypes.MSG_SOUND, extra: '{"duration":3}' }, '3"'],
   ['a gift', { imMsgZovType: Kind.GIFT_MESSAGE, extra: '{"gift":{"giftName":"桃花"},"count":2}' }, '桃花 x2'],
   ['a red packet', { timType: messageTypes.MSG_CUSTOM, imMsgZovType: Kind.RED_PACKET, extra: '{}' }, '恭喜发财'],

@@ -26,7 +26,7 @@ export interface PosterSession {
 const EDGE = 32
 const AVATAR = 80
 const GAP = 32
-const HEADER = 144
+const HEADER = 112
 
 function centred(text: string, context: PosterContext): Box {
   const box = textBox(text, 600, { size: 24, colour: context.colours.quiet, centred: true }, context)
@@ -58,6 +58,9 @@ function paintFace(pen: Pen, row: ChatRow, x: number, y: number, { lookOf }: Pos
   if (frame) pen.drawImage(frame.image, x - EDGE, y - EDGE, AVATAR + 2 * EDGE, AVATAR + 2 * EDGE)
 }
 
+/** Tells words that were said out of character. */
+const MARK = { width: 80, height: 28 }
+
 /** A message with its sender; its parts stand at the sender's side. */
 function saidBox(row: ChatRow, isMe: boolean, session: PosterSession, context: PosterContext): Box {
   const { colours } = context
@@ -69,7 +72,6 @@ function saidBox(row: ChatRow, isMe: boolean, session: PosterSession, context: P
   const parts = [
     ...(session.isGroup ? [textBox(name, 500, look, context)] : []),
     content,
-    ...(isOutOfCharacter ? [textBox('本人说', 200, look, context)] : []),
     quoteBox(quote, context) ?? [],
   ].flat()
   const height = parts.reduce((sum, part) => sum + part.height + 8, -8)
@@ -77,6 +79,7 @@ function saidBox(row: ChatRow, isMe: boolean, session: PosterSession, context: P
   const { avatar, avatarFrame } = session.lookOf(row.fromUserRoleId) ?? {}
   context.picture(avatar || row.fromUserHeadIcon)
   context.picture(avatarFrame)
+  const mark = isOutOfCharacter ? context.picture(colours.mark) : undefined
   return {
     width: POSTER_WIDTH,
     height: Math.max(height, AVATAR),
@@ -85,6 +88,10 @@ function saidBox(row: ChatRow, isMe: boolean, session: PosterSession, context: P
       paintFace(pen, row, isMe ? POSTER_WIDTH - EDGE - AVATAR : EDGE, y, session, context)
       for (const part of parts) {
         part.paint(pen, isMe ? POSTER_WIDTH - start - part.width : start, y)
+        if (mark && part === content) {
+          const beside = start + part.width + 10
+          pen.drawImage(mark.image, isMe ? POSTER_WIDTH - beside - MARK.width : beside, y, MARK.width, MARK.height)
+        }
         y += part.height + 8
       }
     },
@@ -115,18 +122,17 @@ function attempt<Result>(work: () => Result) {
 
 function header({ title, myName }: PosterSession, context: PosterContext): Box {
   const { colours } = context
-  const look = { colour: colours.headerText, lines: 1, centred: true }
-  const name = textBox(title, 600, { ...look, size: 32, isBold: true }, context)
-  const identity = textBox(`当前身份：${myName}`, 600, { ...look, size: 24 }, context)
+  const look = { lines: 1, centred: true }
+  const name = textBox(title, 600, { ...look, size: 30, colour: colours.headerText }, context)
+  const identity = textBox(`当前身份：${myName}`, 600, { ...look, size: 24, colour: colours.identity }, context)
   return {
     width: POSTER_WIDTH,
     height: HEADER,
     paint(pen, x, y) {
-      const ground = pen.createLinearGradient(0, 0, POSTER_WIDTH, HEADER)
-      colours.header.forEach((colour, index) => ground.addColorStop(index, colour))
-      fillBox(pen, [x, y, POSTER_WIDTH, HEADER], 0, ground)
-      name.paint(pen, (POSTER_WIDTH - name.width) / 2, y + 30)
-      identity.paint(pen, (POSTER_WIDTH - identity.width) / 2, y + 80)
+      fillBox(pen, [x, y, POSTER_WIDTH, HEADER], 0, colours.header)
+      fillBox(pen, [x, y + HEADER - 1, POSTER_WIDTH, 1], 0, colours.headerLine)
+      name.paint(pen, (POSTER_WIDTH - name.width) / 2, y + 18)
+      identity.paint(pen, (POSTER_WIDTH - identity.width) / 2, y + 66)
     },
   }
 }
@@ -136,21 +142,23 @@ const TABS = 88
 /** Which half of the conversation it is, as the chat says it. */
 function stageBand(stage: Stage, context: PosterContext): Box {
   const { colours } = context
-  const width = POSTER_WIDTH / stageTabs.length
+  const [edge, width] = [36, 226]
   const labels = stageTabs.map(([name, label]) => {
     const isShown = name === stage
-    const colour = isShown ? colours.text : colours.quiet
-    return { isShown, box: textBox(label, width, { size: 26, colour, isBold: isShown }, context) }
+    const colour = isShown ? colours.tabShown : colours.tab
+    return { isShown, box: textBox(label, width, { size: 28, colour }, context) }
   })
   return {
     width: POSTER_WIDTH,
     height: TABS,
     paint(pen, x, y) {
       fillBox(pen, [x, y, POSTER_WIDTH, TABS], 0, colours.bar)
+      fillBox(pen, [x, y + TABS - 1, POSTER_WIDTH, 1], 0, colours.headerLine)
       for (const [index, { isShown, box }] of labels.entries()) {
-        const centre = x + width * (index + 0.5)
-        box.paint(pen, centre - box.width / 2, y + (TABS - box.height) / 2)
-        if (isShown) fillBox(pen, [centre - 16, y + TABS - 12, 32, 6], 3, colours.accent)
+        const left = x + edge + width * index
+        if (isShown) fillBox(pen, [left, y + 16, width, 56], 14, colours.tabGround)
+        if (index) fillBox(pen, [left - 1, y + 27, 2, 32], 0, '#dfdfdf')
+        box.paint(pen, left + (width - box.width) / 2, y + (TABS - box.height) / 2)
       }
     },
   }

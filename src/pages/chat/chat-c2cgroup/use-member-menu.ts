@@ -1,11 +1,10 @@
 import { chatApi } from '@/api'
 import { GroupPermissionType } from '@/base/enums'
 import { genR2RSid, sameId } from '@/base/ids'
-import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { ps } from '@/core/navigation'
 import type { ShownRow } from '@/features/chat/shown-row'
 import type { GiftReceiver } from '@/features/gifts/prompts'
-import { useMemberActions } from '@/features/groups/member-actions'
+import { ranksAbove, useMemberActions } from '@/features/groups/member-actions'
 import { pages } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
 import type { GroupChat } from './use-group-chat'
@@ -18,11 +17,12 @@ interface Options {
 
 /** What a long press on the picture of a speaker offers. */
 export function useMemberMenu({ group, roles, me, isOwner, isAdmin }: GroupChat, { mention, giveGift }: Options) {
-  const { chooseActions } = usePageShell()
-  const openActions = useMemberActions(group.id)
-  const { friend } = useUserStore()
+  const { choose, deedsOf, isMuted } = useMemberActions(group.id)
+  const { friend, theme } = useUserStore()
+  const icon = (name: string) => `/static/dark_theme/${name}-${theme.name === 'dark' ? 2 : 1}.png`
 
   const openHome = ({ fromUserRoleId }: ShownRow) => ps.gotoUserRolePageById(fromUserRoleId)
+  const homeOf = (row: ShownRow) => ({ name: '查看主页', img: icon('grzy'), act: () => openHome(row) })
 
   async function findMember({ fromUserRoleId, fromPid: keywords }: ShownRow) {
     const { data } = await chatApi.getGroupMemberList({ groupId: group.id, searchType: 1, keywords, pageSize: 100 })
@@ -33,23 +33,27 @@ export function useMemberMenu({ group, roles, me, isOwner, isAdmin }: GroupChat,
     const acting = me.value?.userroleid ?? ''
     const id = row.fromUserRoleId
     const isFriend = friend.sids.includes(genR2RSid([acting, id]))
-    const home = { name: '查看主页', act: () => openHome(row) }
-    const addFriend = {
-      name: '加为好友',
-      act: () => pages.open('pages/kuolie/kuolie-add-friend', { id, meRoleId: acting }),
-    }
-    const forAnybody = isFriend ? [home] : [home, addFriend]
+    const home = homeOf(row)
+    const askFriendship = () => pages.open('pages/kuolie/kuolie-add-friend', { id, meRoleId: acting })
+    const addFriend = isFriend ? [] : [{ name: '加为好友', img: icon('add-f'), act: askFriendship }]
     const member = await findMember(row)
-    if (!member || !acting) {
-      const choice = await chooseActions({ items: forAnybody })
-      return forAnybody.find(({ name }) => choice && name === choice.name)?.act()
-    }
+    if (!member || !me.value) return choose([home, ...addFriend])
     const { OWNER, ADMIN, MEMBER } = GroupPermissionType
     const permission = isOwner.value ? OWNER : isAdmin.value ? ADMIN : MEMBER
-    await openActions(member, permission, [
-      { name: '@TA', act: () => mention(member.groupUser) },
-      { name: '赠送礼物', act: () => giveGift(member.groupUser) },
-      ...forAnybody,
+    const { mute, unmute, remove, sendPacket } = deedsOf(me.value, member)
+    const silence = isMuted(member) ? { name: '解除禁言', act: unmute } : { name: '禁止发言', act: mute }
+    await choose([
+      { name: 'TA', img: icon('@'), act: () => mention(member.groupUser) },
+      { name: '赠送礼物', img: icon('gift'), act: () => giveGift(member.groupUser) },
+      home,
+      { name: '专属红包', img: icon('gift'), act: sendPacket },
+      ...addFriend,
+      ...(ranksAbove(permission, member.permissionType)
+        ? [
+            { ...silence, img: icon('msg-d') },
+            { name: '移出群聊', img: icon('p'), act: remove },
+          ]
+        : []),
     ])
   }
 
@@ -58,12 +62,10 @@ export function useMemberMenu({ group, roles, me, isOwner, isAdmin }: GroupChat,
     const role = roles.value?.find(({ userroleid }) => sameId(userroleid, row.fromUserRoleId))
     if (!role || role === me.value) return openHome(row)
     const { userroleid: id, userrolename: roleName, userpid: pid, userid: userId } = role
-    const items = [
-      { name: '查看主页', act: () => openHome(row) },
-      { name: '赠送礼物', act: () => giveGift({ id, roleName, pid, userId }) },
-    ]
-    const choice = await chooseActions({ items })
-    items.find(({ name }) => choice && name === choice.name)?.act()
+    await choose([
+      homeOf(row),
+      { name: '赠送礼物', img: icon('gift'), act: () => giveGift({ id, roleName, pid, userId }) },
+    ])
   }
 
   return {
