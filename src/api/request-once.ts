@@ -12,6 +12,9 @@ const unanswered = new Map<string, string>()
 /** A refusal is an answer too: only then is it certain what became of the request. */
 export const isAnswer = (failure: unknown) => 'data' in Object(failure)
 
+/** The same for each try of what a draft or whatever else outlives its page has asked for, also after a restart. */
+export const requestIdOf = (origin: string, wanted: string) => bytesToHex(md5(utf8ToBytes(origin + wanted)))
+
 /**
  * For what must not happen twice. The back end carries each `requestId` out once and keeps the answer, so that whoever
  * asks for the same again gets it. The id belongs to what started the request: `origin` names a draft or whatever else
@@ -24,7 +27,7 @@ export async function requestOnce(
 ): Promise<Reply> {
   const wanted = JSON.stringify([path, parameters])
   const key = `${pages.stack().at(-1)?.id} ${wanted}`
-  const requestId = origin ? bytesToHex(md5(utf8ToBytes(origin + wanted))) : (unanswered.get(key) ?? guid())
+  const requestId = origin ? requestIdOf(origin, wanted) : (unanswered.get(key) ?? guid())
   unanswered.delete(key)
   try {
     return await request('POST', path, { ...parameters, requestId })

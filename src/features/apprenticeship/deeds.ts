@@ -25,27 +25,27 @@ export const askMaster = ({
   cardItem,
   declaration,
   source,
+  requestId,
 }: {
   from: RoleFace
   to: TiedRole
   cardItem: Card
   declaration: string
+  /** That of the draft. */
+  requestId: string
   /** 2: found on the square. */
   source: number
 }) =>
   ask(
     {
       ...{ masterUserRoleId: to.userRoleId, discipleUserRoleId: from.userRoleId },
-      ...{ giftId: cardItem.itemId, applicationMessage: declaration, source },
+      ...{ giftId: cardItem.itemId, applicationMessage: declaration, source, requestId },
     },
     { to: between(from, to), cardItem, declaration },
   )
 
-type Words = Parameters<typeof sendTextMessage>[0]
-const say = async (words: Words) => (await sendTextMessage(words))!
-
 const sayFarewell = (_: unknown, { to, text }: { to: SendContext; text: string }) =>
-  letter(say, { ...to, text, roleType: FromRoleType.SKIN_OFF })
+  letter(sendTextMessage, { ...to, text, roleType: FromRoleType.SKIN_OFF })
 
 const expel = createDeed('apprentice-expelled', apprenticeshipRows.expelMaster, sayFarewell)
 const exit = createDeed('apprentice-left', apprenticeshipRows.exitMaster, sayFarewell)

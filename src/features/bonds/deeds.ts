@@ -70,8 +70,11 @@ export const offerBond = ({
   to,
   positionType,
   declaration,
+  requestId,
 }: {
   cardItem: Card
+  /** That of the draft. */
+  requestId: string
   /** The own role. */
   from: RoleFace
   to: BondRole
@@ -82,7 +85,7 @@ export const offerBond = ({
   askPair(
     {
       ...{ userRoleId: from.userRoleId, toUserRoleId: to.userRoleId, bondCardId: cardItem.itemId },
-      ...{ positionType, declaration },
+      ...{ positionType, declaration, requestId },
     },
     { offer: { ...between(from, to), cardItem, positionType, declaration } },
   )
@@ -103,15 +106,17 @@ export const offerGroupBond = ({
   from,
   members,
   declaration,
+  requestId,
 }: {
   cardItem: Card
+  requestId: string
   from: RoleFace
   members: PlacedRole[]
   declaration: string
 }) =>
   askGroup(
     {
-      ...{ userRoleId: from.userRoleId, bondCardId: cardItem.itemId, declaration },
+      ...{ userRoleId: from.userRoleId, bondCardId: cardItem.itemId, declaration, requestId },
       members: members.map(({ userRoleId, positionType }) => ({ userRoleId, positionType })),
     },
     {

@@ -36,7 +36,7 @@ export async function tellStatus(card: Card, messageId: string, gameStatus: Game
   if (isStored) events.emit('GAME_NSWC_STATUS_CHANGED', { messageId, gameStatus })
 }
 
-export async function acceptGameInvite(ids: Ids = {}) {
+export async function acceptGameInvite(ids: Ids = {}, here = pages.here()) {
   if (!isComplete(ids, '接受失败')) return
   const { messageId, gameGroupId: groupId, fromUserRoleId, toUserRoleId } = ids
   let card: Card | undefined
@@ -52,7 +52,7 @@ export async function acceptGameInvite(ids: Ids = {}) {
     return toast('接受失败，请稍后再试')
   }
   void tellStatus(card, messageId, GameStatus.IN_PROGRESS)
-  void pages.open(GAME_PAGE, { groupId, isInviter: false, fromUserRoleId, toUserRoleId, messageId })
+  void here.open(GAME_PAGE, { groupId, isInviter: false, fromUserRoleId, toUserRoleId, messageId })
 }
 
 /** The other side hears of it also when the card is not on this device. */

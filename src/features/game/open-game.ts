@@ -47,7 +47,7 @@ export async function openGameOf(chat: ChatRow) {
     const toUserRoleId = isSender ? chat.toUserRoleId : chat.fromUserRoleId
     // Whoever is invited accepts by coming.
     if (!isSender && status === GameStatus.WAIT_ACCEPT) {
-      return acceptGameInvite({ messageId, gameGroupId: groupId, fromUserRoleId: toUserRoleId, toUserRoleId: me })
+      return acceptGameInvite({ messageId, gameGroupId: groupId, fromUserRoleId: toUserRoleId, toUserRoleId: me }, here)
     }
     await here.open(GAME_PAGE, {
       ...{ groupId, isInviter: true, fromUserRoleId: me, toUserRoleId },

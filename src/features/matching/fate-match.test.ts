@@ -63,7 +63,8 @@ it('waits for a first role, and shows nobody the match of another account', asyn
 })
 
 it('keeps a match that could not be accepted', async () => {
-  const open = vi.spyOn(pages, 'open').mockResolvedValue()
+  const open = vi.fn()
+  vi.spyOn(pages, 'here').mockReturnValue({ open } as never)
   const accept = vi.spyOn(chatApi, 'matchAccept').mockRejectedValueOnce({})
   await wait(10)
   await expect(onConfirmMatch()).rejects.toEqual({})

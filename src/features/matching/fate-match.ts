@@ -81,9 +81,10 @@ const report = (eventKey: string) => void kuolieApi.saveMatchEvent({ matchType: 
 /** Opens the chat with the question that both answer. */
 async function accept(role: MatchedRole) {
   const { userRole } = useUserStore()
+  const here = pages.here()
   const { data: question } = await chatApi.matchAccept({ userRoleId: userRole.id })
   fateMatch.end()
-  void pages.open('pages/chat/chat-c2c', {
+  void here.open('pages/chat/chat-c2c', {
     sid: genR2RSid([userRole.id, role.id]),
     question,
     hello: 1,

@@ -67,7 +67,8 @@ interface Application {
  * ```ts
  * const application = useApplication('apprenticeship')
  * const { from, to, card } = application
- * const send = () => application.apply({ send: () => askMaster({ from, to, cardItem: card.value!, declaration }) })
+ * const gift = () => ({ from, to, cardItem: card.value!, declaration, requestId: draft.id })
+ * const send = () => application.apply({ send: () => askMaster(gift()).then(draft.clear) })
  * ```
  *
  * An application counts once the back end has taken it: its message goes out by itself, however long that takes.

@@ -17,6 +17,21 @@ import { createDeed, letter, resumeDeeds } from './deed'
 
 vi.mock('@/host/notices', async actual => ({ ...(await actual<object>()), toast: vi.fn() }))
 vi.mock('@/api/http-client', async actual => ({ ...(await actual<object>()), request: vi.fn() }))
+/** When the device has forgotten a deed, and nobody knows yet. */
+let onForgotten = () => {}
+vi.mock('../store/user-tables', async load => {
+  const actual = await load<typeof import('../store/user-tables')>()
+  const tablesOf: typeof actual.tablesOf = userId => {
+    const tables = actual.tablesOf(userId)
+    const query: typeof tables.query = async (sql, ...values) => {
+      const rows = await tables.query<any>(sql, ...values)
+      if (sql.startsWith('delete from unsentdeed')) onForgotten()
+      return rows
+    }
+    return { ...tables, query }
+  }
+  return { ...actual, tablesOf }
+})
 
 const reply = (data: unknown) => ({ code: 200, message: '', data }) as any
 const lost = { code: 504, message: '' }
@@ -112,6 +127,18 @@ it('goes on as soon as the network is back', async () => {
   await vi.waitFor(() => expect([done.size, arrived.length]).toEqual([2, 2]))
 })
 
+it('is joined by a tap in the very moment when it is done', async () => {
+  answers = ['lost after']
+  await expect(rose()).rejects.toEqual(lost)
+  const tapped = new Promise(resolve => {
+    onForgotten = () => resolve(rose())
+  })
+  phone.network.emit('wifi')
+  await tapped
+  onForgotten = () => {}
+  await vi.waitFor(() => expect([done.size, arrived.length]).toEqual([1, 1]))
+})
+
 it('fails at once without a network, and asks for nothing later', async () => {
   phone.network.emit('none')
   await expect(rose()).rejects.toMatchObject({ code: 444 })
@@ -138,6 +165,16 @@ it.each([
   await resumeDeeds(loadKinds)
   await rose()
   await vi.waitFor(() => expect(arrived).toHaveLength(2))
+})
+
+it('stays the same deed when its draft is sent again after a kill, until the draft is taken', async () => {
+  const send = (requestId: string) => give({ gift: 'rose', requestId }, { to })
+  await send('draft-1')
+  await vi.waitFor(() => expect(arrived).toHaveLength(1))
+  await send('draft-1') // the app was killed before it could forget the draft
+  await send('draft-2')
+  await vi.waitFor(() => expect(arrived).toHaveLength(2))
+  expect([new Set(asked).size, done.size]).toEqual([2, 2])
 })
 
 it('brings the message once messages can go out again', async () => {

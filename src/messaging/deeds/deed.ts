@@ -1,7 +1,7 @@
 import { request } from '@/api/http-client'
 import { parametersOf, type Arguments } from '@/api/module'
 import type { Operation, Reply } from '@/api/operation'
-import { isAnswer } from '@/api/request-once'
+import { isAnswer, requestIdOf } from '@/api/request-once'
 import { session } from '@/api/session'
 import { uniqueId } from '@/base/random-ids'
 import { singleFlight } from '@/base/single-flight'
@@ -98,9 +98,10 @@ const settle = (deed: Deed, list: ChatList = shownByItsChat) =>
       send({ ...content, list, ID: `${deed.id}-${index}`, isOwed: true })?.catch(() => {}) // its row tells
     })
     await allKept()
-    await forget(deed)
+    // Before it is forgotten: who taps in that moment would begin another one.
     const place = unanswered.get(deed.id)
     if (place && unanswered.delete(deed.id)) unheard.set(place, deed.reply!)
+    await forget(deed)
     return deed.reply!
   })
 
@@ -130,7 +131,8 @@ network.onChange(({ isConnected }) => isConnected && void goOn())
  * The answered function resolves when the back end has done its part and the messages are on their way. It rejects when
  * the back end refuses, and when the answer is lost: the deed then goes on by itself, and asking for the same again
  * joins it, or gets what it has brought meanwhile. That holds for the page in front; a dialog that may open there again for
- * another one gives a `requestId` of its own each time.
+ * another one gives a `requestId` of its own each time. What has been written for it as a draft gives the draft's id: sent
+ * again after a kill, it still happens and is told once.
  */
 export function createDeed<R extends Row, About extends object>(
   kind: string,
@@ -153,7 +155,8 @@ export function createDeed<R extends Row, About extends object>(
       throw { code: 444, message: '无法连接网络' }
     }
     if (!deed) {
-      deed = { id: uniqueId(), userId, kind, parameters, about: JSON.parse(JSON.stringify(about)) }
+      const id = args.requestId ? requestIdOf(args.requestId, wanted) : uniqueId()
+      deed = { id, userId, kind, parameters, about: JSON.parse(JSON.stringify(about)) }
       open.set(deed.id, deed)
       await keep(deed)
     }

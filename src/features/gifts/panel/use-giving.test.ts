@@ -15,6 +15,7 @@ const card = { type: GIFT_TYPE.BOND_CARD, currencyValue: 66, qib: 66 }
 /** What the back end holds, by tab. */
 let shelves: Record<number, Gift[]>
 const leave = vi.fn()
+const open = vi.fn()
 
 async function openPanel(tabOptions: GiftTab[] = ['礼物', '羁绊', '背包'], userRoleIdTo = 'peer') {
   const giving = useGiving({ occasion: { giveType: 1, userRoleIdTo }, tabOptions }, leave)
@@ -40,7 +41,7 @@ beforeEach(() => {
     data: { dataList: shelves[tabType], hasMore: 0 },
   })) as never)
   vi.spyOn(userApi, 'queryWallet').mockResolvedValue({ data: { usableQib: 66, usableStar: 0 } } as never)
-  vi.spyOn(pages, 'open').mockResolvedValue()
+  vi.spyOn(pages, 'here').mockReturnValue({ open } as never)
 })
 
 it('gives what the bag holds and no more, and opens on what is left of it', async () => {
@@ -87,5 +88,5 @@ it.each<[GiftTab, number]>([
   await panel.choose(tab, 'card')
   await panel.give()
   expect(buy).toHaveBeenCalledTimes(bought)
-  expect(pages.open).toHaveBeenCalledWith('pages/relationship/relationship-apply', expect.anything())
+  expect(open).toHaveBeenCalledWith('pages/relationship/relationship-apply', expect.anything())
 })

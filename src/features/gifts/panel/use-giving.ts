@@ -77,6 +77,7 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
   }
 
   async function giveBond(card: Gift) {
+    const here = pages.here()
     if (!isBag.value && !(await buyCard(card))) return
     const { id, roleName, pid, roleHeadIcon } = giver.value
     const { userRoleId = '', userRoleName = '', pid: peerPid = '', userHeadIcon = '' } = peer?.role ?? {}
@@ -87,7 +88,7 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
       bondValue: card.bondValue,
     }
     goTo(() =>
-      pages.open('pages/relationship/relationship-apply', {
+      here.open('pages/relationship/relationship-apply', {
         carditem,
         ...{ fromroleid: id, fromrolename: roleName, frompid: pid, fromroleicon: roleHeadIcon },
         ...{ toroleid: userRoleId, torolename: userRoleName, topid: peerPid, toroleicon: userHeadIcon },
