@@ -1,10 +1,10 @@
-/** Planets, each a small world with what stands on it, so that their outlines differ. */
-import { ornament } from './ornaments.mjs'
+/** Planets, each a small world below the one thing that it is known by. */
+import { landmarks } from './landmarks.mjs'
 import { beginPortrait, clipped, ellipse, fill, light, line, mix, round, shade, solid } from './portrait/shapes.mjs'
-import { sparkle, svg } from './svg.mjs'
+import { svg } from './svg.mjs'
 import { readTable } from './table.mjs'
 
-const [X, Y, R] = [96, 112, 50]
+const [X, Y, R] = [96, 114, 46]
 const globe = round(X, Y, R, R)
 
 /** What the ground is like, kept within the globe. */
@@ -62,30 +62,30 @@ const grounds = {
 
 const ringHalf = (c, isFront) =>
   line(
-    isFront ? 'M26 128C34 150 146 122 166 90' : 'M26 128C18 110 60 88 96 80M166 90C170 74 148 70 130 72',
+    isFront ? 'M28 142C40 160 146 140 166 112' : 'M28 142C22 132 34 122 50 114M166 112C170 102 158 100 144 100',
     isFront ? c : mix(c, '#FFFFFF', 0.3),
     7,
   )
 
-function planet({ colour, ground, ring, things }) {
+/** Grass, sand or cloud that the landmark stands in; it hides the foot. */
+const meadow = c =>
+  solid(
+    'M42 104C40 88 56 84 66 88C74 80 88 84 94 90C102 82 116 80 124 88C136 82 152 90 150 104C140 120 124 112 114 120C104 112 92 124 80 116C66 122 50 116 42 104Z',
+    c,
+    line('M58 98L60 93M64 99L66 93M126 99L128 93M132 98L134 92M94 102L96 96', light(c, 0.5), 2.4),
+    { by: 4 },
+  )
+
+function planet({ colour, ground, ring, soil, landmark }) {
   beginPortrait()
-  const standing = things.split(' ').map(text => {
-    const [place, size, ...colours] = text.split(':')
-    const [kind, angle] = place.split('@')
-    const a = (Number(angle) * Math.PI) / 180
-    const away = R + Number(size) * 0.42
-    return ornament(kind, (X + Math.sin(a) * away).toFixed(1), (Y - Math.cos(a) * away).toFixed(1), Number(size), {
-      turn: Number(angle),
-      colours,
-    })
-  })
   const drawing = svg(
     192,
     192,
-    `${ring ? ringHalf(ring, false) : ''}${standing.join('')}${solid(globe, colour, grounds[ground](colour), { by: 8 })}${clipped(globe, ellipse(78, 84, 20, 12, '#FFFFFF', 'opacity=".3" transform="rotate(-35 78 84)"'))}${ring ? ringHalf(ring, true) : ''}<path d="${sparkle(162, 152, 8)}${sparkle(40, 152, 5)}" fill="#FFD45C"/>`,
+    `<g filter="url(#lit)">${ring ? ringHalf(ring, false) : ''}${solid(globe, colour, grounds[ground](colour), { by: 8 })}${clipped(globe, ellipse(72, 128, 8, 16, '#FFFFFF', 'opacity=".3" transform="rotate(18 72 128)"'))}<g transform="translate(96 55.5) scale(.96)">${landmarks[landmark]()}</g><g transform="translate(0 8)">${meadow(soil)}</g>${ring ? ringHalf(ring, true) : ''}</g>`,
+    '<filter id="lit" x="-5%" y="-5%" width="110%" height="110%"><feGaussianBlur in="SourceAlpha" stdDeviation="2.2"/><feSpecularLighting surfaceScale="2.4" specularConstant=".5" specularExponent="50" lighting-color="#FFF8E2"><feDistantLight azimuth="230" elevation="42"/></feSpecularLighting><feComposite in2="SourceAlpha" operator="in" result="rim"/><feMerge><feMergeNode in="SourceGraphic"/><feMergeNode in="rim"/></feMerge></filter>',
   )
   // Close up, since it mostly shows as a small icon.
-  return drawing.replace('viewBox="0 0 192 192"', 'viewBox="17 6 158 158"')
+  return drawing.replace('viewBox="0 0 192 192"', 'viewBox="18 4 156 158"')
 }
 
 export const content = Object.fromEntries(

@@ -91,10 +91,10 @@ const shutEyes = {
 }
 
 /** One word for both eyes, or "left/right". */
-function eyes(kinds, colour, y, spread = 84) {
+function eyes(kinds, colour, y, size = EYES, spread = 84) {
   const [left, right = left] = kinds.split('/')
   const eye = (kind, side) =>
-    `<g transform="translate(${side * spread} ${y}) scale(${EYES})">${shutEyes[kind]?.(side) ?? openEye(side, eyeShapes[kind], colour)}</g>`
+    `<g transform="translate(${side * spread} ${y}) scale(${size})">${shutEyes[kind]?.(side) ?? openEye(side, eyeShapes[kind], colour)}</g>`
   return eye(left, -1) + eye(right, 1)
 }
 
@@ -419,7 +419,7 @@ export function face(look, under = '') {
     (beards[look.beard]?.(beardColour, head) ?? '') +
     noses[look.nose](skin) +
     `<g transform="translate(0 ${(head.eyes > 450 ? 6 : 0) + (look.beard ? 9 : 0)})">${mouths[look.mouth](lip)}</g>` +
-    eyes(look.eyes, look.iris, head.eyes) +
+    eyes(look.eyes, look.iris, head.eyes, look.isPosed ? 1.38 : EYES) +
     `<g transform="translate(84 ${browY})">${fill(browKind, brow)}</g><g transform="translate(-84 ${browY})">${fill(flip(browKind), brow)}</g>` +
     named(glasses)
       .map(([name, colour = '#5A4350']) => glasses[name](colour))

@@ -4,8 +4,10 @@ import { garment, necklace } from './garments.mjs'
 import { ground, groundDefs } from './grounds.mjs'
 import { frontPath, hairBack, hairFront, hairLocks, hairTop } from './hair.mjs'
 import { earring, headwearBack, headwearFront } from './headwear.mjs'
-import { propsBehind, propsInFront } from './props.mjs'
-import { beginPortrait } from './shapes.mjs'
+import { hand } from './hand.mjs'
+import { propsAround, propsBehind, propsHeld, propsInFront } from './props.mjs'
+import { beginPortrait, shade } from './shapes.mjs'
+import { turned } from './turned.mjs'
 
 /** The width of a phone's screen in its own pixels. */
 const WIDTH = 1170
@@ -102,6 +104,10 @@ export function readLook(row) {
   }
 }
 
+/** A shadow on the ground behind a figure, and soft light from the upper left. */
+const lit = ground =>
+  `<filter id="lit" x="-5%" y="-5%" width="110%" height="110%"><feGaussianBlur in="SourceAlpha" stdDeviation="16"/><feOffset dx="14" dy="12" result="under"/><feFlood flood-color="${shade(ground, 0.7)}" flood-opacity=".5"/><feComposite in2="under" operator="in" result="shadow"/><feGaussianBlur in="SourceAlpha" stdDeviation="12" result="soft"/><feSpecularLighting in="soft" surfaceScale="7" specularConstant=".42" specularExponent="60" lighting-color="#FFF3DC"><feDistantLight azimuth="225" elevation="40"/></feSpecularLighting><feComposite in2="SourceAlpha" operator="in" result="rim"/><feMerge><feMergeNode in="shadow"/><feMergeNode in="SourceGraphic"/><feMergeNode in="rim"/></feMerge></filter>`
+
 /** `onGround` is false for a figure that stands in another picture. */
 export function portrait(look, { width = WIDTH, onGround = true } = {}) {
   beginPortrait()
@@ -109,13 +115,17 @@ export function portrait(look, { width = WIDTH, onGround = true } = {}) {
   const size = HEAD * (look.face === 'child' ? 0.98 : 1)
   const shift = Math.round(CHIN - head.y * size)
   const turn = look.tilt ? ` rotate(${look.tilt} 0 ${head.y})` : ''
-  const onHead = drawing => `<g transform="translate(0 ${shift}) scale(${size})${turn}">${drawing}</g>`
-  const zoom = zoomFor(look, y => shift + y * size).toFixed(3)
+  const { isPosed } = look
+  const onHead = drawing =>
+    `<g transform="translate(0 ${shift}) scale(${size})${turn}">${isPosed ? turned(drawing, 46, 215) : drawing}</g>`
+  const onBody = drawing =>
+    isPosed ? `<g transform="translate(0 24) skewY(-3)">${turned(drawing, 60, 460)}</g>` : drawing
+  const whole = zoomFor(look, y => shift + y * size)
+  const zoom = (isPosed ? 1.08 * Math.max(0.92, whole) : whole).toFixed(3)
   const figure = [
-    propsBehind(look),
+    isPosed ? propsAround(look) : propsBehind(look),
     onHead(headwearBack(look) + hairBack(look)),
-    garment(look),
-    necklace(look),
+    onBody(garment(look) + necklace(look)),
     onHead(
       hairTop(look) +
         face(look, frontPath(look)) +
@@ -124,7 +134,9 @@ export function portrait(look, { width = WIDTH, onGround = true } = {}) {
         earring(look, head) +
         headwearFront(look),
     ),
+    isPosed ? propsHeld(look) : '',
     propsInFront(look),
+    isPosed ? hand(look) : '',
   ]
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${width}" viewBox="-500 0 1000 1000"><defs>${groundDefs(look.ground)}</defs>${onGround ? ground(look) : ''}<g transform="translate(0 1000) scale(${zoom}) translate(0 -1000)">${figure.join('')}</g>${look.air ?? ''}</svg>`
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${width}" viewBox="-500 0 1000 1000"><defs>${groundDefs(look.ground)}${isPosed ? lit(look.ground) : ''}</defs>${onGround ? ground(look) : ''}<g transform="translate(0 1000) scale(${zoom}) translate(0 -1000)"${isPosed ? ' filter="url(#lit)"' : ''}>${figure.join('')}</g>${look.air ?? ''}</svg>`
 }

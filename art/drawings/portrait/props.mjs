@@ -921,6 +921,18 @@ delete held['open-umbrella']
 
 const drawn = (table, things) => things.map(([kind, ...colours]) => table[kind]?.(...colours) ?? '').join('')
 export const propsBehind = look => drawn(behind, look.props)
+/** Of those behind, what a hand holds comes before the shoulder. */
+const poles = new Set(['staff', 'spear', 'rake', 'monk-staff'])
+export const propsHeld = look =>
+  drawn(
+    behind,
+    look.props.filter(([kind]) => poles.has(kind)),
+  )
+export const propsAround = look =>
+  drawn(
+    behind,
+    look.props.filter(([kind]) => !poles.has(kind)),
+  )
 export const propsInFront = look => drawn(held, look.props)
 export const propKinds = new Set([...Object.keys(behind), ...Object.keys(held)])
 export { JADE }
