@@ -137,16 +137,20 @@ function badge({ colour, accent, pin }, step) {
     `<path d="${outline}" fill="${paint}" stroke="${paint}" stroke-width="${width}" stroke-linejoin="round"/>`
   // From the outside in: the nobler steps have a second rim, and enamel between the two.
   const widths = step ? [50, 34, 18] : [22]
-  const rims = widths.map((width, i) => ring(width, i % 2 ? [, shade(colour, 0.3), '#FFF8E2'][step] : 'url(#metal)'))
-  const glow = `<circle cx="120" cy="120" r="119" fill="url(#glow)"/>`
-  const sparks = `<path d="${sparkle(206, 46, 30)}${sparkle(32, 186, 19)}" fill="#FFC53D"/><path d="${sparkle(206, 46, 15)}${sparkle(32, 186, 9)}" fill="#FFF8E2"/>`
+  const rims = widths.map((width, i) => ring(width, i % 2 ? shade(colour, [0, 0.3, 0.42][step]) : 'url(#metal)'))
+  // Gold has a scalloped edge: beads along the outline, which look out from under the rim.
+  const beads = (width, paint) =>
+    step === 2
+      ? `<path d="${outline}" fill="none" stroke="${paint}" stroke-width="${width}" stroke-linecap="round" stroke-dasharray="0 36"/>`
+      : ''
+  const sparks = `<path d="${sparkle(200, 42, 26)}${sparkle(38, 190, 16)}" fill="#FFF8E2" stroke="#FFB92E" stroke-width="4" stroke-linejoin="round"/>`
   return svg(
     240,
     240,
-    `${step === 2 ? glow : ''}<g transform="translate(120 ${120 + lowered}) scale(${[1.12, 0.97, 0.94][step]})"><g transform="translate(0 6)">${ring(widths[0], shade(deep, 0.4))}</g>${rims.join('')}<clipPath id="face"><path d="${outline}"/></clipPath><g clip-path="url(#face)"><rect x="-100" y="-100" width="200" height="200" fill="url(#enamel)"/>${inlay(colour, accent, pale)}<path d="M-100 -100H100V-60C40 -60 -40 -20 -60 60H-100Z" fill="#fff" opacity=".18"/></g></g>${step === 2 ? sparks : ''}`,
+    `<g filter="url(#cast)"><g transform="translate(120 ${120 + lowered}) scale(${[1.12, 0.97, 0.87][step]})"><g transform="translate(0 6)">${beads(74, shade(deep, 0.4))}${ring(widths[0], shade(deep, 0.4))}</g>${beads(74, 'url(#metal)')}${rims.join('')}<clipPath id="face"><path d="${outline}"/></clipPath><g clip-path="url(#face)"><rect x="-100" y="-100" width="200" height="200" fill="url(#enamel)"/>${inlay(colour, accent, pale)}<path d="M-100 -100H100V-60C40 -60 -40 -20 -60 60H-100Z" fill="#fff" opacity=".2"/></g></g></g>${step === 2 ? sparks : ''}`,
     linear('metal', 55, pale, mix(pale, deep, 0.45), deep, mix(pale, deep, 0.3), deep) +
-      radial('enamel', [light(colour, 0.3), 1], [colour, 1], [shade(colour, 0.14), 1]) +
-      radial('glow', ['#FFC53D', 0.8], ['#FFC53D', 0.55, 0.6], ['#FFD76A', 0]),
+      radial('enamel', [light(colour, 0.34), 1], [colour, 1], [shade(colour, 0.2), 1]) +
+      '<filter id="cast" filterUnits="userSpaceOnUse" x="0" y="0" width="240" height="240"><feGaussianBlur in="SourceAlpha" stdDeviation="3"/><feSpecularLighting surfaceScale="4" specularConstant=".7" specularExponent="42" lighting-color="#FFF8E2"><feDistantLight azimuth="230" elevation="42"/></feSpecularLighting><feComposite in2="SourceAlpha" operator="in" result="rim"/><feMerge><feMergeNode in="SourceGraphic"/><feMergeNode in="rim"/></feMerge></filter>',
   )
 }
 

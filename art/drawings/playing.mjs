@@ -9,7 +9,7 @@ import { icon, lettering, linear, radial, rounded, sparkle, svg } from './svg.mj
 import { readTable } from './table.mjs'
 
 const characters = Object.fromEntries(readTable('portraits').map(row => [row.name, row]))
-const figure = name => portrait(readLook(characters[name]), { width: 400, onGround: false })
+const figure = name => portrait({ ...readLook(characters[name]), isPosed: true }, { width: 400, onGround: false })
 
 /** Letters on a bright edge, for words that burst into a scene. */
 const burst = (text, width, size, colours, { tilt = 0, edge = '#8C2F3A' } = {}) => {

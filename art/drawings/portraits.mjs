@@ -1,6 +1,6 @@
 /**
  * The characters of tables/portraits.tsv, each as it is mostly seen and in two other moods. Those of tables/costumes.tsv,
- * whom most people play, are drawn half turned, a hand on their thing, and change their dress instead.
+ * whom most people play, change their dress instead.
  */
 import { portrait, readLook } from './portrait/index.mjs'
 import { inMood } from './portrait/moods.mjs'
@@ -19,7 +19,7 @@ const fileOf = (name, i) => `portraits/${name}${i ? `-${i + 1}` : ''}.webp`
 
 export const content = Object.fromEntries(
   readTable('portraits').flatMap(row => {
-    const look = readLook(row)
+    const look = { ...readLook(row), isPosed: true }
     const draw = costumes.has(row.name)
       ? costumes.get(row.name).map(costume => () => portrait({ ...readLook(dressed(row, costume)), isPosed: true }))
       : [() => portrait(look), ...look.moods.map((mood, i) => () => portrait(inMood(look, mood, i)))]

@@ -3,6 +3,9 @@ import { at, light, line, shade, solid } from './shapes.mjs'
 
 /** Where each thing is held. */
 const grips = {
+  ...Object.fromEntries(
+    ['snake-spear', 'halberd', 'guandao', 'trident', 'bident', 'crescent-staff'].map(kind => [kind, [212, 800]]),
+  ),
   staff: [212, 800],
   spear: [212, 800],
   rake: [212, 800],
@@ -16,8 +19,14 @@ const grips = {
   watch: [300, 960],
 }
 
-export function hand({ props, skin, cloth }) {
-  const grip = props.map(([kind]) => grips[kind]).find(Boolean)
+const gripOf = ({ props }) => props.map(([kind]) => grips[kind]).find(Boolean)
+
+/** Who holds something turns to it; of the others some look the other way. */
+export const wayOf = look => (gripOf(look) || look.props.length || look.name.length % 2 ? 1 : -1)
+
+export function hand(look) {
+  const { skin, cloth } = look
+  const grip = gripOf(look)
   if (!grip) return ''
   const [x, y] = grip
   const [sleeve, trim = light(sleeve, 0.4)] = cloth

@@ -4,7 +4,7 @@ import { garment, necklace } from './garments.mjs'
 import { ground, groundDefs } from './grounds.mjs'
 import { frontPath, hairBack, hairFront, hairLocks, hairTop } from './hair.mjs'
 import { earring, headwearBack, headwearFront } from './headwear.mjs'
-import { hand } from './hand.mjs'
+import { hand, wayOf } from './hand.mjs'
 import { propsAround, propsBehind, propsHeld, propsInFront } from './props.mjs'
 import { beginPortrait, shade } from './shapes.mjs'
 import { turned } from './turned.mjs'
@@ -108,7 +108,10 @@ export function readLook(row) {
 const lit = ground =>
   `<filter id="lit" x="-5%" y="-5%" width="110%" height="110%"><feGaussianBlur in="SourceAlpha" stdDeviation="16"/><feOffset dx="14" dy="12" result="under"/><feFlood flood-color="${shade(ground, 0.7)}" flood-opacity=".5"/><feComposite in2="under" operator="in" result="shadow"/><feGaussianBlur in="SourceAlpha" stdDeviation="12" result="soft"/><feSpecularLighting in="soft" surfaceScale="7" specularConstant=".42" specularExponent="60" lighting-color="#FFF3DC"><feDistantLight azimuth="225" elevation="40"/></feSpecularLighting><feComposite in2="SourceAlpha" operator="in" result="rim"/><feMerge><feMergeNode in="shadow"/><feMergeNode in="SourceGraphic"/><feMergeNode in="rim"/></feMerge></filter>`
 
-/** `onGround` is false for a figure that stands in another picture. */
+/**
+ * `onGround` is false for a figure that stands in another picture. One that `isPosed` stands half turned, a hand on its
+ * thing, in a light of its own; the others face front, for small pictures with several of them.
+ */
 export function portrait(look, { width = WIDTH, onGround = true } = {}) {
   beginPortrait()
   const head = headOf(look)
@@ -116,10 +119,11 @@ export function portrait(look, { width = WIDTH, onGround = true } = {}) {
   const shift = Math.round(CHIN - head.y * size)
   const turn = look.tilt ? ` rotate(${look.tilt} 0 ${head.y})` : ''
   const { isPosed } = look
+  const way = wayOf(look)
   const onHead = drawing =>
-    `<g transform="translate(0 ${shift}) scale(${size})${turn}">${isPosed ? turned(drawing, 46, 215) : drawing}</g>`
+    `<g transform="translate(0 ${shift}) scale(${size})${turn}">${isPosed ? turned(drawing, 46 * way, 215) : drawing}</g>`
   const onBody = drawing =>
-    isPosed ? `<g transform="translate(0 24) skewY(-3)">${turned(drawing, 60, 460)}</g>` : drawing
+    isPosed ? `<g transform="translate(0 24) skewY(${-3 * way})">${turned(drawing, 60 * way, 460)}</g>` : drawing
   const whole = zoomFor(look, y => shift + y * size)
   const zoom = (isPosed ? 1.08 * Math.max(0.92, whole) : whole).toFixed(3)
   const figure = [

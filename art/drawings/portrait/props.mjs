@@ -922,7 +922,18 @@ delete held['open-umbrella']
 const drawn = (table, things) => things.map(([kind, ...colours]) => table[kind]?.(...colours) ?? '').join('')
 export const propsBehind = look => drawn(behind, look.props)
 /** Of those behind, what a hand holds comes before the shoulder. */
-const poles = new Set(['staff', 'spear', 'rake', 'monk-staff'])
+const poles = new Set([
+  'staff',
+  'spear',
+  'rake',
+  'monk-staff',
+  'snake-spear',
+  'halberd',
+  'guandao',
+  'trident',
+  'bident',
+  'crescent-staff',
+])
 export const propsHeld = look =>
   drawn(
     behind,
