@@ -7,7 +7,7 @@ const { QIB, STAR } = CurrencyType
  * and how it is announced to everybody.
  */
 const giftRows: [string, string, string, number, number, string, number?][] = [
-  ['rose', '玫瑰', '不知道说什么的时候，就送它。', QIB, 10, 'bouquet'],
+  ['rose', '玫瑰', '不知道说什么的时候，就送它。', QIB, 10, ''],
   ['lollipop', '棒棒糖', '甜的东西不必解释。', QIB, 10, ''],
   ['coffee', '热咖啡', '今晚的戏，还长着呢。', QIB, 12, ''],
   ['umbrella', '一把伞', '不用还，人来就行。', QIB, 18, ''],

@@ -52,6 +52,10 @@ export function useRoleHome(userRoleId: string) {
     return loadRoleProfile()
   }
   listen('DONE_EDIT_ROLE_INFO', loadRoleProfile)
+  // What the viewer does counts at once.
+  listen('followStatusChanged', ({ userRoleId: followed, by }) => {
+    if (sameId(followed, userRoleId) || sameId(by, userRoleId)) void loadRoleProfile()
+  })
   // The decision on a face under review comes as a message.
   listen('TIM_MESSAGE_RECEIVED', () => void (role.value?.reviewHeadIcon && load()))
   void load()
