@@ -1,6 +1,6 @@
 import { giftRows } from '@/api/operations/gifts'
-import type { Guardian, ReceivedGift } from '@/api/records/gift'
-import { flag, pageRange, text } from '../arguments'
+import type { Guardian, ReceivedGift, ReceivedGiftTotal } from '@/api/records/gift'
+import { flag, pageOf, pageRange, text } from '../arguments'
 import type { Database } from '../database'
 import { dateText } from '../date-text'
 import { checkNotShielded } from '../friends/shields'
@@ -54,6 +54,16 @@ export const guardianBoard = answer(giftRows, {
     if (!isFirst) throw new Refusal('只有榜首可以留言')
     checkNotShielded(database, giverId, receiverId, '留言')
     database.run('insert or replace into guardianMessages values (?, ?, ?)', giverId, receiverId, message)
+  },
+
+  /** Every kind of gift that a role has got, the most first. */
+  giftLogReceivedSummary(args, { database }) {
+    const kinds = database.all<ReceivedGiftTotal>(
+      `select icon, giftName, sum(giftCount) as totalGiftCount from giftLogs join gifts on gifts.id = giftId
+       where userRoleIdTo = ? group by giftId order by totalGiftCount desc, giftName`,
+      text(args.userRoleIdTo),
+    )
+    return pageOf(kinds, args)
   },
 
   queryRoleGiftLog(args, { database }) {

@@ -73,6 +73,18 @@ it('lets the most generous giver write on the board, and the receiver clear it',
   expect((await write(first, '又是我')).message).toBe('你已被对方屏蔽，无法留言')
 })
 
+it('counts the gifts of each kind that a role has got', async () => {
+  const { call } = await world.logIn('13800000001')
+  const asked = { pageNum: 1, pageSize: 100, userRoleIdTo: monkey }
+  const total = new Map<string, number>()
+  for (const { giftName, giftCount } of (await call(giftRows.queryRoleGiftLog, asked)).data.dataList) {
+    total.set(giftName, (total.get(giftName) ?? 0) + giftCount)
+  }
+  const { dataList } = (await call(giftRows.giftLogReceivedSummary, asked)).data
+  expect(new Map(dataList.map(({ giftName, totalGiftCount }) => [giftName, totalGiftCount]))).toEqual(total)
+  expect(dataList[0]!.totalGiftCount).toBe(Math.max(...total.values()))
+})
+
 it('tells bonds from the strongest on, and what one may become to a master', async () => {
   const guest = await world.logIn('13800000001')
   const { data } = await guest.call(bondRows.queryFriendBond, { userRoleId: monkey, pageNum: 1, pageSize: 4 })

@@ -4,6 +4,7 @@ import { flag, pageOf, text, texts, whole } from '../arguments'
 import { declarationOf } from '../declarations/declarations'
 import { followState } from '../friends/follows'
 import { answer, Refusal } from '../handler'
+import { counts } from '../homes/profile'
 import { dayOf } from '../tasks/daily-tasks'
 import { waitingAvatar } from './avatar-reviews'
 import { labelNames, matchDegree } from './labels'
@@ -76,6 +77,7 @@ export const userRoles = answer(userRoleRows, {
     return {
       ...role,
       reviewHeadIcon: role.userId === caller?.id ? waitingAvatar(database, role.id) : '',
+      ...counts(database, role.id),
       ...followState(database, caller?.currentRoleId ?? '', role.id),
     }
   },

@@ -41,6 +41,7 @@ export interface ChatQuery extends FoundQuery {
     | 'click-match-btn'
     | 'kuolie-message-list'
     | 'click-causalTalk-btn'
+    | 'apprentice-platform'
 }
 
 /** The messages that concern the user are told by their sequences, with "," between. */

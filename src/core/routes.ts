@@ -228,7 +228,6 @@ const table = {
   'pages/role/role-apply-confirm': page<{ icon: string }>(),
   'pages/role/role-home': page<{ id: string; addSource?: number }>(),
   'pages/role/role-card': page<{ id: string; labelNames?: string[] }>({ animation: 'none' }),
-  'pages/role/role-starValue': page<{ id: string; roleHeadIcon: string; roleName: string; starlightValue: number }>(),
   'pages/role/role-edit': page<{ id?: string }>(),
   'pages/role/role-topic-preference-edit': page<{ type?: 1 | 2 }>(),
   'pages/role/role-setting': page<{ id: string; meid?: string; nickname?: string }>({ ownWords: ['nickname'] }),

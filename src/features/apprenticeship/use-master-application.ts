@@ -1,0 +1,29 @@
+import { userApi } from '@/api'
+import type { RoleFace } from '@/api/records/role'
+import { openApprenticeShop } from '@/features/apprentice-shop/prompts'
+import { page } from '@/host/pages'
+import { useShieldStatus } from '@/messaging/send/shield-status'
+import { useUserStore } from '@/stores/user'
+
+export const FROM_HOME = 1
+export const FROM_SQUARE = 2
+
+/** In set-up: leads the current role to where it asks another one to be its master, with a gift to bring along. */
+export function useMasterApplication(source: typeof FROM_HOME | typeof FROM_SQUARE) {
+  const { userRole: me } = useUserStore()
+  const own = page()
+
+  return async ({ userRoleId, roleName, pid, roleHeadIcon, userId }: RoleFace & { userId: string }) => {
+    const pair = { sourceUserRoleId: me.id, targetUserRoleId: userRoleId }
+    if (await useShieldStatus().interceptShieldedUser({ ...pair, action: '拜师' })) return
+    const { data: bag } = await userApi.getGiftOverview({ tabType: 2, bagOnlyMaster: 1 })
+    const carditem = bag.dataList.length ? undefined : await openApprenticeShop()
+    if (!bag.dataList.length && !carditem) return
+    await own.open('pages/apprentice/apprentice-apply', {
+      ...(carditem && { carditem }),
+      ...{ fromroleid: me.id, fromrolename: me.roleName, frompid: me.pid, fromroleicon: me.roleHeadIcon },
+      ...{ toroleid: userRoleId, torolename: roleName, topid: pid, toroleicon: roleHeadIcon, touserid: userId },
+      source,
+    })
+  }
+}
