@@ -9,12 +9,19 @@ import { useFreshServices } from './use-fresh-services'
 const { openPhone: openPhoneAt } = useBrowser()
 const services = useFreshServices()
 
-const [MONKEY, POET] = [seededRoleId('01/sun-wukong'), seededRoleId('02/lin-daiyu')]
+const [MONKEY, POET, MONK] = ['01/sun-wukong', '02/lin-daiyu', '03/tang-sanzang'].map(seededRoleId) as [
+  string,
+  string,
+  string,
+]
 const APPLICATION = 'pages/relationship/relationship-apply'
 const RELEASE = 'pages/bonds/bond-release'
 const CHAT = 'pages/chat/chat-c2c'
 
 async function arrive(phone: string) {
+  // Who has been bound is asked for a rating soon after, unless that was lately.
+  const asked = { userId: accountId(phone), triggerType: 0, shownAt: Date.now() }
+  services.world.database.insert('ratingPrompts', asked)
   const page = await openPhoneAt('', { address: services.address })
   await logIn(page, phone)
   return page
@@ -31,6 +38,8 @@ async function offer(page: Page) {
   await tapNext(application.getByText('发送申请'))
   await application.waitFor({ state: 'hidden' })
 }
+
+const confirm = (page: Page) => page.getByRole('dialog').getByRole('button', { name: '确定', exact: true })
 
 test('a bond is offered, refused, offered again and sealed; in the end both agree to release it', async () => {
   addToBag(services.world.database, accountId('13800000001'), recordId('item rivals'), 1, '')
@@ -66,7 +75,6 @@ test('a bond is offered, refused, offered again and sealed; in the end both agre
   await monkey.getByText('请输入最后说的话').waitFor()
   await asks.getByLabel('最后的话').fill('江湖再见')
   await tapNext(asks.getByRole('button', { name: '发送申请' }))
-  const confirm = (page: Page) => page.getByRole('dialog').getByRole('button', { name: '确定', exact: true })
   await confirm(monkey).click()
   await front(monkey, CHAT).waitFor()
 
@@ -78,6 +86,54 @@ test('a bond is offered, refused, offered again and sealed; in the end both agre
   await confirm(poet).click()
   await front(poet, CHAT).waitFor()
   for (const page of [monkey, poet]) await asked(page).getByText('已解除').waitFor()
+})
+
+test('a group is bound once the last one answers, and released by one who pays; open pages follow', async () => {
+  const { database } = services.world
+  addToBag(database, accountId('13800000001'), recordId('item tea-circle'), 1, '')
+  const phones = ['13800000001', '13800000002', '13800000003']
+  const [monkey, poet, monk] = (await Promise.all(phones.map(arrive))) as [Page, Page, Page]
+
+  await go(monkey, `pages/bonds/bond-witness?id=${POET}`)
+  await tapNext(monkey.getByRole('button', { name: '绑定羁绊' }))
+  const application = front(monkey, APPLICATION)
+  await tapNext(application.getByRole('button', { name: '茶话会' }))
+  for (const [title, friend] of Object.entries({ 说书人: '哪吒', 贪嘴的: '唐三藏' })) {
+    await tapNext(application.getByRole('button', { name: `${title}：空位` }))
+    await tapNext(monkey.getByRole('dialog').locator('h3').getByText(friend, { exact: true }))
+  }
+  await tapNext(application.getByText('发送申请'))
+  await application.waitFor({ state: 'hidden' })
+  const WITNESS = 'pages/bonds/bond-witness'
+  await go(monkey, `${WITNESS}?id=${MONKEY}`)
+  const bond = front(monkey, WITNESS).locator('article').filter({ hasText: '茶话会' }).filter({ hasText: '哪吒' })
+
+  const accept = async (page: Page) => {
+    await go(page, `${CHAT}?sid=${['R2R', ...[MONKEY, page === monk ? MONK : POET].sort()].join('-')}`)
+    await tapNext(front(page, CHAT).getByText('赠羁绊：茶话会'))
+    await tapNext(page.getByRole('dialog').getByRole('button', { name: '绑定羁绊' }))
+  }
+  const card = front(poet, CHAT).locator('article', { hasText: '赠羁绊：茶话会' })
+  await accept(poet)
+  await card.getByText('等待其他同伴同意').waitFor()
+  database.run('update bondAnswers set agrees = 1 where userRoleId = ?', seededRoleId('08/nezha'))
+  expect(await bond.count()).toBe(0)
+  await accept(monk)
+  await tapNext(monk.getByRole('dialog').getByRole('button', { name: '绑定成功' }))
+  await card.getByText('绑定成功').waitFor()
+  await bond.waitFor()
+
+  const { id } = database.one('select id from bonds order by createdAt desc limit 1')
+  const purse = () => database.one('select usableQib from accounts where id = ?', accountId('13800000003')).usableQib
+  const before = purse()
+  await go(monk, `pages/bonds/bond-detail?bondRelationId=${id}`)
+  await tapNext(front(monk, 'pages/bonds/bond-detail').getByText('解除羁绊'))
+  await tapNext(monk.getByText('强制解除'))
+  await tapNext(front(monk, RELEASE).getByRole('button', { name: '强制解除' }))
+  await confirm(monk).click()
+  await front(monk, CHAT).getByText('一别两宽，各自安好').waitFor()
+  expect(before - purse()).toBe(199)
+  await bond.getByText('羁绊已解除').waitFor()
 })
 
 test('gifts raise a bond, a member lifts it to its star, and the other one sees how from the chat', async () => {
@@ -96,7 +152,7 @@ test('gifts raise a bond, a member lifts it to its star, and the other one sees 
   await effect(monkey).getByText('恭喜！升星成功').click()
   await grows.getByText('3星 · Lv.1').waitFor()
 
-  const talk = `${CHAT}?sid=${['R2R', ...[MONKEY, seededRoleId('03/tang-sanzang')].sort()].join('-')}`
+  const talk = `${CHAT}?sid=${['R2R', ...[MONKEY, MONK].sort()].join('-')}`
   await go(monk, talk)
   await tapNext(front(monk, CHAT).getByText('前往查看').last())
   await effect(monk).getByText('恭喜！升星成功').waitFor()
