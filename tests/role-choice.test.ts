@@ -105,10 +105,11 @@ test('a page that asks for a role gets it back, also when it was taken on two pa
   await page.evaluate(url => void (location.hash = url), `#/${ASKING}?id=${seededRoleId('02/lin-daiyu')}`)
   const asking = pageInFront(page, ASKING)
   await asking.getByText('切换角色').click()
-  await pageInFront(page, CHOOSER).getByRole('tab', { name: '西游记' }).click()
-  await pageInFront(page, CHOOSER).getByRole('button', { name: '白骨夫人' }).click()
+  const chooser = pageInFront(page, 'pages/role/role-choose')
+  await chooser.getByRole('tab', { name: '国风古典' }).click()
+  await chooser.locator('.role-search-row').getByText('曹操', { exact: true }).click()
   await pageInFront(page, 'pages/role/role-detail').getByRole('button', { name: '扮演TA' }).click()
-  await asking.getByText('白骨夫人').first().waitFor()
+  await asking.getByText('曹操').first().waitFor()
 })
 
 test('a role is found by the kind of work and the work that it comes from, and played at once', async () => {
