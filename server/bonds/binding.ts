@@ -9,7 +9,7 @@ import type { ItemRow } from '../items/items'
 import { notifyRoles } from '../messages/notices-between-roles'
 import { userRoleRow } from '../roles/user-roles'
 import { count } from '../tasks/progress'
-import { ANSWER_WITHIN, isGone, membersOf, selectBonds, type BondRow, type Member } from './bonds'
+import { ANSWER_WITHIN, isGone, membersOf, selectBonds, shownFace, type BondRow, type Member } from './bonds'
 import { titlesOf } from './cards'
 import { ask, asked, settle, type Asked, type RequestRow } from './requests'
 
@@ -128,7 +128,7 @@ export function sealBond(call: Call, request: RequestRow, roles: Asked[]) {
     if (from === userRoleId) continue
     tellPair(call, from, userRoleId, Situation.BOUND)
     if (!known) continue
-    const cardItem = { bondCardImage: known.imageUrl, bondCardName: known.name }
+    const cardItem = { bondCardImage: shownFace(known), bondCardName: known.name }
     notifyRoles(call, { from, to: userRoleId, kind: CustomMessageType.RELATIONSHIP_CARD_RESTORE, extra: { cardItem } })
   }
 }
