@@ -1,6 +1,7 @@
 import { $const } from '@/base/constants'
 import { ekuCommon } from '@/base/eku-common'
 import { globalData } from '@/base/global-data'
+import { device } from '@/host/app'
 import { pages } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
 
@@ -17,6 +18,9 @@ const originOf = (address: string) => new URL(address, 'https://own.invalid').or
 /** The login token goes to the operator's own pages alone. */
 const isOwn = (address: string) =>
   [$const.h5ActivityBaseUrl, $const.h5BaseUrl].some(own => own && originOf(own) === originOf(address))
+
+/** Phones whose web view has trouble with the operator's larger pages. */
+export const cannotShowHosted = () => ['huawei', 'vivo'].includes(String(device().brand).toLowerCase())
 
 /** Opens one of the operator's web pages inside the app. The page signs itself in with what the address tells. */
 export function navigateToH5({ redirect, extraParams = {}, baseUrl }: HostedPage) {

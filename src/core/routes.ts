@@ -286,11 +286,12 @@ export type Pages = typeof table
 export type Path = keyof Pages
 export type TabPath = { [P in Path]: Pages[P] extends { tab: number } ? P : never }[Path]
 
-/** For those who build pages. */
-const isLeftOut = (path: string) => path === 'pages/test/gallery' && $const.env === 'prod'
-
 /** Users have no business there, and no web page leads there. */
 export const isForDevelopers = (path: string) => /^pages\/(test\/|common\/(debug|cos-upload)$)/.test(path)
+
+/** One helps to find out on a user's own phone why texts are cut wrongly there. */
+const isLeftOut = (path: string) =>
+  $const.env === 'prod' && isForDevelopers(path) && path !== 'pages/test/test-inline-clamp'
 
 export const routes: Route[] = Object.entries(table)
   .filter(([path]) => !isLeftOut(path))
