@@ -92,6 +92,39 @@ test('a role asks for a master, is taken, thanks, and leaves again with last wor
   await left.getByText('退出师门倒计时').waitFor()
 })
 
+test('a master expels a disciple; one who has left by itself comes back and finds its worth', async () => {
+  const master = seededRoleId('03/tang-sanzang')
+  const monkey = seededRoleId('01/sun-wukong')
+  const { database } = services.world
+  give('13800000001')
+  const [page, other] = await Promise.all([arrive('13800000001'), arrive('13800000003')])
+
+  const disciples = await visit(other, WITNESS, `id=${master}`)
+  const expelled = disciples.locator('.apprentice-witness-item').filter({ hasText: '猪八戒' })
+  await holdFinger(expelled)
+  await tapNext(expelled.getByRole('button', { name: '逐出师门' }))
+  const release = pageInFront(other, 'pages/apprentice/apprentice-release')
+  await release.getByLabel('最后的话').fill('八戒，你先回高老庄吧。')
+  await tapNext(release.getByRole('button', { name: '逐出师门' }))
+  await other.getByRole('dialog').getByRole('button', { name: '确定', exact: true }).click()
+  await other.getByText('逐出成功').waitFor()
+
+  const { guardValue } = database.one('select guardValue from apprenticeships where discipleId = ?', monkey)
+  database.run('update apprenticeships set endedAt = ?, endedBy = 1 where discipleId = ?', Date.now(), monkey)
+  const witness = await visit(page, WITNESS, `id=${master}`)
+  await tapNext(witness.getByRole('button', { name: '拜师恢复' }))
+  const shop = page.getByRole('dialog')
+  await tapNext(shop.getByRole('tab', { name: '背包' }))
+  await tapNext(shop.getByText('书斋'))
+  await tapNext(shop.getByRole('button', { name: '赠送' }))
+  await tapNext(pageInFront(page, APPLY).getByRole('button', { name: '发送申请' }))
+  await tapNext(other.getByRole('alertdialog', { name: '拜师申请' }).getByRole('button', { name: '查看详情' }))
+  await tapNext(other.getByRole('button', { name: '欣然收徒' }))
+  await other.getByText('从今天起，你就是我徒弟了').waitFor()
+  const again = await visit(page, 'pages/apprentice/apprentice-detail', `masterId=${master}`)
+  await again.getByText(`守护值：${guardValue + 10}`).waitFor()
+})
+
 test('an application goes out though the app was killed between the answer and the message', async () => {
   give('13800000008')
   const [page, other] = await Promise.all([arrive('13800000008'), arrive('13800000005')])

@@ -1,3 +1,4 @@
+import { endApprenticeshipsOf } from '../apprenticeship/apprenticeships'
 import type { Database } from '../database'
 
 const DAY = 24 * 3_600_000
@@ -34,6 +35,7 @@ function forget(database: Database, userId: string) {
      where endedAt is null and (userRoleId in (${ownRoles}) or friendRoleId in (${ownRoles}))`,
     ...[userId, Date.now()],
   )
+  endApprenticeshipsOf(database, userId)
   database.run("update userRoles set isHide = 1, pinnedAt = null, signature = '', tags = '' where userId = ?", userId)
   database.run(
     'update accounts set leavingSince = null, currentRoleId = null, adolescentPassword = null where id = ?',

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { apprenticeshipRows as rows } from '@/api/operations/apprenticeship'
 import { giftRows } from '@/api/operations/gifts'
 import { CustomMessageType, GiveType, ResultCode } from '@/base/enums'
+import { endLogOffs } from '../accounts/log-off'
 import { areFriends } from '../friends/friends'
 import { recordId } from '../ids'
 import { addToBag } from '../items/bag'
@@ -176,6 +177,20 @@ it.each([59, 61])('keeps a disciple’s place for sixty days: after %i', async d
   expect(await witness(disciple, alice)).toHaveLength(days < 60 ? 1 : 0)
   await begin()
   expect((await witness(other, hatter))[0]!.guardValue).toBe(days < 60 ? 60 : 10)
+})
+
+it('keeps no disciple bound to a master who is gone', async () => {
+  await begin()
+  const { database } = world.world
+  database.run('update userRoles set isHide = 1 where id = ?', sherlock)
+  // From its page the disciple may leave.
+  expect((await disciple.call(rows.queryMasterWitness, { masterUserRoleId: sherlock })).data.totalDiscipleNum).toBe(1)
+  expect((await apply(monk)).message).toBe('你已经有师父了')
+
+  database.run('update accounts set leavingSince = 1 where id = ?', master.userId)
+  endLogOffs(database)
+  expect((await apply(monk)).code).toBe(ResultCode.SUCCESS)
+  expect(await witness(disciple, alice)).toMatchObject([{ discipleUserRoleId: alice, status: 2, dissolveType: 2 }])
 })
 
 it('writes on the card what was applied for, between these two alone', async () => {

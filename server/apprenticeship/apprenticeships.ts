@@ -89,3 +89,13 @@ export function beginApprenticeship(database: Database, masterId: string, discip
     ...[recordId(), masterId, discipleId, itemId, createdAt],
   )
 }
+
+/** The account is gone: its disciples may find another master, and its masters another disciple. */
+export function endApprenticeshipsOf(database: Database, userId: string) {
+  const ownRoles = 'select id from userRoles where userId = ?1'
+  database.run(
+    `update apprenticeships set endedAt = ?2, endedBy = iif(masterId in (${ownRoles}), ${EXPELLED}, ${LEFT})
+     where endedAt is null and (masterId in (${ownRoles}) or discipleId in (${ownRoles}))`,
+    ...[userId, Date.now()],
+  )
+}

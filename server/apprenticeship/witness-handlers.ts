@@ -39,9 +39,10 @@ export const households = answer(apprenticeshipRows, {
 })
 
 export const witnesses = answer(apprenticeshipRows, {
+  /** Also of a master who has been put away: only here its disciples find the way out. */
   queryMasterWitness({ masterUserRoleId }, { database }) {
     const master = userRoleRow(database, text(masterUserRoleId))
-    if (!master || master.isHide) throw new Refusal('该角色不存在')
+    if (!master) throw new Refusal('该角色不存在')
     return { ...masterInfo(database, master), totalDiscipleNum: countDisciples(database, master.id) }
   },
 

@@ -30,9 +30,9 @@ function pagesOfMaster() {
   return Math.max(1, routes.length - 1 - last)
 }
 
-const momentOf = (date: dayjs.Dayjs, content: string) => ({
+const momentOf = (date: dayjs.Dayjs, content: string, highlight: string) => ({
   ...{ day: date.format('DD'), month: date.format('M'), year: date.format('YYYY') },
-  content,
+  ...{ content, highlight },
 })
 
 /** In set-up: a master expels its disciple, or the disciple leaves, after its rules and with last words. */
@@ -62,8 +62,8 @@ export function useParting() {
     if (!relation.value) return []
     const { becomeMasterTime, companionDays } = relation.value
     return [
-      momentOf(dayjs(becomeMasterTime.replaceAll('-', '/')), '这一天，你们建立了 "师徒关系"'),
-      momentOf(dayjs(serviceTime() * 1000), `截止到今天，你们陪伴了彼此 ${companionDays}天`),
+      momentOf(dayjs(becomeMasterTime.replaceAll('-', '/')), '这一天，你们建立了', '"师徒关系"'),
+      momentOf(dayjs(serviceTime() * 1000), '截止到今天，你们陪伴了彼此', `${companionDays}天`),
     ]
   })
 
