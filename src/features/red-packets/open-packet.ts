@@ -1,4 +1,5 @@
 import { chatApi } from '@/api'
+import { isAnswer } from '@/api/request-once'
 import { session } from '@/api/session'
 import { sameId } from '@/base/ids'
 import { checkRatingTrigger } from '@/core/rating-timer'
@@ -39,10 +40,16 @@ async function read(inGroup: boolean, packet: { userRoleId: string; redPacketId:
 async function claim(chat: ChatRow, packet: { userRoleId: string; redPacketId: string }) {
   const here = pages.here()
   const inGroup = 'groupid' in chat
-  try {
-    const { data } = await (inGroup
+  const ask = () =>
+    inGroup
       ? chatApi.redPacketReceiveGroup({ ...packet, groupId: chat.groupid })
-      : chatApi.redPacketReceiveSingle(packet))
+      : chatApi.redPacketReceiveSingle(packet)
+  try {
+    // When only the answer was lost the packet is open: asked again, the back end says the same, and both sides see it.
+    const { data } = await ask().catch(failure => {
+      if (isAnswer(failure)) throw failure
+      return ask()
+    })
     useUserStore().setUser({ usableStar: data.usableStar })
     events.emit('RED_PACKET_CLAIM', packet.redPacketId, false)
     if (data.status === CLOSED) void markRedPacketClaimed(chat)
