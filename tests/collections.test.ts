@@ -55,9 +55,12 @@ test('three write a collection, a fourth reads it while it is put in another ord
   for (const name of ['林黛玉', '唐三藏']) await tapNext(friends.filter({ hasText: name }))
   await tapNext(owner.page.getByRole('button', { name: '确定（2）' }))
   await owner.page.getByText('已邀请2人').waitFor()
+  await tapNext(owner.page.getByText('添加作品', { exact: true }))
+  const ownPosts = pageInFront(owner.page, 'pages/role/role-create-collection-list').locator('.post:not(.taken)')
+  for (const index of [0, 1]) await ownPosts.nth(index).click()
+  await owner.page.getByRole('button', { name: '添加（2）' }).click()
+  await owner.page.getByText('已选2篇').waitFor()
   await owner.page.getByRole('button', { name: '完成' }).click()
-  await owner.detail.getByText('这里空空的').waitFor()
-  await owner.add(2)
 
   for (const friend of [poet, monk]) {
     await friend.page.locator('[data-route="pages/chat/chat-home"]').getByText(`共创《${TITLE}》`).click()

@@ -231,6 +231,8 @@ export interface AppEvents {
   collectionInviteSelectDone: [{ inviteList: FriendRelation[] }]
   COLLECTION_SORT_DONE: []
   COLLECTION_POST_SORT_DONE: [{ postListId: string }]
+  /** Chosen for a collection that is being made. */
+  userddcollection: [{ idarr: string[]; pusharr: Post[] }]
   /** `originPostListId`: the post was in that collection before. */
   COLLECTION_POST_LIST_REFRESH: [{ postListId: string; originPostListId?: string }]
 

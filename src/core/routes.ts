@@ -251,7 +251,7 @@ const table = {
   'pages/role/role-collection-sort': page<{ userRoleId?: string }>(),
   'pages/role/role-collection-post-sort': page<{ postListId: string; userRoleId?: string }>(),
   'pages/role/role-collection-timelist': page<{ time: string; userRoleId: string }>(),
-  'pages/role/role-create-collection-list': page<{ content: { id: string; pusharr: Post[] } }>(),
+  'pages/role/role-create-collection-list': page<{ content: { id: string; pusharr: Pick<Post, 'id'>[] } }>(),
   'pages/role/role-collection-manage': page<CollectionPostsQuery>(),
 
   'pages/game/yousay-iguess': page<GameQuery>({ noScroll: true, keyboard: 'pan' }),
