@@ -84,6 +84,7 @@ async function draw(page: Page, from: Locator, to: Locator) {
     const { x, y, width, height } = (await place.boundingBox())!
     return { x: x + width / 2, y: y + height / 2 }
   }
+  await from.click({ trial: true }) // what was open above it has faded
   const [start, end] = [await middle(from), await middle(to)]
   const devtools = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: (typeof start)[]) =>

@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { accountId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
-import { logIn, pageInFront as front, useBrowser } from './browser'
+import { logIn, pageInFront as front, tapNext, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -129,7 +129,7 @@ test('a hosted page sells for both currencies once the user has agreed, and for 
   await answer('确认购买')
   await answer('立即购买') // the tier that suffices is chosen
   await answer('支付')
-  await answer('确认')
+  await tapNext(page.getByRole('button', { name: '确认', exact: true })) // read first: nothing may cover it meanwhile
   await page.getByText('星钻补足').waitFor()
   expect(await costs()).toEqual(['3000', '800'])
   await answer('确认购买')

@@ -42,6 +42,7 @@ export function createPrompt<Content extends object, Answer = unknown>({
   const state = shallowReactive<State<Content>>({ isOpen: false })
   let timer: ReturnType<typeof setTimeout> | undefined
   let settle: ((answer?: Answer) => void) | undefined
+  let last: Promise<unknown> = Promise.resolve()
 
   const hasPage = () => front !== undefined && fits(front.route)
 
@@ -61,8 +62,13 @@ export function createPrompt<Content extends object, Answer = unknown>({
       prompt.end()
       Object.assign(state, { content, isOpen: true, shell: hasPage() ? front : undefined })
       if (seconds) timer = setTimeout(() => prompt.end(), seconds * 1000)
-      return new Promise(resolve => (settle = resolve))
+      const answered = new Promise<Answer | undefined>(resolve => (settle = resolve))
+      last = answered
+      return answered
     },
+
+    /** For what comes after it: resolves once it is over, at once when it isn't open. */
+    whenOver: () => last,
 
     end(answer?: Answer) {
       clearTimeout(timer)

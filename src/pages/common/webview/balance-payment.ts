@@ -3,7 +3,7 @@ import type { Reply } from '@/api/operation'
 import { decidePayment } from '@/base/decide-payment'
 import { CurrencyType, ResultCode } from '@/base/enums'
 import { readBalances, refreshBalances } from '@/features/payment/balances'
-import { insufficientBalance, mixedPayment, openRecharge } from '@/features/payment/prompts'
+import { insufficientBalance, mixedPayment, openRecharge, rechargeSuccess } from '@/features/payment/prompts'
 import { hideLoading, showLoading, toast } from '@/host/notices'
 import { useUserStore } from '@/stores/user'
 import { CANCELLED, YOUTH_MODE, type H5CallbackResult } from './callback-result'
@@ -50,7 +50,9 @@ async function agree(request: BalancePaymentRequest): Promise<boolean> {
   if (way === 'pay') return true
   if (way === 'confirm') return Boolean(await mixedPayment.raise({ qibCost, starCost }))
   const wants = price.currencyType === CurrencyType.STAR || (await insufficientBalance.raise({}))
-  return Boolean(wants && (await openRecharge(shortfall))) && agree(request)
+  if (!wants || !(await openRecharge(shortfall))) return false
+  await rechargeSuccess.whenOver() // the next question would cover it
+  return agree(request)
 }
 
 async function purchase({ requestUrl, requestData, loadingTitle, clientData }: BalancePaymentRequest) {
