@@ -3,6 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import { loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { controlStyles, themedControls } from './vite/control-styles.ts'
+import { lateScripts } from './vite/late-scripts.ts'
 import { localServices } from './vite/local-services.ts'
 import { newlyNamedClasses, sharedStyles } from './vite/named-classes.ts'
 import { preloadStart } from './vite/preload-start.ts'
@@ -47,6 +48,7 @@ export default defineConfig(({ isSsrBuild, mode }) => ({
       template: { compilerOptions: { nodeTransforms: [rpxTemplate] }, transformAssetUrls: false },
     }),
     controlStyles(),
+    !isSsrBuild && lateScripts(),
     localServices(),
     newlyNamedClasses(),
     !isSsrBuild && sourceMaps(),

@@ -33,7 +33,9 @@ function release() {
 }
 
 test('a release takes nothing from whoever has the app open: pictures go out, and what is being written stays', async () => {
-  const page = await openPhone('', { address: services.address })
+  // The browser notes 250 files by itself: fewer than the app has fetched by then.
+  const noteAll = () => performance.setResourceTimingBufferSize(5000)
+  const page = await openPhone('', { address: services.address, prepare: page => page.addInitScript(noteAll) })
   await logIn(page, '13800000001')
   await pageInFront(page, 'pages/chat/chat-home').getByText('林黛玉', { exact: true }).click()
   const chat = pageInFront(page, 'pages/chat/chat-c2c')
