@@ -16,6 +16,7 @@ const authors = {
   type: '星球引导',
   stepName: '星球按钮',
   at: 'author',
+  isGeneral: true, // the first post may be one's own, and fill the screen
   keepsText: true,
   text: '这里人人都是扮演者，看到心仪的人，就去聊天对戏吧~',
 }
