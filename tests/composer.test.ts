@@ -174,14 +174,14 @@ test('what the page refuses stays with the user: a text, and a plot line', async
 })
 
 test('a role that may not speak finds nothing to tap, and its draft once it may', async () => {
-  const { page, field, text } = await openComposer('group')
+  const { page, field } = await openComposer('group')
   await field.tap()
   await page.keyboard.insertText('早')
   await page.getByText('low level').tap()
   await page.getByText('本群仅限角色等级≥10级可发言').waitFor()
   expect(await page.locator('.chat-reply-inner :is(button, textarea):not(:disabled, [inert] *)').count()).toBe(0)
   await page.getByText('group', { exact: true }).tap()
-  expect(await text()).toBe('早|')
+  expect(await field.inputValue()).toBe('早')
 })
 
 test('a panel takes the place of the keyboard, and the keyboard that of a panel', async () => {

@@ -3,7 +3,7 @@ import { shallowRef, watch } from 'vue'
 /** Where the dialogs lie that are open, by their ids. No dialog follows it: one that has its place keeps it. */
 const levels = new Map<string, number>()
 const LOWEST = 2000
-const isAnyOpen = shallowRef(false)
+export const isAnyOpen = shallowRef(false)
 
 /** Above whatever is open already, where `wanted` says less. */
 export function openDialog(id: string, wanted = LOWEST) {

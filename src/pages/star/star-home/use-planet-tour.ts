@@ -1,5 +1,6 @@
-import { onUnmounted, ref } from 'vue'
+import { onUnmounted, ref, watch } from 'vue'
 import { createDebounce } from '@/base/timing'
+import { isAnyOpen } from '@/components/controls/open-dialogs'
 import { useToldSteps } from '@/features/newcomers/told-steps'
 import { onHide, onShow, pages } from '@/host/pages'
 import { useUserMarks } from '@/stores/user-marks'
@@ -52,6 +53,8 @@ export function usePlanetTour(isFree: () => boolean) {
     hide()
   })
   onUnmounted(hide)
+  // A parcel that comes late is opened first.
+  watch(isAnyOpen, isOpen => isOpen && hide())
 
   /** A newcomer who has seen it all goes on to the first tasks. */
   function end(isLeft: boolean) {
