@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { goHome, pageInFront, tapNext } from '../browser'
 import type { Kind } from '../fixtures/messages/main'
-import { DRIVER, talkTo, useWorld } from './kit'
+import { DRIVER, talkTo, useWorld, writeNovels } from './kit'
 
 const { service, newPhone, log } = useWorld()
 
@@ -13,8 +13,7 @@ test('a database that is damaged while in use is filled again at once', async ()
   const peer = await newPhone().logIn('13800000002')
   const talk = talkTo(await app.logIn('13800000001'), peer)
   await app.page.evaluate(talk => phone.open(talk), talk)
-  const write = () => app.page.evaluate(talk => phone.write(talk, 'novel'), talk)
-  await Promise.all(Array.from({ length: NOVELS }, write))
+  await writeNovels(app.page, talk, NOVELS)
   await expect
     .poll(async () => (await app.page.evaluate(talk => phone.stored(talk), talk)).length)
     .toBeGreaterThanOrEqual(NOVELS)

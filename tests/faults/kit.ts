@@ -229,3 +229,12 @@ export function useWorld() {
     },
   }
 }
+
+/** Writes so many long texts one after another. */
+export async function writeNovels(page: Page, talk: ReturnType<typeof talkTo>, count: number) {
+  const before = await page.evaluate(() => phone.shownNovels.length)
+  for (let written = 1; written <= count; written++) {
+    await page.evaluate(talk => phone.beginNovel(talk), talk)
+    await page.waitForFunction(shown => phone.shownNovels.length >= shown, before + written)
+  }
+}
