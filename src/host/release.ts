@@ -18,6 +18,12 @@ async function isReplaced() {
   return Boolean(own && current && !current.includes(own)) && sessionStorage.getItem(LEFT) !== own
 }
 
+/** In ms: a store that stands still must not keep the user from the new build. */
+const LAST_WORK = 1000
+const lastStores: (() => Promise<unknown>)[] = []
+/** For what would be lost with the page: the new build starts once it is stored. */
+export const beforeRenewal = (stored: () => Promise<unknown>) => void lastStores.push(stored)
+
 let asked: Promise<void> | undefined
 let prepare = async () => {}
 
@@ -25,7 +31,8 @@ async function renew() {
   if (!(await isReplaced())) return
   sessionStorage.setItem(LEFT, ownScript())
   events.emit('APP_LEAVES_BUILD')
-  await new Promise(stored => setTimeout(stored))
+  const stored = Promise.allSettled(lastStores.map(store => store()))
+  await Promise.race([stored, new Promise(resolve => setTimeout(resolve, LAST_WORK))])
   await prepare()
   location.reload()
   await new Promise(() => {}) // the new build goes on from here

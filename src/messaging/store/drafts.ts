@@ -1,5 +1,6 @@
 import { createQueue } from '@/base/queue'
 import { events } from '@/host/events'
+import { beforeRenewal } from '@/host/release'
 import { beforeLeaving } from './connection'
 import { tablesOf } from './user-tables'
 
@@ -82,6 +83,7 @@ events.on('DATABASE_REPLACED', () => {
   for (const [userId, drafts] of accounts) for (const key of drafts.keys()) void store(userId, key)
 })
 
+beforeRenewal(() => inOrder(async () => {}))
 beforeLeaving(() => {
   events.emit('APP_LEAVES_BUILD')
   return inOrder(async () => {})
