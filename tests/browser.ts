@@ -34,12 +34,16 @@ export async function putAside(page: Page, newcomer = false) {
   await page.addLocatorHandler(known, dismiss, { noWaitAfter: true })
   if (newcomer) return
   // New accounts find a parcel on the planet home, and are asked to make a card.
+  const take = (button: Locator) => button.click({ timeout: 2000 }).catch(() => {}) // going back closes it as well
   for (const name of ['开心收下', '跳过']) {
-    await page.addLocatorHandler(page.getByRole('button', { name, exact: true }), button => button.click())
+    await page.addLocatorHandler(page.getByRole('button', { name, exact: true }), take, { noWaitAfter: true })
   }
-  // Then they are shown about, and who doesn't care goes back.
-  const tour = page.locator('#tab-dialogs .step-guide button')
-  const leave = (button: Locator) => button.evaluate(() => history.back(), null, { timeout: 1000 }).catch(() => {})
+  // Then they are shown about, and who doesn't care goes back: once, and not from a page that has come above.
+  const tour = page.locator('.tab-layer:not([inert]) .step-guide button')
+  const leave = async (button: Locator) => {
+    await button.evaluate(() => history.back(), null, { timeout: 1000 }).catch(() => {})
+    await button.waitFor({ state: 'hidden', timeout: 5000 }).catch(() => {})
+  }
   await page.addLocatorHandler(tour, leave, { noWaitAfter: true })
 }
 

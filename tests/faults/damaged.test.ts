@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { goHome, pageInFront, tapNext } from '../browser'
 import type { Kind } from '../fixtures/messages/main'
-import { DRIVER, talkTo, useWorld, writeNovels } from './kit'
+import { DRIVER, talkTo, useWorld, writeMany } from './kit'
 
 const { service, newPhone, log } = useWorld()
 
@@ -13,7 +13,7 @@ test('a database that is damaged while in use is filled again at once', async ()
   const peer = await newPhone().logIn('13800000002')
   const talk = talkTo(await app.logIn('13800000001'), peer)
   await app.page.evaluate(talk => phone.open(talk), talk)
-  await writeNovels(app.page, talk, NOVELS)
+  await writeMany(app.page, talk, 'novel', NOVELS)
   await expect
     .poll(async () => (await app.page.evaluate(talk => phone.stored(talk), talk)).length)
     .toBeGreaterThanOrEqual(NOVELS)
@@ -67,6 +67,6 @@ test('what has not gone out is taken over from a damaged database, though the ap
   expect((await look()).slice(-written.length)).toEqual(
     written.map((id, index) => ({ id, status: 'failed', hasFile: kinds[index] !== 'text' })),
   )
-  await app.page.evaluate(talk => phone.retry(talk), talk)
+  await app.page.evaluate(talk => phone.retry(talk), 'novel', talk)
   expect(log(me, talk).slice(-written.length)).toEqual(written)
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { talkTo, useWorld, writeNovels, type Me, type Phone } from './kit'
+import { talkTo, useWorld, writeMany, type Me, type Phone } from './kit'
 
 const { newPhone, log } = useWorld()
 
@@ -21,7 +21,7 @@ const stored = (app: Phone, talk: ReturnType<typeof talkTo>) => app.page.evaluat
 test('what comes while the phone is full is stored as soon as there is room', async () => {
   const { reader, writer, talk, back, sent, lacksNothing } = await openBoth()
   const free = await reader.fillStorage()
-  await writeNovels(writer.page, back, 60)
+  await writeMany(writer.page, back, 'novel', 60)
   await expect
     .poll(() => writer.page.evaluate(talk => phone.look(talk), back))
     .not.toContainEqual(expect.objectContaining({ status: 'sending' }))
@@ -35,7 +35,7 @@ test('a database that the browser has let go of is opened again, and nobody is t
   await reader.page.evaluate(talk => phone.open(talk), talk)
   for (const round of [1, 2]) {
     await reader.loseDatabase()
-    await writeNovels(writer.page, back, 5)
+    await writeMany(writer.page, back, 'novel', 5)
     const own = await reader.page.evaluate(talk => phone.write(talk, 'text'), talk)
     await lacksNothing()
     expect((await stored(reader, talk)).includes(own), `round ${round}`).toBe(true)

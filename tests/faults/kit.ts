@@ -230,11 +230,11 @@ export function useWorld() {
   }
 }
 
-/** Writes so many long texts one after another. */
-export async function writeNovels(page: Page, talk: ReturnType<typeof talkTo>, count: number) {
-  const before = await page.evaluate(() => phone.shownNovels.length)
-  for (let written = 1; written <= count; written++) {
-    await page.evaluate(talk => phone.beginNovel(talk), talk)
-    await page.waitForFunction(shown => phone.shownNovels.length >= shown, before + written)
+/** Writes so many messages, one after another. */
+export async function writeMany(page: Page, talk: Talk, kind: 'text' | 'novel', count: number) {
+  const before = await page.evaluate(() => phone.written.length)
+  for (let index = 1; index <= count; index++) {
+    await page.evaluate(([talk, kind]) => phone.begin(talk, kind), [talk, kind] as const)
+    await page.waitForFunction(wanted => phone.written.length >= wanted, before + index, { polling: 20 })
   }
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { catalogueRoleId } from '../../server/seed/catalogue'
 import { seededRoleId } from '../../server/seed/role-id'
 import type { Talk } from '../fixtures/messages/main'
-import { talkTo, useWorld, type Me, type Phone } from './kit'
+import { talkTo, useWorld, writeMany, type Me, type Phone } from './kit'
 
 const { newPhone } = useWorld()
 
@@ -15,8 +15,7 @@ const as = (me: Me, name: string): Me => ({ ...me, userRoleId: seededRoleId(name
 
 async function write({ page }: Phone, talk: Talk, count: number) {
   await page.evaluate(talk => phone.open(talk), talk)
-  const write = () => page.evaluate(talk => phone.write(talk, 'text'), talk)
-  await Promise.all(Array.from({ length: count }, write))
+  await writeMany(page, talk, 'text', count)
   await expect
     .poll(() => page.evaluate(talk => phone.look(talk), talk))
     .not.toContainEqual(expect.not.objectContaining({ status: 'success' }))
