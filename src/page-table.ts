@@ -3,10 +3,26 @@ import { whenSignedIn } from './core/session'
 
 // Every page and every subject makes these longer, so they are no part of what the first page waits for.
 
-const views = import.meta.glob<{ default: Component }>([
-  './pages/*/*.vue',
-  './pages/common/components/u-avatar-cropper/u-avatar-cropper.vue',
-])
+type Views = Record<string, () => Promise<{ default: Component }>>
+
+/** Those without a route in a released app (`core/routes.ts`): its build doesn't have them either. */
+const forDevelopers: Views =
+  import.meta.env.VITE_ENV === 'prod'
+    ? {}
+    : import.meta.glob<{ default: Component }>([
+        './pages/common/{debug,cos-upload}.vue',
+        './pages/test/{gallery,reveal-card-demo,canvas-poster-demo}.vue',
+      ])
+
+const views: Views = {
+  ...forDevelopers,
+  ...import.meta.glob<{ default: Component }>([
+    './pages/*/*.vue',
+    './pages/common/components/u-avatar-cropper/u-avatar-cropper.vue',
+    '!./pages/common/{debug,cos-upload}.vue',
+    '!./pages/test/{gallery,reveal-card-demo,canvas-poster-demo}.vue',
+  ]),
+}
 const unbuilt = () => import('./components/app-frame/unbuilt-page.vue')
 
 export const loadPage = async (path: string) => (await (views[`./${path}.vue`] ?? unbuilt)()).default

@@ -47,7 +47,7 @@ async function uploadCosFromChooseSingle({ chooseRes, path = 'temp', ...holders 
   if (path === POST_VIDEOS) checkPostVideo(chooseRes)
   const tempFilepath = chooseRes.tempFilePaths?.[0] ?? chooseRes.tempFilePath ?? ''
   const filename = chooseRes.name ?? chooseRes.tempFiles?.[0]?.name
-  showLoading('上传中...')
+  showLoading('上传中...', !holders.abortHolder) // who can end it has to reach the button
   return uploadCosTempFilePath({ tempFilepath, filename, path, ...holders }).finally(hideLoading)
 }
 
