@@ -67,6 +67,6 @@ test('what has not gone out is taken over from a damaged database, though the ap
   expect((await look()).slice(-written.length)).toEqual(
     written.map((id, index) => ({ id, status: 'failed', hasFile: kinds[index] !== 'text' })),
   )
-  await app.page.evaluate(talk => phone.retry(talk), 'novel', talk)
+  await app.page.evaluate(talk => phone.retry(talk), talk)
   expect(log(me, talk).slice(-written.length)).toEqual(written)
 })
