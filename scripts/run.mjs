@@ -134,6 +134,12 @@ const commands = {
     install()
     tool('prettier/bin/prettier.cjs', ['--write', '--log-level', 'warn', ...(rest.length ? rest : ['.'])])
   },
+  async 'native-styles'() {
+    install()
+    const { runnerImport } = await import('vite')
+    const { module } = await runnerImport('./src/styles/native/table.ts')
+    module.writeTables('dist-native')
+  },
   endure: () => measure('endure'),
   bench: () => measure('bench'),
   art() {
