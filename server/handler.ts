@@ -60,6 +60,8 @@ export class Refusal extends Error {
     message: string,
     readonly code: number = ResultCode.FAIL,
     readonly data: unknown = null,
+    /** What holds all the same, where all else that the operation has written is undone. */
+    readonly holds?: () => void,
   ) {
     super(message)
   }

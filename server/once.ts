@@ -21,7 +21,7 @@ export function once({ row, handle }: Route, args: Record<string, unknown>, call
   const { database, caller } = call
   const requestId = text(args.requestId, 100)
   const digest = digestOf(row, args)
-  return database.transaction((): unknown => {
+  const act = (): unknown => {
     const earlier =
       requestId &&
       database.one<{ digest: string; answer: string }>(
@@ -49,5 +49,11 @@ export function once({ row, handle }: Route, args: Record<string, unknown>, call
       createdAt,
     })
     return answer
-  })
+  }
+  try {
+    return database.transaction(act)
+  } catch (refusal) {
+    if (refusal instanceof Refusal && refusal.holds) database.transaction(refusal.holds)
+    throw refusal
+  }
 }

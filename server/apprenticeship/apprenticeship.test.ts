@@ -105,6 +105,14 @@ it('ends with time, and when it can’t come true any more: agreeing then answer
   expect((await other.call(rows.queryApprenticeApplyStatus, asked)).data.status).toBe(4)
 })
 
+it('is over for both once the master agrees and the gift has gone', async () => {
+  const id = (await apply()).data.masterDiscipleApplyId
+  world.world.database.run('update bag set expiresAt = ? where itemId = ?', Date.now() - 1, STUDY)
+  expect((await answer(rows.apprenticeAgree, id)).code).toBe(ResultCode.ALREADY_SETTLED)
+  expect(await stateOf(id)).toBe(5)
+  expect((await answer(rows.apprenticeRefuse, id)).code).toBe(ResultCode.ALREADY_SETTLED)
+})
+
 it.each<[string, () => unknown, string]>([
   ['who has one', begin, '你已经有师父了'],
   ['who has asked already', () => apply(), '你已经向TA发出过申请，请等待对方处理'],

@@ -85,7 +85,10 @@ export const applications = answer(apprenticeshipRows, {
     const [master, disciple] = [userRoleRow(database, masterId)!, userRoleRow(database, discipleId)!]
     const isPossible = !disciple.isHide && !obstacle(database, master, disciple)
     if (!isPossible || !takeFromBag(database, disciple.userId, itemId, 1, '送上拜师礼')) {
-      throw new Refusal(VOID, ResultCode.ALREADY_SETTLED)
+      throw new Refusal(VOID, ResultCode.ALREADY_SETTLED, null, () => {
+        settle(call, application, Status.VOID)
+        tellSituation(call, masterId, application, { situationType: Situation.VOID })
+      })
     }
     settle(call, application, Status.ACCEPTED)
     beginApprenticeship(database, masterId, discipleId, itemId)
