@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
+import { ref } from 'vue'
 import { shieldApi } from '@/api'
 import type { Post } from '@/api/records/post'
 import * as notices from '@/host/notices'
@@ -29,7 +30,8 @@ it('sends a post to nine at most, none of whom refuses it, and keeps those whom 
     data: targetUserRoleId === 'r5' ? 2 : 0,
   })) as never)
   useUserStore().setUserRole({ id: 'me' })
-  const sharing = useSharing(() => ({ id: 'post' }) as Post)
+  const words = ref('')
+  const sharing = useSharing(() => ({ id: 'post' }) as Post, words)
   await flushPromises()
   const names = () =>
     sharing.receivers.value!.filter(({ sid }) => sharing.chosen.value.has(sid)).map(({ name }) => name)
@@ -39,7 +41,7 @@ it('sends a post to nine at most, none of whom refuses it, and keeps those whom 
 
   for (const receiver of sharing.receivers.value!.slice(3))
     if (sharing.chosen.value.has(receiver.sid)) await sharing.toggle(receiver)
-  sharing.words.value = '看'
+  words.value = '看'
   vi.mocked(sendPostMessage).mockImplementation((async ({ toId }: { toId: string }) => {
     if (toId === 'u10') throw new Error('offline')
   }) as never)
@@ -50,5 +52,5 @@ it('sends a post to nine at most, none of whom refuses it, and keeps those whom 
 
   vi.mocked(sendPostMessage).mockResolvedValue({} as never)
   expect((await sharing.send()).map(({ name }) => name)).toEqual(['friend 10'])
-  expect([names(), sharing.words.value]).toEqual([[], '看'])
+  expect([names(), words.value]).toEqual([[], '看'])
 })

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, ref, shallowRef, watch, type Ref } from 'vue'
 import type { Post } from '@/api/records/post'
 import type { UserRole } from '@/api/records/role'
 import { FromRoleType } from '@/base/enums'
@@ -59,12 +59,11 @@ async function groupsOf(userRoleId: string): Promise<Receiver[]> {
 }
 
 /** Whom a post goes to, from whom and with which words. */
-export function useSharing(post: () => Post) {
+export function useSharing(post: () => Post, words: Ref<string>) {
   const sender = shallowRef<UserRole>(useUserStore().userRole)
   /** The latest first; undefined until they are known. */
   const receivers = shallowRef<Receiver[]>()
   const chosen = ref(new Set<string>())
-  const words = ref('')
   const isSending = ref(false)
   const { interceptShieldedUser } = useShieldStatus()
 
@@ -127,5 +126,5 @@ export function useSharing(post: () => Post) {
     return reached
   }
 
-  return { sender, receivers, chosen: computed(() => chosen.value), words, isSending, toggle, send }
+  return { sender, receivers, chosen: computed(() => chosen.value), isSending, toggle, send }
 }
