@@ -28,10 +28,11 @@ interface PhoneOptions extends BrowserContextOptions {
 
 /** Closes what the app shows by itself and is in the way of whoever tests something else. */
 export async function putAside(page: Page, newcomer = false) {
+  const dismiss = (button: Locator) => button.dispatchEvent('click', undefined, { timeout: 1000 }).catch(() => {}) // it also goes by itself
   // `signIn` keeps this away, except where a day ends during the test.
-  const known = page.getByRole('button', { name: '我已知晓' })
-  const dismiss = () => known.dispatchEvent('click', undefined, { timeout: 1000 }).catch(() => {}) // it also goes by itself
-  await page.addLocatorHandler(known, dismiss, { noWaitAfter: true })
+  await page.addLocatorHandler(page.getByRole('button', { name: '我已知晓' }), dismiss, { noWaitAfter: true })
+  // After a quarter of an hour the app asks for a rating.
+  await page.addLocatorHandler(page.locator('.score').getByText('下次再说'), dismiss, { noWaitAfter: true })
   if (newcomer) return
   // New accounts find a parcel on the planet home, and are asked to make a card.
   const take = (button: Locator) => button.click({ timeout: 2000 }).catch(() => {}) // going back closes it as well
