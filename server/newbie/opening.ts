@@ -24,10 +24,10 @@ const step = (text: string, more: Partial<OpeningStep> = {}) => ({
 
 /** How a new user comes to the island. */
 export const openingSteps: OpeningStep[] = [
-  step('嗨，你终于来啦！<br>这里是云栖屿，一座住满了<b>故事里的人</b>的岛。'),
+  step('嗨，你终于来啦！<br>这里是云栖屿，岛上住满了<b>故事里的人</b>。'),
   step('我是小萤宝，负责给新来的人提灯。<br>点点我，我们出发！', { starImage: '/static/xiaoyingbao/ai_hello.png' }),
   step('嘘——你听，岛上有人来接你了。', { starImage: '/static/xiaoyingbao/pic_wink.png', imgType: PARADE_NEXT }),
-  step('白兔先生、哪吒、林黛玉、赵云……在这座岛上，你可以成为他们当中的任何一个。<br>这就叫<b>“上皮”</b>。', {
+  step('白兔先生、哪吒、林黛玉、赵云……在这座岛上，你可以成为其中任何一个。<br>这就叫<b>“上皮”</b>。', {
     starImage: '/static/xiaoyingbao/pic_fighting.png',
   }),
   step('', {

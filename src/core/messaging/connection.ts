@@ -1,5 +1,6 @@
 import { chatApi, commonApi } from '@/api'
 import { ErrorReportType } from '@/base/enums'
+import { globalData } from '@/base/global-data'
 import { hideLoading, showLoading } from '@/host/notices'
 import { MessagingError } from '@/messaging/client/types'
 import { messaging } from '@/messaging/current-client'
@@ -36,7 +37,9 @@ export async function loginTIM(user: MessagingUser, { skipErrorReport = false } 
   messaging.userSig = user.userSig
   try {
     const answer = await messaging.client!.login(user.id, user.userSig)
-    setTimeout(() => mine === turn && !messaging.isReady && showLoading('初始化...', false), UNNOTICED)
+    // Who is still on the way in waits for no messages, and reads his first words.
+    const isMissed = () => mine === turn && !messaging.isReady && !globalData.isNewUser
+    setTimeout(() => isMissed() && showLoading('初始化...', false), UNNOTICED)
     return answer
   } catch (error) {
     if (mine === turn) {

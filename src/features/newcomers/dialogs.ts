@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue'
 import type { NewbieReward } from '@/api/records/newbie'
 import type { UserRole } from '@/api/records/role'
 import { createPrompt } from '@/core/prompts/prompt'
@@ -11,6 +12,8 @@ export const newbieGift = createPrompt<{ reward: NewbieReward['rewardConfig'] }>
   fits: route => route === 'pages/star/star-home',
   waits: true,
 })
+/** The parcel is on its way or open, or the card that follows it: whatever shows newcomers about comes after them. */
+export const isWelcoming = shallowRef(false)
 /** A small adventure, on the page that it waits for. */
 export const adventurePrompt = createPrompt<{ adventure: Adventure }, 'submit' | 'close'>()
 

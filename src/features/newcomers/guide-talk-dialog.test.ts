@@ -17,7 +17,11 @@ function talk(props = {}) {
   }
   return {
     ...{ dialog, wait },
-    said: () => dialog.find('p').text(),
+    said() {
+      const words = dialog.find('p').element.cloneNode(true) as Element
+      words.querySelectorAll('.unsaid').forEach(rest => rest.remove())
+      return words.textContent
+    },
     tapBox: () => dialog.find('.talk').trigger('click'),
     tapBeside: () => dialog.find('.guide-talk-dialog').trigger('click'),
     closed: () => dialog.emitted('close')?.length ?? 0,

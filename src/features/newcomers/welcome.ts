@@ -3,7 +3,7 @@ import { globalData } from '@/base/global-data'
 import { useUserMarks } from '@/stores/user-marks'
 import { useUserStore } from '@/stores/user'
 import { cardOffer } from '@/features/role-card/prompts'
-import { newbieGift } from './dialogs'
+import { isWelcoming, newbieGift } from './dialogs'
 
 /** The account that has its gift, as far as this run of the app knows. */
 let receiver = ''
@@ -20,14 +20,12 @@ async function offerGift(id: string) {
   receiver = id
 }
 
-let isWelcoming = false
-
 /** A new account finds a parcel on the planet home, once it plays its first role, and then makes a card for that role. */
 export async function welcome() {
   const { user } = useUserStore()
   const { id, newBieSwitch, isVisit } = user
-  if (isWelcoming || !id || isVisit) return
-  isWelcoming = true
+  if (isWelcoming.value || !id || isVisit) return
+  isWelcoming.value = true
   try {
     if (newBieSwitch === 1 && !globalData.isNewUser && receiver !== id) await offerGift(id)
     const { getUserTaskBeginnerMark, setUserTaskBeginnerMark } = useUserMarks()
@@ -35,6 +33,6 @@ export async function welcome() {
     const isDone = await cardOffer.raise({ isNewcomer: newBieSwitch === 1 })
     if (isDone) setUserTaskBeginnerMark(false)
   } finally {
-    isWelcoming = false
+    isWelcoming.value = false
   }
 }

@@ -1,6 +1,7 @@
 import { onUnmounted, ref, watch } from 'vue'
 import { createDebounce } from '@/base/timing'
 import { isAnyOpen } from '@/components/controls/open-dialogs'
+import { isWelcoming } from '@/features/newcomers/dialogs'
 import { useToldSteps } from '@/features/newcomers/told-steps'
 import { onHide, onShow, pages } from '@/host/pages'
 import { useUserMarks } from '@/stores/user-marks'
@@ -25,14 +26,15 @@ const authors = {
 /** In ms: a dialog that closes may be followed by another one. */
 const SETTLED = 500
 
-/** Shows whoever has a first role about the planet home, once nothing else asks for them: `isFree` tells. */
-export function usePlanetTour(isFree: () => boolean) {
+/** Shows whoever has a first role about the planet home, once nothing else asks for them. */
+export function usePlanetTour(setNoDialog: () => boolean) {
   const store = useUserStore()
   const { getUserStarGuideMark, setUserStarGuideMark, setUserStartGuideMark } = useUserMarks()
   const steps = useToldSteps([ownPlanet, authors])
   const isShown = ref(false)
   let isInFront = false
   const pause = createDebounce()
+  const isFree = () => !isWelcoming.value && setNoDialog()
 
   async function decide() {
     if (!getUserStarGuideMark() || !isFree()) return
@@ -55,6 +57,7 @@ export function usePlanetTour(isFree: () => boolean) {
   onUnmounted(hide)
   // A parcel that comes late is opened first.
   watch(isAnyOpen, isOpen => isOpen && hide())
+  watch(isWelcoming, isOn => isOn || decideSoon())
 
   /** A newcomer who has seen it all goes on to the first tasks. */
   function end(isLeft: boolean) {
