@@ -2,7 +2,7 @@ import { HostError } from './error'
 import { frameSize } from './layout'
 import { toast } from './notices'
 import { phone } from './phone'
-import { tellPhone } from './shell'
+import { shell, tellPhone } from './shell'
 import { storage } from './storage'
 import { forgetTrail } from './trail'
 
@@ -17,6 +17,9 @@ export interface SystemInfo {
   osName: string
   osVersion: string
   platform: 'ios' | 'android'
+  /** What shows the app, and its version. */
+  hostName: 'phone package' | 'browser'
+  hostVersion: string
   statusBarHeight: number
   safeAreaBottom: number
   windowWidth: number
@@ -107,6 +110,8 @@ export function system(): SystemInfo {
     osName,
     osVersion,
     platform: osName === 'ios' ? 'ios' : 'android',
+    hostName: shell.isInstalled ? 'phone package' : 'browser',
+    hostVersion: navigator.userAgent.match(/(Chrome|Version)\/[\d.]+/)?.[0] ?? '',
     statusBarHeight: inset('--safe-top'),
     safeAreaBottom: inset('--safe-bottom'),
     windowWidth: width,

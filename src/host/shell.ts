@@ -90,6 +90,7 @@ const signals = { backKey: phone.backKey, keyboard: phone.keyboard, pushTap: pho
 installed?.listen((event, detail) => signals[event]?.emit(detail as never))
 
 export const shell = {
+  isInstalled: Boolean(installed),
   offers: (call: ShellCall) => Boolean(installed?.offers(call)),
 
   async call<Call extends ShellCall>(call: Call, ...args: Parameters<ShellCalls[Call]>): Promise<Answer<Call>> {

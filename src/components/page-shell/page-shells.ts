@@ -24,7 +24,7 @@ export interface PageShell {
   /** 1 confirmed, 2 cancelled, undefined dismissed. */
   confirm(options: ConfirmDialogOptions): Promise<1 | 2 | undefined>
   /** The chosen item, or an empty text. */
-  chooseActions(sheet: { items: ActionItem[] }): Promise<ActionItem | ''>
+  chooseActions(sheet: { items: ActionItem[]; title?: string }): Promise<ActionItem | ''>
   /** The same as one row of round items. */
   chooseActions2(sheet: { items: ActionItem[] }): Promise<ActionItem | ''>
   /** Fits a page over which the keyboard lies above it; 0 when the keyboard is down. */

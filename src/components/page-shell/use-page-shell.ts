@@ -19,7 +19,8 @@ export function usePageShell() {
     /** 1 confirmed, 2 cancelled, undefined dismissed. */
     myConfirm,
     /** The chosen item, or an empty text. */
-    chooseActions: async ({ items }: { items: ActionItem[] }) => (await shell()?.chooseActions({ items })) ?? '',
+    chooseActions: async (sheet: { items: ActionItem[]; title?: string }) =>
+      (await shell()?.chooseActions(sheet)) ?? '',
     /** The same as one row of round items. */
     chooseActions2: async ({ items }: { items: ActionItem[] }) => (await shell()?.chooseActions2({ items })) ?? '',
     /** Fits a page over which the keyboard lies above it; 0 when the keyboard is down. */

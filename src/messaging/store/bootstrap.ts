@@ -29,8 +29,11 @@ async function decodeStoredConversations(user: UserTables) {
   })
 }
 
+/** Where the day is kept on which old group messages were last deleted. */
+export const lastCleaningKey = (userId: string) => `lastGroupMsgCleanDate_${userId}`
+
 async function cleanOncePerDay(user: UserTables) {
-  const key = `lastGroupMsgCleanDate_${user.userId}`
+  const key = lastCleaningKey(user.userId)
   const today = new Date().toDateString()
   if (storage.get(key) === today) return
   await cleanOldGroupMessages(user)

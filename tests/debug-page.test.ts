@@ -1,0 +1,101 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { accountId } from '../server/ids'
+import { logIn, pageInFront, tapNext, useBrowser } from './browser'
+import { useFreshServices } from './use-fresh-services'
+
+const { openPhone } = useBrowser()
+const services = useFreshServices()
+
+/** The developers' page of an account, by the way that leads there, and what its console does. */
+async function openTools(phone: string) {
+  const page = await openPhone('', { address: services.address })
+  await logIn(page, phone)
+  await page.locator('.tab-bar').getByText('我', { exact: true }).click()
+  const quote = pageInFront(page, 'pages/my/my-home').locator('.signature img')
+  for (let taps = 0; taps < 8; taps++) await quote.click()
+  const tools = pageInFront(page, 'pages/common/debug')
+  const tap = (name: string) => tapNext(tools.getByRole('button', { name }))
+  const execute = async (statement: string, told: string) => {
+    await tools.getByRole('textbox', { name: 'SQL' }).fill(statement)
+    await tap('执行查询')
+    await page.getByText(told).first().waitFor()
+  }
+  return { page, tools, tap, execute }
+}
+
+const answer = (page: Page, name: string) => tapNext(page.getByRole('button', { name, exact: true }))
+
+test('developers scan and repair, delete conversations and write old messages', async () => {
+  const { page, tools, tap, execute } = await openTools('13800000001')
+  const me = accountId('13800000001')
+  const dialog = page.locator('.dlg-info:visible')
+
+  await execute(
+    `insert into friend${me} (id, userIdA, userRoleIdA, userIdB, userRoleIdB) values ('f', '${me}', 'mine', 'peer', 'theirs')`,
+    '返回 0 条',
+  )
+  await execute(
+    `insert into conversation${me} (id, conversationID, conversationType, meUserRoleId, peerUserRoleId, isdel)
+      values ('R2R-mine-theirs', 'C2Cpeer', 'C2C', 'mine', 'theirs', 0)`,
+    '返回 0 条',
+  )
+  const misfile = (id: string) =>
+    execute(
+      `insert into message${me} (id, conversationID, conversationType, msgFrom, msgTo, roleSessionId, fromUserRoleId,
+        toUserRoleId, time, sequence, isdel, isRead)
+        values ('${id}', 'C2Cpeer', 'C2C', 'peer', '${me}', 'R2R-theirs-theirs', 'theirs', 'theirs', 5, 1, 0, 1)`,
+      '返回 0 条',
+    )
+  const repair = async (told: string) => {
+    await tap('扫描异常会话')
+    await tools.getByText('目标会话：R2R-mine-theirs').waitFor()
+    await tap('执行安全修复')
+    await answer(page, '确定')
+    await dialog.getByText(told).waitFor()
+    await answer(page, '确定')
+  }
+  await misfile('lost')
+  await repair('已修复 0 个会话和 1 条消息，跳过 0 条消息。')
+  await tools.getByText('没有扫描到异常 C2C 会话').waitFor()
+  await misfile('late')
+  await repair('当前账号在本机的七天周期内已经执行过修复。')
+  await tools.getByText('可安全修复', { exact: true }).waitFor()
+
+  await execute(`update conversation${me} set lastReadSequence = null`, '返回 0 条')
+  await execute(
+    `insert into conversation${me} (id, conversationID, conversationType, lastReadSequence, lastTime)
+      select 'messy-' || value, 'C2Cx', 'C2C', '9', 100 - value from json_each('[1, 2, 3, 4, 5, 6, 7]')`,
+    '返回 0 条',
+  )
+  await tap('查询混乱的私聊会话')
+  await tools.getByText('找到 7 个会话 (已选 0)').waitFor()
+  await tap('全选')
+  await tap('删除选中 (7)')
+  await answer(page, '确定')
+  const told = dialog.getByText('已删除 7 个会话')
+  await told.waitFor()
+  expect((await told.innerText()).split('\n').slice(-6)).toEqual([...[1, 2, 3, 4, 5].map(id => `messy-${id}`), '...'])
+  await answer(page, '确定')
+  await execute(`select * from conversation${me} where id like 'messy-%'`, '返回 0 条')
+
+  await tools.getByPlaceholder('输入群聊ID').fill('club')
+  await tools.getByPlaceholder('插入条数，默认5').fill('3')
+  await tap('插入测试消息')
+  await page.getByText('成功插入 3 条 8 天前的消息').waitFor()
+  const age = `cast(round((strftime('%s') - time) / 60.0) as integer) - 8 * 24 * 60`
+  await execute(`select sequence, ${age} as age from groupmessage${me} where groupid = 'club'`, '返回 3 条')
+  expect(await tools.getByRole('cell').allInnerTexts()).toEqual(['100000', '0', '100001', '1', '100002', '2'])
+})
+
+test('the console shows what a statement answers, that it answers nothing, and why it fails', async () => {
+  const { tools, tap, execute } = await openTools('13800000002')
+  await tap('查看所有表')
+  await tap('执行查询')
+  await tools.getByRole('columnheader', { name: '类型' }).waitFor()
+  await execute(`select null as a, '${'长'.repeat(51)}' as b`, '返回 1 条')
+  expect(await tools.getByRole('cell').allInnerTexts()).toEqual(['NULL', `${'长'.repeat(50)}...`])
+  await execute('select 1 where false', '查询成功，但没有返回数据')
+  await execute('select * from nowhere', 'no such table: nowhere')
+  await tools.getByText('❌ 错误').waitFor()
+})
