@@ -26,7 +26,7 @@ async function openTools(phone: string) {
 
 const answer = (page: Page, name: string) => tapNext(page.getByRole('button', { name, exact: true }))
 
-test('developers scan and repair, delete conversations and write old messages', async () => {
+test('misfiled messages are found and repaired, once a week', async () => {
   const { page, tools, tap, execute } = await openTools('13800000001')
   const me = accountId('13800000001')
   const dialog = page.locator('.dlg-info:visible')
@@ -61,7 +61,11 @@ test('developers scan and repair, delete conversations and write old messages', 
   await misfile('late')
   await repair('当前账号在本机的七天周期内已经执行过修复。')
   await tools.getByText('可安全修复', { exact: true }).waitFor()
+})
 
+test('suspicious conversations are deleted, and old messages written', async () => {
+  const { page, tools, tap, execute } = await openTools('13800000003')
+  const me = accountId('13800000003')
   await execute(`update conversation${me} set lastReadSequence = null`, '返回 0 条')
   await execute(
     `insert into conversation${me} (id, conversationID, conversationType, lastReadSequence, lastTime)
@@ -73,19 +77,32 @@ test('developers scan and repair, delete conversations and write old messages', 
   await tap('全选')
   await tap('删除选中 (7)')
   await answer(page, '确定')
-  const told = dialog.getByText('已删除 7 个会话')
+  const told = page.locator('.dlg-info:visible').getByText('已删除 7 个会话')
   await told.waitFor()
   expect((await told.innerText()).split('\n').slice(-6)).toEqual([...[1, 2, 3, 4, 5].map(id => `messy-${id}`), '...'])
   await answer(page, '确定')
-  await execute(`select * from conversation${me} where id like 'messy-%'`, '返回 0 条')
+  const left = `select count(*) as messy from conversation${me} where id like 'messy-%'`
+  await execute(left, '返回 1 条')
+  expect(await tools.getByRole('cell').allInnerTexts()).toEqual(['0'])
 
   await tools.getByPlaceholder('输入群聊ID').fill('club')
   await tools.getByPlaceholder('插入条数，默认5').fill('3')
   await tap('插入测试消息')
   await page.getByText('成功插入 3 条 8 天前的消息').waitFor()
-  const age = `cast(round((strftime('%s') - time) / 60.0) as integer) - 8 * 24 * 60`
-  await execute(`select sequence, ${age} as age from groupmessage${me} where groupid = 'club'`, '返回 3 条')
-  expect(await tools.getByRole('cell').allInnerTexts()).toEqual(['100000', '0', '100001', '1', '100002', '2'])
+  const days = `cast(round((strftime('%s') - time) / 86400.0) as integer)`
+  const minutes = '(max(time) over () - time) / 60'
+  await execute(`select sequence, ${days}, ${minutes} from groupmessage${me} where groupid = 'club'`, '返回 3 条')
+  expect(await tools.getByRole('cell').allInnerTexts()).toEqual([
+    '100000',
+    '8',
+    '0',
+    '100001',
+    '8',
+    '1',
+    '100002',
+    '8',
+    '2',
+  ])
 })
 
 test('the console shows what a statement answers, that it answers nothing, and why it fails', async () => {
