@@ -23,9 +23,8 @@ const views: Views = {
     '!./pages/test/{gallery,reveal-card-demo,canvas-poster-demo}.vue',
   ]),
 }
-const unbuilt = () => import('./components/app-frame/unbuilt-page.vue')
 
-export const loadPage = async (path: string) => (await (views[`./${path}.vue`] ?? unbuilt)()).default
+export const loadPage = async (path: string) => (await views[`./${path}.vue`]!()).default
 
 /** What the app shows above its pages, by subject. */
 const overlays = import.meta.glob(['./components/*/overlays.ts', './features/*/overlays.ts'])

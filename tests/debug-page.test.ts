@@ -92,17 +92,8 @@ test('suspicious conversations are deleted, and old messages written', async () 
   const days = `cast(round((strftime('%s') - time) / 86400.0) as integer)`
   const minutes = '(max(time) over () - time) / 60'
   await execute(`select sequence, ${days}, ${minutes} from groupmessage${me} where groupid = 'club'`, '返回 3 条')
-  expect(await tools.getByRole('cell').allInnerTexts()).toEqual([
-    '100000',
-    '8',
-    '0',
-    '100001',
-    '8',
-    '1',
-    '100002',
-    '8',
-    '2',
-  ])
+  const cells = await tools.getByRole('cell').allInnerTexts()
+  expect(cells.join(' ')).toBe('100000 8 0 100001 8 1 100002 8 2')
 })
 
 test('the console shows what a statement answers, that it answers nothing, and why it fails', async () => {

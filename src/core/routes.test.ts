@@ -4,10 +4,10 @@ import { routes, tabBarSettings } from './routes'
 const views = Object.keys(import.meta.glob('../pages/**/*.vue')).map(file => file.slice('../'.length, -'.vue'.length))
 const paths = routes.map(({ path }) => path)
 
-it('leads to every page', () => {
+it('leads to every page, and nowhere else', () => {
   const pages = views.filter(view => view.split('/').length === 3)
   expect(pages.filter(page => !paths.includes(page))).toEqual([])
-  console.info(`${paths.filter(path => views.includes(path)).length} of ${paths.length} pages are built`)
+  expect(paths.filter(path => !views.includes(path))).toEqual([])
 })
 
 it('has the pages of the tab bar in their order', () => {
