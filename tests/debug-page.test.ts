@@ -13,7 +13,10 @@ async function openTools(phone: string) {
   await logIn(page, phone)
   await page.locator('.tab-bar').getByText('我', { exact: true }).click()
   const quote = pageInFront(page, 'pages/my/my-home').locator('.signature img')
-  for (let taps = 0; taps < 8; taps++) await quote.click()
+  // At once: on a busy machine taps may be further apart than the way allows.
+  await quote.evaluate((mark: HTMLElement) => {
+    for (let taps = 0; taps < 8; taps++) mark.click()
+  })
   const tools = pageInFront(page, 'pages/common/debug')
   const tap = (name: string) => tapNext(tools.getByRole('button', { name }))
   const execute = async (statement: string, told: string) => {
