@@ -213,10 +213,18 @@ test('an error that nobody has caught reaches the operator once, with its place 
   await openGallery(page, 'faults')
   for (let times = 0; times < 3; times++) await page.locator('[data-sample=fail]').click()
   await page.evaluate(() => {
-    const reason = new TypeError('明天见 is not a function')
-    dispatchEvent(new PromiseRejectionEvent('unhandledrejection', { reason, promise: Promise.resolve() }))
+    const leave = (reason: unknown) =>
+      dispatchEvent(new PromiseRejectionEvent('unhandledrejection', { reason, promise: Promise.resolve() }))
+    leave(new TypeError('明天见 is not a function'))
+    const nobody = JSON.parse('null')
+    try {
+      const { name } = nobody
+      return name
+    } catch (reason) {
+      leave(reason)
+    }
   })
-  await expect.poll(() => reports().length).toBe(2)
+  await expect.poll(() => reports().length).toBe(3)
 
   const source = 'src/pages/test/gallery/faults.vue'
   const line =
@@ -226,5 +234,6 @@ test('an error that nobody has caught reaches the operator once, with its place 
   expect(reports()[0]).toMatch(/^The app has failed. SyntaxError \(pages\/test\/gallery, version [\d.]+\)\n/)
   expect(reports()[0]).toContain(`\n    at ${source}:${line}:`)
   expect(reports()[1]).toBe('The app has failed. TypeError: is not a function (pages/test/gallery, version 1.0.0)')
+  expect(reports()[2]).toContain(`TypeError: Cannot destructure property 'name' of 'nobody' as it is null (`)
   await services.close()
 })

@@ -16,8 +16,20 @@ const settings = import.meta.env
 const address = settings.VITE_CRASH_URL || (hasLocalServices && settings.PROD ? '/crash-reports' : '')
 
 /** What the engines say of code. The rest of a message may hold what a user wrote. */
-const ENGINE_TEXTS =
-  /Cannot (read|set) properties of (undefined|null)|is not (a function|a constructor|an object|defined|iterable)|Maximum call stack size exceeded|out of memory/
+const ENGINE_TEXTS = new RegExp(
+  [
+    /Cannot (read|set) properties of (undefined|null)/,
+    /Cannot destructure (property '[\w$]+' of )?'[\w$.() ]*' as it is (undefined|null)/,
+    /Right side of assignment cannot be destructured/,
+    /Cannot convert undefined or null to object|Assignment to constant variable/,
+    /Cannot access '[\w$]+' before initialization|Can't find variable/,
+    /is not (a function|a constructor|an object|defined|iterable)|is (undefined|null)$/,
+    /Maximum call stack size exceeded|out of memory|Invalid (array length|time value)/,
+    /Failed to fetch dynamically imported module|Importing a module script failed/,
+  ]
+    .map(({ source }) => source)
+    .join('|'),
+)
 
 const PLACE = /^[\w./-]+:\d+:\d+/
 
