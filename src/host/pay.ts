@@ -1,6 +1,6 @@
 import { system } from './app'
 import { finishPurchase, openPurchases, playPayment } from './played-payment'
-import { onPhone } from './shell'
+import { onPhone, shell } from './shell'
 import { hasLocalServices } from './stand-in'
 
 export type PayProvider = 'wxpay' | 'alipay' | 'appleiap'
@@ -33,6 +33,9 @@ export interface ApplePurchase {
  * choice, and "客户端未安装" for a missing app. A browser plays them with the local services.
  */
 export const pay = {
+  /** A browser takes no money. */
+  isOffered: () => hasLocalServices || shell.offers('pay.request'),
+
   providers: () =>
     onPhone('pay.providers', [], () => {
       if (!hasLocalServices) return []

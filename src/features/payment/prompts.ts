@@ -1,4 +1,5 @@
 import { createPrompt } from '@/core/prompts/prompt'
+import { pay } from '@/host/pay'
 import { useUserStore } from '@/stores/user'
 
 // The dialogs around paying, which any page shows. `overlays.ts` names their views.
@@ -37,6 +38,15 @@ export function isBlockedByYouthMode() {
   return true
 }
 
+export const ONLY_IN_APP = '网页版不能付款，请在云栖屿 App 中购买星钻'
+
+/** Where no money is taken, nothing is chosen first: tells so, and answers true. */
+export function isBlockedByBrowser() {
+  if (pay.isOffered()) return false
+  void tips.raise({ title: '这里不能付款', content: ONLY_IN_APP })
+  return true
+}
+
 /** Offers 星钻 for money; with `recommendAmount` the tier that covers it is chosen. Answers how many were bought. */
 export const openRecharge = async (recommendAmount = 0) =>
-  isBlockedByYouthMode() ? 0 : ((await rechargePanel.raise({ recommendAmount })) ?? 0)
+  isBlockedByYouthMode() || isBlockedByBrowser() ? 0 : ((await rechargePanel.raise({ recommendAmount })) ?? 0)

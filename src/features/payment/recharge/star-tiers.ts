@@ -71,7 +71,7 @@ export async function loadStarTiers() {
   const list = reply?.data?.dataList ?? []
   const tiers = (paysByApple() ? [...list].sort(byWeight) : list).map(tierOf)
   try {
-    if (tiers.length) starTiers.value = paysByApple() ? await askApple(tiers) : tiers
+    if (tiers.length) starTiers.value = paysByApple() && pay.isOffered() ? await askApple(tiers) : tiers
   } catch {
     void tips.raise({ title: '苹果内购初始化失败', content: '发生错误，请稍后重试' })
   }

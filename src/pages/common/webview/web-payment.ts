@@ -1,6 +1,7 @@
 import { PAYMENT_CHANNEL } from '@/base/enums'
 import { refreshBalances } from '@/features/payment/balances'
 import { payFor } from '@/features/payment/engine/pay-for'
+import { isBlockedByBrowser, ONLY_IN_APP } from '@/features/payment/prompts'
 import { toast } from '@/host/notices'
 import { useUserStore } from '@/stores/user'
 import { CANCELLED, YOUTH_MODE, type H5CallbackResult } from './callback-result'
@@ -19,6 +20,7 @@ export async function payForPage(request: WebPayRequest): Promise<H5CallbackResu
     toast(YOUTH_MODE)
     return { success: false, message: YOUTH_MODE }
   }
+  if (isBlockedByBrowser()) return { success: false, message: ONLY_IN_APP }
   const { skuId, payChannel: channel, payType, appleProductId } = request
   const isApple = channel === PAYMENT_CHANNEL.APPLEPAY
   if (!skuId || !channel || (isApple && !appleProductId)) return { success: false, message: '商品信息缺失' }
