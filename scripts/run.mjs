@@ -99,9 +99,11 @@ const lint = paths => tool('eslint/bin/eslint.js', [...LINTING, ...paths])
 const checkTypes = () => tool('vue-tsc/bin/vue-tsc.js', ['--noEmit'])
 
 const commands = {
-  build() {
+  async build() {
     install()
     build()
+    const { tellBuild } = await import('./tell-build.mjs')
+    tellBuild()
   },
   async start() {
     install()
@@ -133,6 +135,10 @@ const commands = {
   format() {
     install()
     tool('prettier/bin/prettier.cjs', ['--write', '--log-level', 'warn', ...(rest.length ? rest : ['.'])])
+  },
+  trace() {
+    if (!existsSync('node_modules/typescript')) install()
+    run(process.execPath, ['scripts/trace.mjs', ...rest])
   },
   async 'native-styles'() {
     install()

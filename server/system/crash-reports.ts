@@ -1,25 +1,15 @@
-import { existsSync, readFileSync } from 'node:fs'
-import { SourceMap } from 'node:module'
 import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { text } from '../arguments'
+import { sourcePlace } from './source-place.mjs'
 
 /** Where the build puts the maps of its files. They are not served. */
 const MAPS = 'dist-maps'
-const PLACE = /^assets\/([\w.-]+\.js):(\d+):(\d+)$/
 
 const MOST_PLACES = 20
 
 /** The place in the source that a place in a built file comes from. */
-function sourceOf(place: string) {
-  const [, file, line, column] = place.match(PLACE) ?? []
-  if (!file || !existsSync(`${MAPS}/${file}.map`)) return place
-  const map = new SourceMap(JSON.parse(readFileSync(`${MAPS}/${file}.map`, 'utf8')))
-  const entry = map.findEntry(Number(line) - 1, Number(column) - 1)
-  // What the bundler has added comes from no source.
-  if (!('originalSource' in entry) || !entry.originalSource) return place
-  return `${entry.originalSource.replace(/^(\.\.\/)+/, '')}:${entry.originalLine + 1}:${entry.originalColumn + 1}`
-}
+const sourceOf = (place: string) => sourcePlace(place, MAPS)?.name ?? place
 
 /** Only what a terminal shows as it stands. */
 const printable = (value: unknown) => text(value).replace(/[^\x20-\x7e\n]/g, '')

@@ -1,0 +1,47 @@
+import { spawnSync } from 'node:child_process'
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { transformWithOxc } from 'vite'
+import { expect, it, onTestFinished } from 'vitest'
+import { missingSettings } from './tell-build.mjs'
+
+/** What a report or a place leads to by the maps of a folder. */
+const trace = (input: string, maps: string) =>
+  spawnSync(process.execPath, ['scripts/trace.mjs', '-', maps], { input, encoding: 'utf8' })
+
+it('leads from error reports to file, line and function', async () => {
+  const maps = mkdtempSync(join(tmpdir(), 'maps-'))
+  onTestFinished(() => rmSync(maps, { recursive: true }))
+  const source = `interface Chat { name: string }
+export const chats = {
+  open: (all: Chat[]) =>
+    all.map(chat => chat.name.trim()),
+}
+`
+  const { code, map } = await transformWithOxc(source, 'src/chats.ts', { sourcemap: true })
+  writeFileSync(join(maps, 'chats-1.js.map'), JSON.stringify({ ...map, sourcesContent: [source] }))
+  const lines = code.split('\n')
+  const line = lines.findIndex(text => text.includes('trim'))
+  const stack = `assets/chats-1.js:${line + 1}:${lines[line]!.indexOf('trim') + 1}\nassets/gone.js:1:2`
+  const report = JSON.stringify({ type: 'TypeError', message: '', stack, page: 'pages/chat/chat-home', version: '1.2' })
+  const told = `TypeError (pages/chat/chat-home, version 1.2)
+  src/chats.ts:4:31 in open
+  assets/gone.js:1:2 (no source known)
+`
+  expect(trace(report, maps).stdout).toBe(told)
+  expect(trace(`${report}\n${report}\n`, maps).stdout).toBe(told + told)
+  expect(trace('assets/gone.js:1:2', maps)).toMatchObject({
+    status: 1,
+    stderr: expect.stringContaining('no map of gone.js'),
+  })
+})
+
+it('names the settings that nobody has given, or that are still those of the example', () => {
+  const example = '# --- addresses\nVITE_A=\nVITE_B=\n# --- services\nPORT=1\nVITE_C=1\nVITE_D=2\nVITE_E=\n'
+  expect(missingSettings(example, { VITE_B: 'https://b.example', VITE_C: '1', VITE_D: '3' })).toEqual({
+    local: ['VITE_C'],
+    host: ['VITE_A'],
+    none: ['VITE_E'],
+  })
+})
