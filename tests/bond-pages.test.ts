@@ -165,6 +165,16 @@ test('a member arranges the card of a bond, and who looks at the bond sees it so
       .count(),
   ).toBe(0)
   const own = await visit(page, 'pages/bonds/bond-detail', `bondRelationId=${id}`)
+
+  // What others give shows on the page that is open.
+  await tapNext(own.getByRole('tab', { name: '收礼记录' }))
+  const gifts = own.locator('.giver-row').filter({ visible: true })
+  const before = await gifts.first().textContent()
+  const feeding = await visit(guest, 'pages/bonds/bond-card-promotion', `bondRelationId=${id}`)
+  await tapNext(feeding.getByRole('button', { name: /^送 / }))
+  await tapNext(guest.getByRole('button', { name: '确定' }))
+  await expect.poll(() => gifts.first().textContent()).not.toBe(before)
+
   await tapNext(own.getByText('解除羁绊'))
   await tapNext(page.getByText('强制解除'))
   await pageInFront(page, 'pages/bonds/bond-release').waitFor()

@@ -32,10 +32,12 @@ test('a new fan is announced, followed back, found among the mutual ones, and re
   await newcomer.getByText('互相关注').waitFor()
   await tapNext(follows.getByRole('tab', { name: '互关' }))
   await follows.getByText(name, { exact: true }).waitFor()
+  await follows.getByPlaceholder('搜索角色名称').fill(name.slice(0, 2))
+  await follows.locator('mark').getByText(name.slice(0, 2)).waitFor()
   await follows.getByPlaceholder('搜索角色名称').fill('没有这个人')
   await follows.getByText('很抱歉，没有搜索到你想要的内容噢~').waitFor()
   if (SHOTS) await owner!.screenshot({ path: `${SHOTS}/nobody.png` })
-  await follows.getByPlaceholder('搜索角色名称').fill('')
+  await tapNext(follows.getByRole('button', { name: '取消' }))
 
   await tapNext(follows.getByRole('tab', { name: '粉丝' }))
   const row = follows.locator('.role-row').filter({ hasText: name })

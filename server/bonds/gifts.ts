@@ -13,7 +13,7 @@ export function bondToGive(call: Call, id: unknown, meant: unknown) {
   const others = members.filter(({ userRoleId }) => userRoleId !== call.roleId)
   const receiver = others.find(({ userRoleId }) => userRoleId === text(meant)) ?? others[0]
   if (bond.releasedAt !== null || !receiver) throw new Refusal('该羁绊已解除')
-  return { bondId: bond.id, receiverId: receiver.userRoleId }
+  return { bondId: bond.id, receiverId: receiver.userRoleId, userIds: members.map(({ userId }) => userId) }
 }
 
 /** Raises the bond's worth by so many gifts of this one, and tells which of them, from 1, counted more than once. */

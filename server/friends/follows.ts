@@ -6,7 +6,8 @@ const follows = (database: Database, from: string, to: string) =>
 /** Of a role, since it last looked at them. */
 export const countNewFans = (database: Database, userRoleId: string) =>
   database.one<{ count: number }>(
-    'select count(*) as count from follows where toUserRoleId = ? and seenAt is null',
+    `select count(*) as count from follows join userRoles on userRoles.id = fromUserRoleId
+     where toUserRoleId = ? and seenAt is null and not isHide`,
     userRoleId,
   )!.count
 

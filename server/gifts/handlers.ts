@@ -79,8 +79,13 @@ export const gifts = answer(giftRows, {
       return { ...left, ...(bond && feedBond(call, bond.bondId, giftLogId, gift.friendship, giftCount)) }
     })
 
+    const online = messaging.online()
+    const concerned = new Set([receiver.userId, ...(bond ? bond.userIds : [])])
+    concerned.delete(account.id)
+    for (const userID of online.filter(id => concerned.has(id)))
+      messaging.pushNotice({ userID, customData: { imMsgZovType: CustomMessageType.GIFT_RECEIVED } })
     if (gift.marqueeStyleType && !isToOneself) {
-      for (const userID of messaging.online()) {
+      for (const userID of online) {
         messaging.pushNotice({
           userID,
           customData: { imMsgZovType: CustomMessageType.GLOBAL_MARQUEE, giftLogId, giftType: 0 },

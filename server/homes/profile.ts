@@ -18,8 +18,10 @@ export const counts = (database: Database, userRoleId: string) =>
   database.one<Record<'starlightValue' | 'likeCount' | 'followCount' | 'followerCount', number>>(
     `select (select ifnull(sum(worth), 0) from giftLogs where userRoleIdTo = ?1) as starlightValue,
        (select ifnull(sum(likeCount), 0) from posts where userRoleId = ?1) as likeCount,
-       (select count(*) from follows where fromUserRoleId = ?1) as followCount,
-       (select count(*) from follows where toUserRoleId = ?1) as followerCount`,
+       (select count(*) from follows join userRoles on userRoles.id = toUserRoleId
+        where fromUserRoleId = ?1 and not isHide) as followCount,
+       (select count(*) from follows join userRoles on userRoles.id = fromUserRoleId
+        where toUserRoleId = ?1 and not isHide) as followerCount`,
     userRoleId,
   )!
 

@@ -147,6 +147,8 @@ export interface AppEvents {
 
   /** A bond of the user's was tied or released, or has gained a star: whoever shows bonds reads them anew. */
   BONDS_CHANGED: []
+  /** Somebody has given something to a role or a bond of the user's: whoever shows gifts reads them anew. */
+  GIFTS_RECEIVED: []
 
   // Cards whose message was changed, by the id of what they offer
 

@@ -60,6 +60,7 @@ export const CustomMessageType = {
   IMMERSION_MODE_NOTIFICATION: 54,
   EXCLUSIVE_RED_PACKET_RECEIVE: 55,
   RED_PACKET_CUSTOM: 56,
+  GIFT_RECEIVED: 57,
   GAME_NSWC_MESSAGE: 100,
 } as const
 export type CustomMessageType = (typeof CustomMessageType)[keyof typeof CustomMessageType]

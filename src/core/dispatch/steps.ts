@@ -1,4 +1,5 @@
 import { CustomMessageType as Kind } from '@/base/enums'
+import { createDebounce } from '@/base/timing'
 import { events } from '@/host/events'
 import { messageKinds, stays } from '@/messages/kinds'
 import { isOwnClaim } from '@/messages/kinds/red-packets'
@@ -38,6 +39,9 @@ const isForged = (message: Incoming) =>
 const isInOpenGame = ({ inGroup, to }: Incoming) => inGroup && useChatStore().isCurrentGameGroupMessage(to)
 
 const claimToStore = (message: Incoming) => (isOwnClaim(message) ? message.source : null)
+
+/** Who gives quickly gives many. */
+const giftsSoon = createDebounce()
 
 /**
  * What becomes of received messages. Each step takes its own out of the batch and leaves the rest to the steps after it;
@@ -103,6 +107,7 @@ export const steps: Step[] = [
     }),
   },
   { takes: ofKind(Kind.BADGE_REACH), then: scheduleUnreadSummaryRefresh },
+  { takes: ofKind(Kind.GIFT_RECEIVED), then: () => giftsSoon(() => events.emit('GIFTS_RECEIVED'), 500) },
   { takes: ofKind(Kind.FRIEND_DELETE), then: endFriendships },
 ]
 

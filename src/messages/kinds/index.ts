@@ -52,6 +52,7 @@ export const messageKinds = {
   [Kind.IMMERSION_MODE_NOTIFICATION]: sceneEvent,
   [Kind.EXCLUSIVE_RED_PACKET_RECEIVE]: exclusiveRedPacketClaim,
   [Kind.RED_PACKET_CUSTOM]: exclusiveRedPacket,
+  [Kind.GIFT_RECEIVED]: signal,
   [Kind.GAME_NSWC_MESSAGE]: gameInvite,
 } satisfies Record<Kind, MessageKind>
 

@@ -11,6 +11,7 @@ import { showStarEffect } from '@/features/bonds/star/star-effect'
 import { openGiftPanel } from '@/features/gifts/prompts'
 import { buy } from '@/features/payment/buy'
 import { coinOf } from '@/features/payment/coins'
+import { listen } from '@/host/events'
 import { page } from '@/host/pages'
 import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
@@ -59,6 +60,10 @@ export function usePromotion() {
     bond.value = (await userApi.bondRelationDetail({ bondRelationId, userRoleId: me.id })).data
   }
 
+  /** Others give, too: while gifts fly, they come with the last one. */
+  const catchUp = () => void (next || read().catch(() => {}))
+  listen('GIFTS_RECEIVED', catchUp)
+
   // Flights
 
   const waiting: Flight[] = []
@@ -74,6 +79,7 @@ export function usePromotion() {
     const flight = waiting.shift()
     if (!flight) {
       next = undefined
+      catchUp()
       clearing = setTimeout(() => shown.splice(0), LANDED)
       return
     }
