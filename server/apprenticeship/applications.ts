@@ -79,7 +79,17 @@ export function tellSituation(
 const NO_SEAT = 1
 const HAS_MASTER = 2
 
-/** An apprenticeship has begun: what can no longer come true is over, and both sides hear why. */
+/** The gift that was to come along has run out, or was given to somebody else. */
+export const NO_GIFT = 11
+
+/** It can't come true any more, and both sides hear why. */
+export function endInVain(call: Call, application: Application, reason?: number) {
+  settle(call, application, Status.VOID)
+  const situation = { situationType: Situation.VOID, subSituationType: reason }
+  tellSituation(call, application.masterId, application, situation)
+}
+
+/** An apprenticeship has begun: what can no longer come true is over. */
 export function endOthers(call: Call, { masterId, discipleId }: Application) {
   const { database } = call
   const isFull = countDisciples(database, masterId) >= seatsOf(userRoleRow(database, masterId)!)
@@ -87,10 +97,7 @@ export function endOthers(call: Call, { masterId, discipleId }: Application) {
     ...openApplications(database, 'discipleId = ?', discipleId).map(other => ({ other, reason: HAS_MASTER })),
     ...(isFull ? openApplications(database, 'masterId = ?', masterId) : []).map(other => ({ other, reason: NO_SEAT })),
   ]
-  for (const { other, reason } of hopeless) {
-    settle(call, other, Status.VOID)
-    tellSituation(call, other.masterId, other, { situationType: Situation.VOID, subSituationType: reason })
-  }
+  for (const { other, reason } of hopeless) endInVain(call, other, reason)
 }
 
 /** Master and disciple are friends from the first day on. */

@@ -10,7 +10,9 @@ import { userRoleRow } from '../roles/user-roles'
 import { count } from '../tasks/progress'
 import {
   befriend,
+  endInVain,
   endOthers,
+  NO_GIFT,
   openApplications,
   settle,
   Situation,
@@ -83,12 +85,10 @@ export const applications = answer(apprenticeshipRows, {
     const { masterId, discipleId, itemId } = application
     checkNotShielded(database, masterId, discipleId, '收徒')
     const [master, disciple] = [userRoleRow(database, masterId)!, userRoleRow(database, discipleId)!]
-    const isPossible = !disciple.isHide && !obstacle(database, master, disciple)
-    if (!isPossible || !takeFromBag(database, disciple.userId, itemId, 1, '送上拜师礼')) {
-      throw new Refusal(VOID, ResultCode.ALREADY_SETTLED, null, () => {
-        settle(call, application, Status.VOID)
-        tellSituation(call, masterId, application, { situationType: Situation.VOID })
-      })
+    const isHopeless = disciple.isHide || obstacle(database, master, disciple)
+    if (isHopeless || !takeFromBag(database, disciple.userId, itemId, 1, '送上拜师礼')) {
+      const end = () => endInVain(call, application, isHopeless ? undefined : NO_GIFT)
+      throw new Refusal(VOID, ResultCode.ALREADY_SETTLED, null, end)
     }
     settle(call, application, Status.ACCEPTED)
     beginApprenticeship(database, masterId, discipleId, itemId)

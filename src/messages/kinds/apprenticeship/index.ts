@@ -92,6 +92,7 @@ const voidReasons: Record<number, State> = tableOf({
   2: ({ disciple }) => line(disciple, ' 已拜其他人为师 '),
   3: ({ disciple, isDisciple }) => line(disciple, isDisciple ? ' 已拜其为师 ' : ' 已拜你为师 '),
   4: ({ master, disciple, level }) => line(master, '的角色等级未高于', disciple, `${level ?? ''}级，`),
+  11: ({ disciple }) => line(disciple, ' 的拜师礼已经不在了 '),
 })
 
 const EXPELLED = 2

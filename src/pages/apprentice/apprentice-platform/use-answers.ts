@@ -11,6 +11,7 @@ import { toast } from '@/host/notices'
 import { page } from '@/host/pages'
 import { sendTextMessage } from '@/messages/kinds/talk/send'
 import { roleRefOf } from '@/messages/roles'
+import { useShieldStatus } from '@/messaging/send/shield-status'
 import { useUserStore } from '@/stores/user'
 import { lists, type Entries, type ListKey } from './lists'
 import type { useConditions } from './use-conditions'
@@ -42,6 +43,8 @@ export function useAnswers(
 
   async function greet(pupil: ApprenticeDeclaration) {
     const { declarationId, userId, userRoleId, userRoleName, avatarUrl: userHeadIcon, userNum, pid } = pupil
+    const pair = { sourceUserRoleId: me.id, targetUserRoleId: userRoleId }
+    if (await useShieldStatus().interceptShieldedUser({ ...pair, action: '打招呼' })) return
     const [meRole, peerRole] = [roleRefOf(me), { userHeadIcon, userNum, userRoleId, userRoleName, pid }]
     const greeting = sendTextMessage({
       ...{ toId: userId, fromRole: meRole, toRole: peerRole, roleType: FromRoleType.SKIN_OFF, text: GREETING },
