@@ -59,6 +59,7 @@ describe('the notices that both sides read', () => {
     [2, '你 已拜其他人为师 绑定失败', '阿澈 已拜其他人为师 绑定失败'],
     [3, '你 已拜其为师 绑定失败', '阿澈 已拜你为师 绑定失败'],
     [4, '小雨的角色等级未高于你5级，绑定失败', '你的角色等级未高于阿澈5级，绑定失败'],
+    [11, '你 的拜师礼已经不在了 绑定失败', '阿澈 的拜师礼已经不在了 绑定失败'],
     [9, '绑定失败', '绑定失败'],
   ])('an apprenticeship that is void for reason %i', (subSituationType, disciple, master) => {
     const reason = { subSituationType, level: 5 }
