@@ -58,6 +58,7 @@ export function useRoleHome(userRoleId: string) {
   })
   // The decision on a face under review comes as a message.
   listen('TIM_MESSAGE_RECEIVED', () => void (role.value?.reviewHeadIcon && load()))
+  listen('GIFTS_RECEIVED', load)
   void load()
 
   const { remark } = useFriendRow(userRoleId)
