@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { accountId, recordId } from '../server/ids'
 import { addToBag } from '../server/items/bag'
 import { seededRoleId } from '../server/seed/role-id'
-import { logIn, pageInFront, tapNext, useBrowser } from './browser'
+import { logIn, pageInFront, tapNext, useBrowser, visit } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -16,13 +16,6 @@ async function arrive(phone: string) {
   const page = await openPhone('', { address: services.address })
   await logIn(page, phone)
   return page
-}
-
-async function visit(page: Page, route: string, query: string) {
-  await page.evaluate(address => void (location.hash = address), `#/${route}?${query}`)
-  const shown = pageInFront(page, route)
-  await shown.waitFor()
-  return shown
 }
 
 const give = (phone: string, ...cards: string[]) =>

@@ -122,6 +122,14 @@ export async function stopClock(page: Page) {
   await page.clock.pauseAt(now + 10_000)
 }
 
+/** As a link opens it. Answers the page once it is in front. */
+export async function visit(page: Page, route: string, query = '') {
+  await page.evaluate(address => void (location.hash = address), `#/${route}${query && '?' + query}`)
+  const shown = pageInFront(page, route)
+  await shown.waitFor()
+  return shown
+}
+
 /** Back, page after page, until the chat home is in front. */
 export async function goHome(page: Page) {
   while (!(await pageInFront(page, 'pages/chat/chat-home').count())) {

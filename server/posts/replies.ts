@@ -1,25 +1,13 @@
 import type { PostReply } from '@/api/records/post'
 import { text, whole } from '../arguments'
 import type { Database, SqlValue } from '../database'
-import { dateText } from '../date-text'
-import { selectUserRoles, userRoleRecords } from '../roles/user-roles'
+import { spoken, type SpokenRow } from './spoken'
 
-export interface ReplyRow {
-  id: string
+export interface ReplyRow extends SpokenRow {
   postId: string
-  threadId: string | null
-  userRoleId: string
-  toUserRoleId: string | null
-  content: string
-  imgs: string
-  atUserRoleIdList: string
-  roleType: number
   labelType: number
   isPinned: 0 | 1
-  replyCount: number
-  likeCount: number
   dislikeCount: number
-  createdAt: number
 }
 
 interface ShownRow extends ReplyRow {
@@ -45,27 +33,13 @@ export function replies(database: Database, viewer: string, rest: string, ...val
     viewer,
     ...values,
   )
-  const ids = rows.flatMap(({ userRoleId, toUserRoleId }) => [userRoleId, toUserRoleId ?? userRoleId])
-  const roles = new Map(
-    userRoleRecords(
-      database,
-      selectUserRoles(database, 'where userRoles.id in (select value from json_each(?))', JSON.stringify(ids)),
-    ).map(role => [role.id, role]),
-  )
+  const tell = spoken(database, rows)
   return rows.map(row => {
-    const userRoleFrom = roles.get(row.userRoleId)!
-    const answered = row.toUserRoleId ? roles.get(row.toUserRoleId) : undefined
+    const said = tell(row)
     return {
-      id: row.id,
+      ...said,
       postId: row.postId,
       level: row.threadId ? (2 as const) : (1 as const),
-      userRoleFrom,
-      userRoleTo: answered && { id: answered.id, roleName: answered.roleName },
-      replyContent: row.content,
-      atUserRoleIdList: JSON.parse(row.atUserRoleIdList) as string[],
-      replyImgList: JSON.parse(row.imgs) as string[],
-      roleType: row.roleType,
-      replyCount: row.replyCount,
       heat: row.likeCount,
       isLouZhu: row.userRoleId === row.author ? (1 as const) : (0 as const),
       louZhuLike: row.louZhuLike,
@@ -73,10 +47,8 @@ export function replies(database: Database, viewer: string, rest: string, ...val
       labelType: row.labelType,
       isPinned: row.isPinned,
       selfLike: row.selfLike,
-      replyLikeCount: row.likeCount,
       realReplyUnLikeCount: row.dislikeCount,
-      createdAt: dateText(row.createdAt),
-      itemMap: userRoleFrom.itemMap,
+      itemMap: said.userRoleFrom.itemMap,
       province: '',
     } satisfies Partial<PostReply> & { postId: string }
   })

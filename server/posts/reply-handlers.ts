@@ -1,18 +1,14 @@
 import { postRows } from '@/api/operations/posts'
 import { FromRoleType } from '@/base/enums'
-import { flag, text, texts, textUpTo, whole } from '../arguments'
+import { flag, text, whole } from '../arguments'
 import { answer, Refusal, type Call } from '../handler'
 import { checkNotShielded } from '../friends/shields'
 import { recordId } from '../ids'
-import { isUploaded } from '../media/object-store'
 import { postToAnswer, postToRead, viewerOf } from './detail'
 import { markReply } from './marks'
 import { labelBest, replies, replyPage, type ReplyRow } from './replies'
-import { roleIdsOf } from './mentions'
+import { toSay } from './spoken'
 import { count } from '../tasks/progress'
-
-const LONGEST = 700
-const MOST_PICTURES = 9
 
 /** The comment, for a role that wants to mark it or to answer; `action` is the end of the sentence that refuses. */
 function replyToAnswer({ database, roleId, account, checked }: Call, id: unknown, action: string) {
@@ -43,11 +39,9 @@ export const postReplies = answer(postRows, {
   },
 
   createPostReply(args, call) {
-    const { database, roleId, settings } = call
+    const { database, roleId } = call
     const post = postToAnswer(call, args.postId, '评论')
-    const content = textUpTo(LONGEST, args.replyContent, '评论')
-    const imgs = texts(args.replyImgList, MOST_PICTURES).filter(address => isUploaded(settings, address))
-    if (!content && !imgs.length) throw new Refusal('评论内容不能为空')
+    const said = toSay(call, args)
     const answered = text(args.replyId) ? replyToAnswer(call, args.replyId, '评论') : undefined
     if (answered && answered.postId !== post.id) throw new Refusal('评论已被删除')
     const id = recordId()
@@ -57,9 +51,7 @@ export const postReplies = answer(postRows, {
       threadId: answered && (answered.threadId ?? answered.id),
       userRoleId: roleId,
       toUserRoleId: answered?.userRoleId,
-      content,
-      imgs: JSON.stringify(imgs),
-      atUserRoleIdList: JSON.stringify(roleIdsOf(database, args.atUserRoleIdList)),
+      ...said,
       roleType: whole(args.roleType) === FromRoleType.SKIN_OFF ? FromRoleType.SKIN_OFF : FromRoleType.SKIN_ON,
       createdAt: Date.now(),
     })

@@ -1,21 +1,9 @@
 import type { StoryReply } from '@/api/records/script'
 import type { Database, SqlValue } from '../database'
-import { dateText } from '../date-text'
-import { selectUserRoles, userRoleRecords } from '../roles/user-roles'
+import { spoken, type SpokenRow } from '../posts/spoken'
 
-export interface ScriptReplyRow {
-  id: string
+export interface ScriptReplyRow extends SpokenRow {
   scriptId: string
-  threadId: string | null
-  userRoleId: string
-  toUserRoleId: string | null
-  content: string
-  imgs: string
-  atUserRoleIdList: string
-  roleType: number
-  replyCount: number
-  likeCount: number
-  createdAt: number
 }
 
 /** Comments on scripts as a role sees them. `rest` never comes from outside. */
@@ -27,32 +15,16 @@ export function scriptReplies(database: Database, viewer: string, rest: string, 
     viewer,
     ...values,
   )
-  const ids = rows.flatMap(({ userRoleId, toUserRoleId }) => [userRoleId, toUserRoleId ?? userRoleId])
-  const roles = new Map(
-    userRoleRecords(
-      database,
-      selectUserRoles(database, 'where userRoles.id in (select value from json_each(?))', JSON.stringify(ids)),
-    ).map(role => [role.id, role]),
-  )
+  const tell = spoken(database, rows)
   return rows.map(row => {
-    const userRoleFrom = roles.get(row.userRoleId)!
-    const answered = row.toUserRoleId ? roles.get(row.toUserRoleId) : undefined
+    const said = tell(row)
     return {
-      id: row.id,
-      userRoleFrom,
-      userRoleTo: answered && { id: answered.id, roleName: answered.roleName },
-      replyContent: row.content,
-      atUserRoleIdList: JSON.parse(row.atUserRoleIdList) as string[],
-      replyImgList: JSON.parse(row.imgs) as string[],
-      roleType: row.roleType,
-      isAdmin: userRoleFrom.isAdmin,
+      ...said,
+      isAdmin: said.userRoleFrom.isAdmin,
       isLouZhu: row.userRoleId === row.author ? (1 as const) : (0 as const),
       isLiked: row.mark === 1,
       isDisliked: row.mark === 2,
-      replyLikeCount: row.likeCount,
-      replyCount: row.replyCount,
       children: [],
-      createdAt: dateText(row.createdAt),
     } satisfies Partial<StoryReply>
   })
 }

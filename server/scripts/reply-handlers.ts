@@ -1,18 +1,15 @@
 import { scriptRows } from '@/api/operations/scripts'
 import { FromRoleType } from '@/base/enums'
-import { pageRange, text, texts, textUpTo, whole } from '../arguments'
+import { pageRange, text, whole } from '../arguments'
 import { answer, Refusal, type Call } from '../handler'
 import { checkNotShielded } from '../friends/shields'
 import { recordId } from '../ids'
-import { isUploaded } from '../media/object-store'
 import { viewerOf } from '../posts/detail'
 import { markReply } from '../posts/marks'
-import { roleIdsOf } from '../posts/mentions'
+import { toSay } from '../posts/spoken'
 import { scriptReplies, type ScriptReplyRow } from './replies'
 import { scriptToPlay } from './scripts'
 
-const LONGEST = 700
-const MOST_PICTURES = 9
 const MISSING = '评论已被删除'
 
 const orders = {
@@ -51,11 +48,9 @@ export const scriptReplyHandlers = answer(scriptRows, {
   },
 
   commentStory(args, call) {
-    const { database, roleId, settings } = call
+    const { database, roleId } = call
     const script = scriptToPlay(database, args.storyId)
-    const content = textUpTo(LONGEST, args.replyContent, '评论')
-    const imgs = texts(args.replyImgList, MOST_PICTURES).filter(address => isUploaded(settings, address))
-    if (!content && !imgs.length) throw new Refusal('评论内容不能为空')
+    const said = toSay(call, args)
     checkNotShielded(database, roleId, script.userRoleId, '评论')
     const answered = text(args.replyId) ? replyToAnswer(call, args.replyId, '评论') : undefined
     if (answered && answered.scriptId !== script.id) throw new Refusal(MISSING)
@@ -66,9 +61,7 @@ export const scriptReplyHandlers = answer(scriptRows, {
       threadId: answered && (answered.threadId ?? answered.id),
       userRoleId: roleId,
       toUserRoleId: answered?.userRoleId,
-      content,
-      imgs: JSON.stringify(imgs),
-      atUserRoleIdList: JSON.stringify(roleIdsOf(database, args.atUserRoleIdList)),
+      ...said,
       roleType: whole(args.roleType) === FromRoleType.SKIN_ON ? FromRoleType.SKIN_ON : FromRoleType.SKIN_OFF,
       createdAt: Date.now(),
     })
