@@ -15,7 +15,7 @@ export interface NewbieReward {
 export interface OpeningStep {
   stepNum: number
   /** Markup. */
-  text: string
+  text?: string | null
   /** 1 the user says it; 2 nobody: the title of the play stands there; else the mascot. */
   isMyPerspective: number
   background: string
@@ -25,7 +25,7 @@ export interface OpeningStep {
   imgType: number
   /** What the user does there: a `StepTask`. */
   optionType: number
-  options: { text: string; isEnd: Flag }[]
+  options?: { text: string; isEnd: Flag }[] | null
   /** The play follows. */
   isTransferScript: Flag
 }
@@ -36,8 +36,8 @@ export interface TutorialScript {
   characterAvatar: string
   playRole: string
   /** What the player thinks before it begins. */
-  guideDialogue: string
-  scriptRoleOptions: { roleName: string }[]
+  guideDialogue?: string | null
+  scriptRoleOptions?: { roleName: string }[] | null
   dialogueOptions: ScriptLine[]
 }
 
@@ -86,7 +86,7 @@ export interface UserGuide {
 export interface GuideLine {
   /** 1 a line, 2 a card, 3 a question, 4 the end. */
   type: number
-  content: string
+  content?: string | null
   title: string
   question: {
     /** 1 has one answer, 2 several. */

@@ -93,7 +93,8 @@ function draw(nodes: HtmlNode[], depth: number, left: Left, look: Look): Drawn[]
   })
 }
 
-const read = (markup: string) => parseHtml(markup.slice(0, LONGEST))
+/** Records may lack their text. */
+const read = (markup?: string | null) => parseHtml((markup ?? '').slice(0, LONGEST))
 
 /** Markup of operators and pages with what a text needs: emphasis, colours, lines. Anything else shows as its text. */
 export const RichText: FunctionalComponent<Props> = props =>
@@ -101,7 +102,7 @@ export const RichText: FunctionalComponent<Props> = props =>
 RichText.props = ['markup', 'typed', 'wordsOnly', 'say']
 
 /** So many characters have to be typed until all of a text shows. */
-export const textLength = (markup: string) =>
+export const textLength = (markup?: string | null) =>
   read(markup).reduce(function count(sum: number, node): number {
     if (typeof node === 'string') return sum + graphemes(node).length
     return dropped.has(node.tag) ? sum : node.children.reduce(count, sum)

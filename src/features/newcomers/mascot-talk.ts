@@ -72,7 +72,7 @@ export function playTalk({ talk, judges, reply, fill = text => text, place, keep
     const entry = talk[state.index]
     if (!entry || entry.type === END) {
       state.isOver = true
-      return end(entry && fill(entry.content))
+      return end(entry && fill(entry.content ?? ''))
     }
     const { title, question } = entry
     if (entry.type === QUESTION && question?.options?.length) {

@@ -59,7 +59,7 @@ it('leads through lines, options and a role into the play, and from there to the
   wait(1000)
   opening.tapPage() // the options are asked for
   expect([state.index, said(), state.hasParade]).toEqual([3, undefined, false])
-  opening.choose(steps[3]!.options[0]!)
+  opening.choose(steps[3]!.options![0]!)
   expect(opening.isTitleUp()).toBe(true)
   wait(500)
   opening.tapPage()
@@ -119,13 +119,25 @@ it.each([
     },
     ['', '', '', '4'],
   ],
+  [
+    'with steps that lack what they need',
+    {
+      steps: [
+        step(1, { optionType: ROLES }),
+        step(2, { text: null }),
+        step(3, { optionType: OPTIONS, options: null }),
+        step(4),
+      ],
+    },
+    ['', '', '4'],
+  ],
 ])('goes on %s', (_, options, lines) => {
   const { state, end, wait, said, ...opening } = play({ step: 0 }, options)
   const heard: string[] = []
   while (!end.mock.calls.length && heard.length < 9) {
     wait(1500)
     heard.push(said() ?? '')
-    const [option] = state.step.options
+    const [option] = state.step.options ?? []
     if (said()) opening.closeLine()
     else if (option) opening.choose(option)
     else opening.tapPage()

@@ -92,6 +92,8 @@ interface State {
   phase: 'opening' | 'play' | 'over'
 }
 
+export type Option = NonNullable<OpeningStep['options']>[number]
+
 interface Opening {
   steps: OpeningStep[]
   /** Steps that need it are left out where it is missing. */
@@ -127,10 +129,15 @@ export function playOpening({ steps, play, place, keep, track, end }: Opening) {
     Boolean(isTransferScript) ||
     isMyPerspective === NARRATION ||
     imgType === Scenery.TITLE
+  /** The next step from there on that can be shown. */
+  function playable(index: number) {
+    while (!play && steps[index] && needsPlay(steps[index]!)) index++
+    return index
+  }
   const isNarrated = ({ isMyPerspective, optionType }: OpeningStep) => isMyPerspective === NARRATION && !optionType
 
-  function say(text: string, by: Line['by'], time = LINE_AFTER) {
-    if (!textLength(text)) return
+  function say(text: OpeningStep['text'], by: Line['by'], time = LINE_AFTER) {
+    if (!text || !textLength(text)) return
     isLineComing = true
     after(time, () => {
       isLineComing = false
@@ -147,7 +154,7 @@ export function playOpening({ steps, play, place, keep, track, end }: Opening) {
   }
 
   function offerRoles() {
-    state.roles = play!.scriptRoleOptions.map(({ roleName }) => roleName)
+    state.roles = (play!.scriptRoleOptions ?? []).map(({ roleName }) => roleName)
     if (state.roles.length) after(CHOOSING, () => chooseRole(0))
     else raiseCurtain()
   }
@@ -200,8 +207,7 @@ export function playOpening({ steps, play, place, keep, track, end }: Opening) {
       keep({ step: state.index, stepNum: left.stepNum, line: 0 })
       return track({ event: 'tuto_script_start', scriptId: play.scriptName })
     }
-    let next = state.index + 1
-    while (!play && steps[next] && needsPlay(steps[next]!)) next++
+    let next = playable(state.index + 1)
     if (next >= steps.length) return finish()
     if (isSkipping) {
       hasSkipped = true
@@ -224,16 +230,16 @@ export function playOpening({ steps, play, place, keep, track, end }: Opening) {
   const isBusy = () =>
     Boolean(state.line || isLineComing || state.transition || state.isCurtainUp || state.isCardUp) ||
     state.roles.length > 0 ||
-    (state.step.optionType === StepTask.OPTIONS && state.step.options.length > 0)
+    (state.step.optionType === StepTask.OPTIONS && Boolean(state.step.options?.length))
 
-  const start = steps[place.step]
-  if (!start) finish()
+  const start = playable(place.step)
+  if (!steps[start]) finish()
   else if (place.line !== undefined && play) {
-    Object.assign(state, { step: start, index: place.step, phase: 'play' })
+    Object.assign(state, { step: steps[start], index: start, phase: 'play' })
   } else {
-    isTitled = steps[place.step - 1]?.imgType === Scenery.TITLE
-    isParadeDue = steps[place.step - 1]?.imgType === Scenery.PARADE_NEXT
-    enter(place.step)
+    isTitled = steps[start - 1]?.imgType === Scenery.TITLE
+    isParadeDue = steps[start - 1]?.imgType === Scenery.PARADE_NEXT
+    enter(start)
   }
 
   return {
@@ -251,12 +257,13 @@ export function playOpening({ steps, play, place, keep, track, end }: Opening) {
     tapPage() {
       if (state.phase === 'over') end()
       else if (state.isCardUp && !state.isCurtainUp && !state.line) {
-        if (textLength(play!.guideDialogue)) state.line = { by: 'me', text: play!.guideDialogue }
+        const { guideDialogue } = play!
+        if (guideDialogue && textLength(guideDialogue)) state.line = { by: 'me', text: guideDialogue }
         else advance()
       } else if (state.index === 0 || !isBusy()) advance()
     },
 
-    choose(option: OpeningStep['options'][number]) {
+    choose(option: Option) {
       if (option.isEnd) return
       track({ event: 'tuto_step_click', stepIndex: state.step.stepNum, buttonName: 'jixu' })
       advance()
