@@ -106,6 +106,10 @@ test('the console shows what a statement answers, that it answers nothing, and w
   await tools.getByRole('columnheader', { name: '类型' }).waitFor()
   await execute(`select null as a, '${'长'.repeat(51)}' as b`, '返回 1 条')
   expect(await tools.getByRole('cell').allInnerTexts()).toEqual(['NULL', `${'长'.repeat(50)}...`])
+  const many = 'with recursive n(n) as (select 1 union all select n + 1 from n where n < 500) select n from n'
+  await execute(many, '返回 500 条')
+  await tools.getByRole('table').evaluate(table => table.scrollTo(0, table.scrollHeight))
+  await tools.getByRole('cell', { name: '500', exact: true }).waitFor()
   await execute('select 1 where false', '查询成功，但没有返回数据')
   await execute('select * from nowhere', 'no such table: nowhere')
   await tools.getByText('❌ 错误').waitFor()
