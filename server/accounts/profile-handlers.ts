@@ -3,7 +3,7 @@ import { flag, text, whole } from '../arguments'
 import { answer, Refusal } from '../handler'
 import { hobbies } from '../newbie/interests'
 import { introduce } from '../newbie/reward'
-import { isGuardian, noteGuardian, setPassword, teenMode } from './teen-mode'
+import { isGuardian, noteGuardian, setPassword, switchMode, teenMode } from './teen-mode'
 import { userGuides } from './user-guides'
 
 /** An account is asked for a rating once in this time, and never again once it has given one. */
@@ -30,7 +30,7 @@ export const profile = answer(profileRows, {
   setChildModelState({ adolescentStatus, adolescentPassword }, { database, account }) {
     if (!account.adolescentPassword) throw new Refusal('请先设置密码')
     if (!isGuardian(database, account, text(adolescentPassword))) throw new Refusal('密码错误，请重新输入')
-    database.run('update accounts set adolescentStatus = ? where id = ?', flag(adolescentStatus), account.id)
+    switchMode(database, account, flag(adolescentStatus))
   },
 
   finishPop: ({ adventureId }, { database, account }) =>

@@ -96,6 +96,16 @@ it.each<[string, (device: Device) => Promise<unknown>]>([
       await setPassword(device, '1234'),
     ],
   ],
+  [
+    'the check with which the guardian began it',
+    async device => [
+      await turn(device, 0, '2580'),
+      await verify(device, '2580'),
+      await turn(device, 1, '2580'),
+      await setPassword(device, '1234'),
+      await turn(device, 0, '1234'),
+    ],
+  ],
   ['giving up the account', device => device.call(loginRows.logOff)],
   ['another phone number', device => bindPhone(device, '13955556666')],
 ])('does not end the teen mode for %s', async (_, attempt) => {

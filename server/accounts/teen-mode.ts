@@ -33,6 +33,13 @@ export const isGuardian = (database: Database, { id, adolescentPassword }: Accou
 export const noteGuardian = (database: Database, token: string) =>
   database.run('update sessions set guardianAt = ? where tokenDigest = ?', Date.now(), digest(token))
 
+/** Who has switched the mode gives the phone to the child: the check before it is worth nothing any more. */
+export const switchMode = (database: Database, { id }: Account, adolescentStatus: 0 | 1) =>
+  database.transaction(() => {
+    database.run('update accounts set adolescentStatus = ? where id = ?', adolescentStatus, id)
+    database.run('update sessions set guardianAt = null where userId = ?', id)
+  })
+
 /**
  * The first password is anybody's to set. A later one takes a check of the old one on the same sign-in, each time; the
  * same once more is such a check itself, as when the answer to a change got lost.

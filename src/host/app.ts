@@ -105,7 +105,7 @@ export function system(): SystemInfo {
     appWgtVersion: settings.VITE_APP_PACKAGE_VERSION ?? '',
     deviceId: deviceId(),
     // Browsers hide the maker of an Android phone. Code for one maker's quirks must not run in them anyway.
-    deviceBrand: isApple ? 'Apple' : '',
+    deviceBrand: isApple ? 'Apple' : shell.brand,
     deviceModel: navigator.userAgent.match(/iPhone|iPad|Macintosh|Android [\d.]+; ([^;)]+)/)?.at(-1) ?? osName,
     osName,
     osVersion,

@@ -72,6 +72,8 @@ export interface ShellEvents {
 
 /** A phone package sets it as `phoneShell` before the app's first script runs. What it does not offer is done by the web view. */
 export interface PhoneShell {
+  /** Who has made the phone, such as "HUAWEI": a web view doesn't tell. */
+  brand?: string
   offers(call: ShellCall): boolean
   /** Fails with a record like `HostError`. */
   call(call: ShellCall, ...args: unknown[]): Promise<unknown>
@@ -91,6 +93,8 @@ installed?.listen((event, detail) => signals[event]?.emit(detail as never))
 
 export const shell = {
   isInstalled: Boolean(installed),
+  brand: String(installed?.brand ?? ''),
+
   offers: (call: ShellCall) => Boolean(installed?.offers(call)),
 
   async call<Call extends ShellCall>(call: Call, ...args: Parameters<ShellCalls[Call]>): Promise<Answer<Call>> {
