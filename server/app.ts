@@ -90,7 +90,7 @@ export function createServices({ log = console.log, messagingSettings, ...change
     regularly(() => endUnanswered(world), PROPOSALS_END_EVERY),
     regularly(() => dissolveIdle(world), IDLE_GROUPS_END_EVERY),
     regularly(() => endWaitingGames(world), GAMES_END_EVERY),
-    regularly(() => endLogOffs(database), LOG_OFFS_END_EVERY),
+    regularly(() => endLogOffs(world), LOG_OFFS_END_EVERY),
     regularly(abandonedGames(world), GAMES_END_EVERY),
     regularly(() => approveWaiting(world, own.reviewSeconds * 1000), REVIEWS_EVERY),
     regularly(() => approveCovers(database, own.reviewSeconds * 1000), REVIEWS_EVERY),

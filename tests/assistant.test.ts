@@ -83,3 +83,51 @@ test('says which question has not arrived, and sends it again', async () => {
   await expect.poll(() => lastAnswer(talk).innerText(), { timeout: 20_000 }).toMatch(/试试？$/)
   expect(await talk.getByRole('button', { name: '没有送到，点击重发' }).count()).toBe(0)
 })
+
+const PLANET = 'pages/star/star-home'
+
+test('the mascot stays where it was held, and leads by its page to the conversation and back', async () => {
+  const page = await openPhone('', { address: services.address })
+  await signIn(page, '13800000004')
+  const home = pageInFront(page, PLANET)
+  const mascot = home.getByRole('button', { name: '小萤宝', exact: true })
+  await mascot.hover()
+  await page.mouse.down()
+  await home.locator('.held').waitFor()
+  await page.mouse.up()
+  await tapNext(mascot)
+  const hosted = pageInFront(page, 'pages/common/webview').frameLocator('iframe')
+  await tapNext(hosted.getByRole('button', { name: '和我聊聊' }))
+  await pageInFront(page, ASSISTANT).waitFor()
+  await page.goBack()
+  await hosted.getByRole('button', { name: '返回' }).click()
+  await home.waitFor()
+})
+
+/** A phone of a maker whose web view can't show the mascot's page, while the operators have an activity. */
+async function installHuawei(page: Page) {
+  await page.addInitScript(() => {
+    const phone = { brand: 'HUAWEI', offers: () => false, call: async () => {}, listen: () => {} }
+    if (window === top) window.phoneShell = phone
+  })
+  const activity = { bizType: 1, openType: 1, linkUrl: 'pages/kuolie/kuolie-script-list' }
+  const [startTime, endTime] = [-1, 1].map(hours => new Date(Date.now() + hours * 3_600_000).toISOString())
+  await page.route('**/v1/sys/init*', async route => {
+    const response = await route.fetch()
+    const { data, ...reply } = await response.json()
+    const bannerList = [...data.bannerList, { ...data.bannerList[0], ...activity, startTime, endTime }]
+    await route.fulfill({ response, json: { ...reply, data: { ...data, bannerList } } })
+  })
+}
+
+test('where the mascot’s page can’t be shown, the activity stands in its place, above the tabs that stick', async () => {
+  const page = await openPhone('', { address: services.address, prepare: installHuawei })
+  await signIn(page, '13800000005')
+  await pageInFront(page, PLANET).locator('.activity-entry').waitFor()
+  await page.locator('.tab-bar').getByText('探索').click()
+  const explore = pageInFront(page, 'pages/kuolie/kuolie-explore')
+  await explore.getByText('热门话题').waitFor()
+  expect(await explore.getByRole('button', { name: '小萤宝', exact: true }).count()).toBe(0)
+  await tapNext(explore.locator('.activity-entry'))
+  await pageInFront(page, 'pages/kuolie/kuolie-script-list').waitFor()
+})

@@ -59,11 +59,11 @@ function createAccount({ database, settings }: Here, kind: IdentityKind, identit
 }
 
 /** The login answer. Whoever proves an identity for the first time gets a new account. */
-export function logIn(here: Here, kind: IdentityKind, identity: string, nickName = '') {
-  const { database } = here
+export function logIn(world: World, kind: IdentityKind, identity: string, nickName = '') {
+  const { database } = world
   return database.transaction(() => {
-    endLogOffs(database)
-    const userId = accountOf(database, kind, identity) ?? createAccount(here, kind, identity, nickName)
+    endLogOffs(world)
+    const userId = accountOf(database, kind, identity) ?? createAccount(world, kind, identity, nickName)
     takeBackLogOff(database, userId)
     const userAuth = loginToken()
     database.insert('sessions', { tokenDigest: digest(userAuth), userId, createdAt: Date.now() })
@@ -74,9 +74,10 @@ export function logIn(here: Here, kind: IdentityKind, identity: string, nickName
 const ways: Partial<Record<IdentityKind, string>> = { phone: '手机号', weixin: '微信', qq: 'QQ' }
 
 /** One more way into the account. It takes the place of the account's last one of its kind. */
-export function bind(database: Database, account: Account, kind: IdentityKind, identity: string, nickName: string) {
+export function bind(world: World, account: Account, kind: IdentityKind, identity: string, nickName: string) {
+  const { database } = world
   database.transaction(() => {
-    endLogOffs(database)
+    endLogOffs(world)
     const owner = accountOf(database, kind, identity)
     if (owner === account.id) return
     if (owner) throw new Refusal(`该${ways[kind]}已绑定其他账号`)

@@ -1,5 +1,7 @@
 import { endApprenticeshipsOf } from '../apprenticeship/apprenticeships'
 import type { Database } from '../database'
+import { leaveAllGroups } from '../groups/leaving'
+import type { World } from '../world'
 
 const DAY = 24 * 3_600_000
 /** For so long a login takes it back. */
@@ -24,15 +26,22 @@ export function takeBackLogOff(database: Database, userId: string) {
 }
 
 /** What others have of it, such as its messages in their chats, stays theirs. */
-function forget(database: Database, userId: string) {
+function forget(world: World, userId: string) {
+  const { database } = world
+  leaveAllGroups(world, userId)
   const ownRoles = 'select id from userRoles where userId = ?1'
-  for (const table of ['identities', 'sessions', 'realNames', 'addresses']) {
+  for (const table of ['identities', 'sessions', 'realNames', 'addresses', 'assistantRounds']) {
     database.run(`delete from ${table} where userId = ?`, userId)
   }
   database.run(`delete from posts where userRoleId in (${ownRoles})`, userId)
   database.run(
     `update friends set endedAt = ?2, updatedAt = ?2, isFollow = 0
      where endedAt is null and (userRoleId in (${ownRoles}) or friendRoleId in (${ownRoles}))`,
+    ...[userId, Date.now()],
+  )
+  database.run(
+    `update bonds set releasedAt = ?2
+     where releasedAt is null and id in (select bondId from bondMembers where userRoleId in (${ownRoles}))`,
     ...[userId, Date.now()],
   )
   endApprenticeshipsOf(database, userId)
@@ -44,7 +53,8 @@ function forget(database: Database, userId: string) {
 }
 
 /** Forgets the accounts whose users have not come back. Whoever had one begins anew with the same phone number. */
-export function endLogOffs(database: Database) {
+export function endLogOffs(world: World) {
+  const { database } = world
   const due = database.all<{ id: string }>('select id from accounts where leavingSince < ?', Date.now() - THINKING_TIME)
-  for (const { id } of due) database.transaction(() => forget(database, id))
+  for (const { id } of due) database.transaction(() => forget(world, id))
 }

@@ -19,9 +19,9 @@ const ofCarrier = (settings: Settings, token: unknown) => phoneNumber(outsideIde
 
 /** One more way into the caller's account, once `prove` has told whose it is. */
 function bound(call: Call, kind: IdentityKind, prove: () => { identity: string; nickName: string }) {
-  const { account, database } = call
+  const { account } = call
   const { identity, nickName } = prove()
-  bind(database, account, kind, identity, nickName)
+  bind(call, account, kind, identity, nickName)
   return accountRecord(call, account)
 }
 

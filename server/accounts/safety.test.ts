@@ -6,6 +6,7 @@ import { paymentRows } from '@/api/operations/payments'
 import { postRows } from '@/api/operations/posts'
 import { profileRows } from '@/api/operations/profile'
 import { createTestWorld } from '../test-device'
+import { endLogOffs } from './log-off'
 
 const DAY = 24 * 3_600_000
 const MINUTE = 60_000
@@ -57,6 +58,32 @@ it.each([
   expect(data).toBeDefined()
   const [seen] = world.world.database.all('select isHide from userRoles where id = ?', userRole!.id)
   expect(seen.isHide).toBe(isKept ? 0 : 1)
+})
+
+it('leaves the groups of a forgotten account to those who stay, and nobody bound to it', async () => {
+  const { database } = world.world
+  const owned = database.all<{ groupId: string; userId: string; members: number }>(
+    `select groupId, userId, (select count(*) from groupMembers as other where other.groupId = mine.groupId) as members
+     from groupMembers as mine join userRoles on userRoles.id = userRoleId where permissionType = 100`,
+  )
+  const { groupId, userId, members } = owned.find(group => group.members > 2)!
+  const ownRoles = 'select id from userRoles where userId = ?1'
+  const bonds = () =>
+    database.all(
+      `select 1 from bonds join bondMembers on bondId = bonds.id where releasedAt is null and bondMembers.userRoleId in (${ownRoles})`,
+      userId,
+    ).length
+  expect(bonds()).toBeGreaterThan(0)
+  database.run('update accounts set leavingSince = 1 where id = ?', userId)
+  endLogOffs(world.world)
+  const left = database.all<{ permissionType: number; isOwn: number }>(
+    `select permissionType, userRoleId in (${ownRoles}) as isOwn from groupMembers where groupId = ?2
+     order by permissionType desc`,
+    ...[userId, groupId],
+  )
+  expect([left.length, left[0]!.permissionType, left.some(({ isOwn }) => isOwn)]).toEqual([members - 1, 100, false])
+  expect(left[1]!.permissionType).toBeLessThan(100)
+  expect(bonds()).toBe(0)
 })
 
 const status = async (device: Device) => (await device.call(profileRows.getChildState)).data

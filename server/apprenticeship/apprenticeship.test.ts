@@ -196,7 +196,7 @@ it('keeps no disciple bound to a master who is gone', async () => {
   expect((await apply(monk)).message).toBe('你已经有师父了')
 
   database.run('update accounts set leavingSince = 1 where id = ?', master.userId)
-  endLogOffs(database)
+  endLogOffs(world.world)
   expect((await apply(monk)).code).toBe(ResultCode.SUCCESS)
   expect(await witness(disciple, alice)).toMatchObject([{ discipleUserRoleId: alice, status: 2, dissolveType: 2 }])
 })
