@@ -246,3 +246,26 @@ test.each([
   await page.getByText('暂时没有成员').waitFor()
   expect(database.all('select * from blocks where userRoleId = ? and kind = ?', own, kind)).toEqual([])
 })
+
+test('who takes somebody out of a long list still finds everybody else there', async () => {
+  const { database } = services.world
+  database.run(
+    `insert into blocks select currentRoleId, userRoles.id, 'shield', userRoles.rowid from accounts, userRoles
+     where accounts.id = ?1 and userRoles.userId <> ?1 limit 45`,
+    accountId('13800000012'),
+  )
+  const page = await startInSettings('13800000012')
+  await tapNext(row(page, '隐私'))
+  await tapNext(row(page, '屏蔽的人'))
+  await tapNext(front(page).getByRole('button', { name: '移除' }).first())
+  await page.getByRole('button', { name: '确定' }).click()
+  await toast(page, '移除成功')
+  const found = new Set<string>()
+  await front(page).locator('.role-row').nth(3).hover()
+  const readOn = async () => {
+    for (const role of await front(page).locator('.role-row').allInnerTexts()) found.add(/\d{6,}/.exec(role)![0])
+    await page.mouse.wheel(0, 400)
+    return found.size
+  }
+  await expect.poll(readOn, { timeout: 20_000 }).toBe(44)
+})

@@ -80,7 +80,7 @@ export function useAssistantChat() {
     const { status, msg, statusDesc } = respMsg
     if (status === AnswerStatus.PIECE) {
       const answer = answerOf(id)
-      answer.content += msg
+      answer.content += msg || ''
       answer.isGrowing = true
     }
     if (status === AnswerStatus.COMPLETE) answerOf(id).isGrowing = false
