@@ -82,6 +82,16 @@ test('pupil and master find each other: greeted once, asked with a gift, refused
     expect(await greeting.count()).toBe(1)
   }
 
+  // Nobody greets across a block that came while the list was open.
+  const [own, blocked] = [seededRoleId('09/jia-baoyu'), seededRoleId('01/sun-wukong')]
+  await openSquare(master, '师徒广场', '我要收徒')
+  await card(master, '求一位会爬树的先生').waitFor()
+  const { database } = services.world
+  database.insert('blocks', { userRoleId: own, targetUserRoleId: blocked, kind: 'shield', createdAt: Date.now() })
+  await tapNext(card(master, '求一位会爬树的先生').getByRole('button', { name: '打个招呼' }))
+  await master.getByText('你已被对方屏蔽，无法打招呼').waitFor()
+  database.run("delete from blocks where kind = 'shield' and userRoleId = ?", own)
+
   // The monkey has a master already.
   await openSquare(master, '师徒广场')
   await tapNext(card(master, '诸葛亮').getByRole('button', { name: '拜TA为师' }))
