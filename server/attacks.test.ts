@@ -251,7 +251,9 @@ it.each<[string, number, object, Partial<Message>?]>([
 it('fills cards from its own tables, whatever their sender says, and tells of a gift once', async () => {
   const roles = { userRoleIdFrom: attacker, userRoleIdTo: victim }
   const rose = { ...roles, giveType: GiveType.GIVE_FRIEND, giftId: recordId('gift rose'), giftCount: 1, tabType: 1 }
+  const signal = heard(good.client, 'received')
   const { giftLogId } = (await evil.call(giftRows.giveGift2025, rose)).data
+  expect(readExtra((await signal)[0].cloudCustomData)).toEqual({ imMsgZovType: CustomMessageType.GIFT_RECEIVED })
   const told = { giftLogId, gift: galaxy, count: 99, title: '系统通知' }
   const given = await cardRead(GIFT_MESSAGE, told)
   expect(given).toMatchObject({ giftLogId, count: 1, gift: { id: rose.giftId, giftName: '玫瑰' } })
