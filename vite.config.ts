@@ -1,3 +1,4 @@
+import { readdirSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { loadEnv } from 'vite'
@@ -35,6 +36,13 @@ const bundles = [
   { name: subjectOf, test: /\/src\//, minShareCount: 2, priority: 0 },
 ]
 
+/** What other files import: the document tells where they are, so that a change in them leaves the names of the others. */
+const sharedFiles = [
+  ...bundles.flatMap(({ name }) => (typeof name === 'string' ? name : [])),
+  ...['parts', 'rolldown-runtime', 'page-table', 'all'],
+  ...readdirSync(source('features')),
+]
+
 /** Whoever deploys has no use for them. */
 const checks = { bundlerTimings: false, ineffectiveDynamicImport: false }
 
@@ -44,11 +52,11 @@ export default defineConfig(({ isSsrBuild, mode }) => ({
   appType: 'mpa',
   plugins: [
     vue({
-      features: { optionsAPI: false },
+      features: { optionsAPI: false, componentIdGenerator: 'filepath' },
       template: { compilerOptions: { nodeTransforms: [rpxTemplate] }, transformAssetUrls: false },
     }),
     controlStyles(),
-    !isSsrBuild && lateScripts(),
+    !isSsrBuild && lateScripts(sharedFiles),
     localServices(),
     newlyNamedClasses(),
     !isSsrBuild && sourceMaps(),

@@ -6,6 +6,6 @@ export const MOST_FIRST_SCRIPTS = 150
 
 /** The scripts that the built app's document names: the first page and the start-up behind it. In kB gzip. */
 export function firstScripts() {
-  const names = readFileSync('dist/index.html', 'utf8').match(/assets\/[^"]+\.js/g)!
-  return names.reduce((sum, name) => sum + gzipSync(readFileSync(`dist/${name}`)).length, 0) / 1000
+  const names = readFileSync('dist/index.html', 'utf8').matchAll(/(?:src|href)="\.\/(assets\/[^"]+\.js)"/g)
+  return [...names].reduce((sum, [, name]) => sum + gzipSync(readFileSync(`dist/${name}`)).length, 0) / 1000
 }

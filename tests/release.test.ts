@@ -32,6 +32,24 @@ function release() {
   writeFileSync(document, renamed(readFileSync(document, 'utf8')))
 }
 
+test('a change in one file leaves the names of the others: what many import is named by the document alone', () => {
+  const [, text] = readFileSync('dist/index.html', 'utf8').match(/<script type="importmap">(.+?)<\/script>/)!
+  const { imports } = JSON.parse(text!) as { imports: Record<string, string> }
+  const shared = Object.values(imports).map(path => path.replace('./assets/', ''))
+  expect(shared).toContainEqual(expect.stringMatching(/^chat-.+\.js$/))
+
+  const scripts = readdirSync('dist/assets').filter(name => name.endsWith('.js'))
+  const importers: Record<string, string[]> = {}
+  for (const script of scripts) {
+    const text = readFileSync(`dist/assets/${script}`, 'utf8')
+    expect(shared.filter(name => text.includes(name))).toEqual([])
+    for (const [, name] of text.matchAll(/(?:from|import)\s*["'`]\.\/([\w.-]+\.js)["'`]/g))
+      if (scripts.includes(name!)) (importers[name!] ??= []).push(script)
+  }
+  // Another one belongs to the shared files of `vite.config.ts`.
+  expect(Object.values(importers).filter(({ length }) => length > 3)).toEqual([])
+})
+
 test('a release takes nothing from whoever has the app open: pictures go out, and what is being written stays', async () => {
   // The browser notes 250 files by itself: fewer than the app has fetched by then.
   const noteAll = () => performance.setResourceTimingBufferSize(5000)

@@ -12,18 +12,31 @@ const FETCH = `
 /**
  * A browser asks only once for a script that is imported: one that a lost network kept away would be missing until the
  * app starts anew. So an `import()` waits until its scripts are in the browser's cache, and can be tried again before.
+ *
+ * Scripts are named by their content. What many import, they import by a name that stays, and an import map in the document
+ * tells its file: so a change in one script leaves the names of the others, and returning users fetch that one alone.
  */
-export function lateScripts(): Plugin {
+export function lateScripts(shared: string[]): Plugin {
   const stylesOnly = new Set<string>()
+  /** Scripts by the names that others import them by. */
+  const files = new Map<string, string>()
   return {
     name: 'late-scripts',
     apply: 'build',
-    config: () => ({
+    config: ({ build: { rolldownOptions, rollupOptions } = {} }) => ({
       build: {
+        // The map counts from the document, so only the app's own at the root can have one.
+        ...(!rolldownOptions?.input &&
+          !rollupOptions?.input && {
+            chunkImportMap: true,
+            rolldownOptions: { experimental: { chunkImportMap: { include: shared } } },
+          }),
         modulePreload: {
           /** Vite leaves out a script that needs no other. */
-          resolveDependencies: (file, others, { hostType }) =>
-            hostType === 'html' || stylesOnly.has(file) ? others : [...new Set([file, ...others])],
+          resolveDependencies(name, others, { hostType }) {
+            const file = files.get(name) ?? name
+            return hostType === 'html' || stylesOnly.has(file) ? others : [...new Set([file, ...others])]
+          },
         },
       },
     }),
@@ -40,6 +53,10 @@ export function lateScripts(): Plugin {
         for (const file of Object.values(bundle)) {
           if (file.type === 'chunk' && file.moduleIds.every(id => /\.css\b/.test(id))) stylesOnly.add(file.fileName)
         }
+        const map = bundle['importmap.json']
+        if (map?.type !== 'asset') return
+        for (const [name, file] of Object.entries<string>(JSON.parse(String(map.source)).imports))
+          files.set(name.replace('./', ''), file.replace('./', ''))
       },
     },
   }

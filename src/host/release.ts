@@ -4,11 +4,15 @@ import { events } from './events'
 const LONGEST_CHECK = 3000
 const LEFT = 'leftBuild'
 
-const ownScript = () => document.querySelector('script[type=module][src]')?.getAttribute('src') ?? ''
+/** By what the document says of its scripts each build is told from the next. */
+function ownFiles() {
+  const first = document.querySelector('script[type=importmap], script[type=module][src]')
+  return first?.textContent || first?.getAttribute('src') || ''
+}
 
 /** The server has another build of the app by now, and no longer the files of this one. */
 async function isReplaced() {
-  const own = ownScript()
+  const own = ownFiles()
   const signal = AbortSignal.timeout(LONGEST_CHECK)
   const current = await fetch(location.pathname, { cache: 'no-store', signal }).then(
     reply => (reply.ok ? reply.text() : ''),
@@ -29,7 +33,7 @@ let prepare = async () => {}
 
 async function renew() {
   if (!(await isReplaced())) return
-  sessionStorage.setItem(LEFT, ownScript())
+  sessionStorage.setItem(LEFT, ownFiles())
   events.emit('APP_LEAVES_BUILD')
   const stored = Promise.allSettled(lastStores.map(store => store()))
   await Promise.race([stored, new Promise(resolve => setTimeout(resolve, LAST_WORK))])
