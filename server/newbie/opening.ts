@@ -15,7 +15,7 @@ const TITLE = 3
 const SEARCH = 4
 
 const place = (name: string) => `/content/scripts/${name}.webp`
-const scene = place('hundred-ninth-lamp-place')
+const scene = place('lighthouse-place')
 
 const step = (text: string, more: Partial<OpeningStep> = {}) => ({
   ...{ text, isMyPerspective: MASCOT, background: '', starImage: '', imgType: 0, optionType: 0, options: [] },
