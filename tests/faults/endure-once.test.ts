@@ -8,6 +8,8 @@ import { useWorld, type Phone } from './kit'
 const { service, newPhone, ask } = useWorld()
 
 const ROUNDS = Number(process.env.ROUNDS ?? 20)
+/** Only this one of the deeds below, by its name. */
+const { DEED } = process.env
 const PICTURE = 'public/static/common/role_home_head1.png'
 /** In ms. Whoever writes reads it once more before they send it; the last second of writing may be lost. */
 const READ_AGAIN = 1500
@@ -322,7 +324,8 @@ test(`${ROUNDS} rounds of each fault: what a user does happens once, is told onc
         if (deed.happened(mark).length) return
       }
       const again = await reach(true)
-      if (again) await insist(again)
+      // By now the chat, or the purse, may show that it has gone on by itself.
+      if (again && !(deed.isSeen && deed.happened(mark).length)) await insist(again)
     }
 
     const rounds = (held[name] = Object.fromEntries(Object.keys(faults).map(fault => [fault, 0])))
@@ -341,7 +344,7 @@ test(`${ROUNDS} rounds of each fault: what a user does happens once, is told onc
         }
         await pause(1000) // messages know their second
         mark.until = Date.now()
-        await phone.page.goto(service.address)
+        await phone.page.goto(service.address).catch(() => {}) // the app was just going somewhere by itself
         await phone.page.reload()
       }
     }
@@ -349,7 +352,8 @@ test(`${ROUNDS} rounds of each fault: what a user does happens once, is told onc
     return () => marks.map(count)
   }
 
-  const counts = await Promise.all(Object.entries(deeds).map(([name, deed]) => play(name, deed)))
+  const played = Object.entries(deeds).filter(([name]) => !DEED || name === DEED)
+  const counts = await Promise.all(played.map(([name, deed]) => play(name, deed)))
   console.table(held)
   expect(failures).toEqual([])
   // Nothing has come later.
