@@ -126,6 +126,8 @@ export function toast(text: string, { ms = 1500, icon = 'none', mask = false }: 
   toastTimer = window.setTimeout(hideToast, ms)
 }
 
+export const isToasting = () => shown.toast.show
+
 export function hideToast() {
   shown.toast.show = false
 }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import * as notices from '@/host/notices'
 import { useAction } from './use-action'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -32,4 +33,21 @@ test('can be tried again after a refusal, and hides no fault of its own', async 
   const fault = new TypeError('x is undefined')
   expect(await act(() => Promise.reject(fault))).toBe(false)
   expect(reported).toHaveBeenCalledWith(fault)
+})
+
+test('tells of a lost network at every tap, unless the user reads of it already', async () => {
+  const toast = vi.spyOn(notices, 'toast')
+  const { act } = useAction()
+  const lost = { code: 444, message: '无法连接网络' }
+  const tap = async (said?: string) => {
+    await act(() => {
+      if (said) notices.toast(said)
+      return Promise.reject(lost)
+    })
+    await vi.advanceTimersByTimeAsync(2000)
+  }
+  await tap('恢复后会自动完成')
+  await tap()
+  await tap()
+  expect(toast.mock.calls.flat()).toEqual(['恢复后会自动完成', '网络波动...', '网络波动...'])
 })

@@ -1,9 +1,16 @@
 import { readonly, ref } from 'vue'
 import { createThrottle } from '@/base/timing'
+import { isToasting, toast } from '@/host/notices'
 
 /** A fault of the app's own; whatever else an action fails with, the user has been told of. */
 const isFault = (error: unknown) =>
   [TypeError, ReferenceError, RangeError, SyntaxError].some(kind => error instanceof kind)
+
+const LOST_NETWORK = 444
+
+/** The server client tells of a lost network now and then only: whoever taps is not left without a word. */
+const tellOfLostNetwork = (failure?: { code?: unknown }) =>
+  failure?.code === LOST_NETWORK && !isToasting() && toast('网络波动...')
 
 /**
  * In set-up: what a tap asks the back end for. `act` runs it unless it is running already, and answers whether it was
@@ -21,6 +28,7 @@ export function useAction() {
       return true
     } catch (error) {
       if (isFault(error)) reportError(error)
+      else tellOfLostNetwork(error as { code?: unknown })
       return false
     } finally {
       isBusy.value = false
