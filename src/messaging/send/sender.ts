@@ -4,6 +4,7 @@ import { CustomMessageType as Kind, FromRoleType, messageTypes } from '@/base/en
 import { uniqueId } from '@/base/random-ids'
 import { serviceTime } from '@/base/service-clock'
 import { events } from '@/host/events'
+import { painted } from '@/host/layout'
 import { toast } from '@/host/notices'
 import { fromClient } from '@/messages/message'
 import { groupMessageRow, messageRow } from '@/messages/rows'
@@ -57,6 +58,7 @@ async function inTurn<Result>(conversation: string, preparation: Promise<Result>
 }
 
 async function prepare({ draft, context }: Delivery) {
+  if (context.list) await painted() // its row comes first
   await awaitImSdkReady()
   return checkContent(draft.check, context)
 }
