@@ -30,6 +30,7 @@ const bundles = [
     priority: 4,
   },
   { name: 'login', test: /src\/pages\/common\/login\.vue$/, priority: 3 },
+  { name: 'operations', test: /src\/api\/all\.ts$/, priority: 2.5 },
   { name: 'home', test: /src\/pages\/chat\/chat-home\.vue$/, priority: 2 },
   { name: 'overlays', test: /src\/(components|features)\/[^/]+\/overlays\.ts$/, priority: 1.5 },
   { name: 'chat', test: /src\/pages\/chat\/chat-c2c\.vue$/, priority: 1 },
