@@ -63,6 +63,10 @@ export function isOnTop(element: Element) {
   return element.contains(document.elementFromPoint(left + width / 2, top + height / 2))
 }
 
+/** Whether a finger is, or was when it left, on the element. */
+export const isOn = (element: Element, { clientX, clientY }: Touch) =>
+  element.contains(document.elementFromPoint(clientX, clientY))
+
 /**
  * Tells when the visible share of the element passes a threshold, and once at the start. What lies within `margin` around
  * the screen counts as visible.
