@@ -1,3 +1,5 @@
+import { rmSync } from 'node:fs'
+import { join } from 'node:path'
 import type { Plugin } from 'vite'
 
 /** In Vite's helper, which sees to what an `import()` needs. */
@@ -59,5 +61,7 @@ export function lateScripts(shared: string[]): Plugin {
           files.set(name.replace('./', ''), file.replace('./', ''))
       },
     },
+    /** The document holds it. */
+    writeBundle: ({ dir = '' }) => rmSync(join(dir, 'importmap.json'), { force: true }),
   }
 }
