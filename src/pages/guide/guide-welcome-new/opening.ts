@@ -174,7 +174,8 @@ export function playOpening({ steps, play, place, keep, track, end }: Opening) {
     after(CHOSEN, raiseCurtain)
   }
 
-  function enter(index: number) {
+  /** A step at which somebody goes on after a break has been counted before. */
+  function enter(index: number, isCounted = false) {
     const step = steps[index]!
     const { text, imgType, optionType, isMyPerspective, stepNum } = step
     Object.assign(state, { step, index, scenery: [], hasParade: isParadeDue })
@@ -189,7 +190,8 @@ export function playOpening({ steps, play, place, keep, track, end }: Opening) {
     else if (TALKS.includes(optionType ?? 0) && isMyPerspective !== NARRATION) {
       say(text, by, isParading ? PARADE : LINE_AFTER)
     }
-    if (![1, 3, StepTask.OPTIONS].includes(optionType)) track({ event: 'tuto_step_click', stepIndex: stepNum })
+    const isTracked = !isCounted && ![1, 3, StepTask.OPTIONS].includes(optionType)
+    if (isTracked) track({ event: 'tuto_step_click', stepIndex: stepNum })
   }
 
   function finish() {
@@ -239,7 +241,7 @@ export function playOpening({ steps, play, place, keep, track, end }: Opening) {
   } else {
     isTitled = steps[start - 1]?.imgType === Scenery.TITLE
     isParadeDue = steps[start - 1]?.imgType === Scenery.PARADE_NEXT
-    enter(start)
+    enter(start, place.step > 0)
   }
 
   return {
