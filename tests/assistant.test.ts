@@ -104,6 +104,16 @@ test('the mascot stays where it was held, and leads by its page to the conversat
   await home.waitFor()
 })
 
+test('the mascot gives way to what can be tapped beneath it, also before anything has been touched', async () => {
+  const page = await openPhone('', { address: services.address })
+  await signIn(page, '13800000006')
+  const like = pageInFront(page, PLANET).getByRole('button', { name: '点赞' }).first()
+  const { y } = (await like.boundingBox())!
+  await page.evaluate(top => localStorage.setItem('qv_drag_pos', JSON.stringify({ side: 'right', top })), y - 10)
+  await page.reload()
+  await like.click({ trial: true, position: { x: 30, y: 20 } })
+})
+
 /** A phone of a maker whose web view can't show the mascot's page, while the operators have an activity. */
 async function installHuawei(page: Page) {
   await page.addInitScript(() => {

@@ -25,11 +25,15 @@ export function riseOf(own: Box, others: Box[], ceiling: number) {
 }
 
 interface Floating extends HTMLElement {
+  giveWay?: () => void
   endGivingWay?: () => void
 }
 
-/** For a button that floats over a page: it moves up from what could be tapped beneath it, each time the page rests. */
-export const vGiveWay: Directive<Floating> = {
+/**
+ * For what floats over a page: it moves up from what could be tapped beneath it, each time the page rests. Whoever moves
+ * it gives its place as the value.
+ */
+export const vGiveWay: Directive<Floating, number | undefined> = {
   mounted(element) {
     const page = element.closest<HTMLElement>('.app-page')
     if (!page) return
@@ -39,7 +43,7 @@ export const vGiveWay: Directive<Floating> = {
     function place() {
       const { width, height } = frameSize()
       const targets = [...page!.querySelectorAll('button, a, [role=button]')]
-        .filter(target => target !== element)
+        .filter(target => !element.contains(target) && !target.matches('[inert]'))
         .map(target => target.getBoundingClientRect())
         .filter(box => box.width && box.width < width * MOST_WIDTH && box.height < MOST_HEIGHT)
       const { left, right, top, bottom } = element.getBoundingClientRect()
@@ -55,11 +59,16 @@ export const vGiveWay: Directive<Floating> = {
     const moves = ['scroll', 'pointerup']
     for (const name of moves) page.addEventListener(name, settle, { capture: true, passive: true })
     element.addEventListener('transitionend', place)
+    const arrivals = new MutationObserver(settle)
+    arrivals.observe(page, { childList: true, subtree: true })
     settle()
+    element.giveWay = place
     element.endGivingWay = () => {
       clearTimeout(timer)
+      arrivals.disconnect()
       for (const name of moves) page.removeEventListener(name, settle, { capture: true })
     }
   },
+  updated: (element, { value, oldValue }) => void (value !== oldValue && element.giveWay?.()),
   unmounted: element => element.endGivingWay?.(),
 }
