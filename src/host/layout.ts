@@ -88,6 +88,13 @@ export function observe(
   return () => observer.disconnect()
 }
 
+/** Whenever something comes into an element or leaves it. Answers the function that ends it. */
+export function observeContent(element: Element, fn: () => void) {
+  const observer = new MutationObserver(fn)
+  observer.observe(element, { childList: true, subtree: true })
+  return () => observer.disconnect()
+}
+
 /** Tells the element's size when it changes, and once at the start. Hidden elements have none. */
 export function observeSize(element: Element, fn: (size: { width: number; height: number }) => void) {
   const observer = new ResizeObserver(entries => {

@@ -1,5 +1,5 @@
 import type { Directive } from 'vue'
-import { frameSize } from '@/host/layout'
+import { frameSize, observeContent } from '@/host/layout'
 
 type Box = Pick<DOMRect, 'left' | 'right' | 'top' | 'bottom'>
 
@@ -59,13 +59,12 @@ export const vGiveWay: Directive<Floating, number | undefined> = {
     const moves = ['scroll', 'pointerup']
     for (const name of moves) page.addEventListener(name, settle, { capture: true, passive: true })
     element.addEventListener('transitionend', place)
-    const arrivals = new MutationObserver(settle)
-    arrivals.observe(page, { childList: true, subtree: true })
+    const endObserving = observeContent(page, settle)
     settle()
     element.giveWay = place
     element.endGivingWay = () => {
       clearTimeout(timer)
-      arrivals.disconnect()
+      endObserving()
       for (const name of moves) page.removeEventListener(name, settle, { capture: true })
     }
   },
