@@ -14,6 +14,8 @@ export interface Database extends Statements {
    * be used: a call on the database itself would wait for the transaction, and that one for the call.
    */
   transaction<Result>(work: (tx: Statements) => Promise<Result>): Promise<Result>
+  /** For a statement that is not the app's own: it is stopped when it doesn't end, and leaves no transaction open. */
+  runTyped<Result = Row>(sql: string, bind?: readonly Value[]): Promise<Result[]>
   /** Waits for what was asked before. */
   close(): Promise<void>
 }
@@ -60,6 +62,8 @@ export function createConnection(send: Send, end: () => Promise<void>): Database
   return {
     query: (sql, bind) => inTurn(() => run.query(sql, bind)),
     batch: steps => inTurn(() => run.batch(steps)),
+    runTyped: <Result>(sql: string, bind?: readonly Value[]) =>
+      inTurn(async () => (await send([{ sql, bind, isTyped: true }], false))[0] as Result[]),
     transaction(work) {
       const done = inTurn(() => transact(work))
       lastTransaction = done.catch(() => {})

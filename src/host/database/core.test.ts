@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import type { Database } from './connection'
 import { openInMemory } from './in-memory'
 
@@ -94,4 +94,18 @@ it('finishes what was asked before it closes, and then refuses', async () => {
   await db.close()
   expect(await asked).toEqual([{ one: 1 }])
   await expect(db.query('select 1')).rejects.toMatchObject({ errMsg: 'database.run:fail closed' })
+})
+
+it('stops a typed statement that does not end, and undoes what one leaves open', async () => {
+  let now = 0
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => (now += 6000))
+  const endless = 'with recursive n(n) as (select 1 union all select n + 1 from n) select count(*) from n'
+  await expect(db.runTyped(endless)).rejects.toMatchObject({ errMsg: expect.stringContaining('stopped after 10') })
+  clock.mockRestore()
+  const open = "begin; insert into note (id) values ('open')"
+  await expect(db.runTyped(open)).rejects.toMatchObject({ errMsg: expect.stringContaining('left open') })
+  await expect(db.runTyped(`${open}; select nothing; commit`)).rejects.toBeDefined()
+  await db.runTyped("begin; insert into note (id) values ('whole'); commit")
+  await db.transaction(tx => tx.query("insert into note (id) values ('later')"))
+  expect(await ids()).toEqual(['later', 'whole'])
 })

@@ -22,12 +22,12 @@ const operations = (open: OpenTables) => ({
   ...searchOperations(open),
 })
 
-/** Runs one statement of the app's own, with bound values, and answers its rows. Failures are reported. */
+/** Runs any statement, with bound values, and answers its rows. Failures are reported. */
 const execute = <Result = Row>(statement: string, values: Value[] = []) =>
   runWithTables(
     session.userId(),
     () => statement,
-    database => database.query<Result>(statement, values),
+    database => database.runTyped<Result>(statement, values),
   )
 
 /** The local store. Every operation works on the tables of the user who is signed in when it is called. */
