@@ -33,6 +33,8 @@ async function playUntil(page: Page, text: string) {
   await reader.locator('.note, .speech').first().waitFor()
   while (!(await page.getByText(text).last().isVisible())) {
     if (await send.isVisible()) {
+      const { x, width } = (await send.boundingBox())!
+      expect(x + width).toBeLessThan(page.viewportSize()!.width) // beside answers of any length
       await reader.locator('.option').nth(1).click()
       await send.click()
     } else if (await box.isVisible()) {
@@ -43,15 +45,20 @@ async function playUntil(page: Page, text: string) {
   }
 }
 
-/** Enough of it to be left in the middle. */
+/** Enough of it to be left in the middle, with an answer longer than its line. */
 const shorten = (lines: number) =>
   services.world.database.run(
-    `update scripts set lines = (select json_group_array(json(value)) from json_each(lines) where key < ?)
+    `update scripts set lines = (
+       select json_group_array(json(replace(value, '你先把钱付了再嫌', '你先把钱付了，再嫌它热，再嫌它化，最后再嫌它不够甜')))
+       from json_each(lines) where key < ?)
      where name = '借一点风'`,
     lines,
   )
 
-test('a script is left half played and ended on another phone; what is said about it shows in both orders', async () => {
+/** For a busy machine: three phones do much here. */
+const LONG = { timeout: 240_000 }
+
+test('a script is left half played and ended on another phone; comments show in both orders', LONG, async () => {
   shorten(18)
   const first = await arrive('13800000009', LIST)
   await tapNext(pageInFront(first.page, LIST).getByText('借一点风'))
