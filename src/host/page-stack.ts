@@ -145,9 +145,18 @@ export async function isBackInFront(page: OpenPage) {
   return topPage.value === page
 }
 
+let held: Promise<unknown> | undefined
+
+/** Until then only tab pages are set up: the others begin with what it brings, such as the words that stood in a field. */
+export function holdBack(until: Promise<unknown>) {
+  held = until
+  void until.finally(() => held === until && (held = undefined))
+}
+
 /** Loads the top page of what is to be the stack. */
 async function prepare(next: OpenPage[], canGiveUp = false) {
   const page = next.at(-1)!
+  if (held && !isTab(page)) await held
   const { path } = page.route
   const isTold = topPage.value !== undefined // at the start there is the splash screen
   try {
@@ -211,7 +220,7 @@ export function expectPage(url: string) {
   const route = routeFor('navigateTo', url)
   const view = loadedView(route.path)
   const page = Object.assign(createPage(url, route), { view: view ?? null, isExpected: true })
-  if (view) expectedPage.value = page
+  if (view && !held) expectedPage.value = page
   return () => {
     if (expectedPage.value === page) expectedPage.value = undefined
   }

@@ -24,10 +24,9 @@ const ignoreFailure = (work: Promise<unknown>) => work.catch(() => {})
 async function enterMessaging() {
   const { user } = useUserStore()
   void ignoreFailure(ensureUserTables().then(startUnreadTotals))
+  pages.holdBack(recallDrafts(user.id))
   if (!globalData.isNewUser) void pages.prepare(firstTab())
-  const drafts = recallDrafts(user.id)
   if (user.userSig && user.isVisit === 0) await loginTIM(user)
-  await drafts
 }
 
 async function loadAccount(answer?: ReturnType<typeof commonApi.askForAccount>) {

@@ -40,7 +40,7 @@ async function read(userId: string) {
   await tables.query(`delete from ${name} where rowid not in (${newest})`)
 }
 
-/** Brings what an earlier run of the app has kept; to be awaited before pages open. */
+/** Brings what an earlier run of the app has kept; to be awaited before fields open. */
 export function recallDrafts(userId: string) {
   const recall = recalls.get(userId) ?? read(userId).catch(error => console.warn('Drafts were not read', error))
   recalls.set(userId, recall)
