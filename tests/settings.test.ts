@@ -269,3 +269,26 @@ test('who takes somebody out of a long list still finds everybody else there', a
   }
   await expect.poll(readOn, { timeout: 20_000 }).toBe(44)
 })
+
+test('a friend who is blocked no more stands among the chats again', async () => {
+  const { database } = services.world
+  const [own, friend] = ['13800000002', '13800000001'].map(accountId)
+  database.run("delete from blocks where kind = 'shield'")
+  database.run(
+    `insert into blocks select mine.currentRoleId, theirs.currentRoleId, 'shield', 1 from accounts as mine, accounts as theirs
+     where mine.id = ? and theirs.id = ?`,
+    ...[own!, friend!],
+  )
+  const page = await startInSettings('13800000002')
+  await tapNext(row(page, '隐私'))
+  await tapNext(row(page, '屏蔽的人'))
+  await tapNext(front(page).getByRole('button', { name: '移除' }))
+  await page.getByRole('button', { name: '确定' }).click()
+  await toast(page, '移除成功')
+  for (const route of ['pages/my/my-privacy', 'pages/my/my-setting', 'pages/my/my-home']) {
+    await page.goBack()
+    await pageInFront(page, route).waitFor()
+  }
+  await page.locator('.tab-bar').getByText('消息').click()
+  await pageInFront(page, 'pages/chat/chat-home').getByText('孙悟空', { exact: true }).first().waitFor()
+})
