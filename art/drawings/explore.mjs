@@ -26,7 +26,7 @@ const entries = {
     'notes',
     () => figure('apollo/laugh@232:148', 0, 166) + emoji('🏆', 262, 78, 66, 'transform="rotate(8 295 111)"'),
   ],
-  kuolie: [160, 160, 'folk-tales', '#F0705C', 'hearts', () => guide('hello', 62, 62, 98)],
+  kuolie: [160, 160, 'folk-tales', '#F0705C', 'hearts', () => guide('hello', 74, 76, 82)],
   hotgroup: [
     160,
     160,
