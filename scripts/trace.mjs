@@ -52,6 +52,7 @@ function read(text) {
   }
 }
 
+if (report === '-' && process.stdin.isTTY) fail('Name a report: npm run trace -- report.json [folder of source maps]')
 if (report !== '-' && !PLACE.test(report) && !existsSync(report)) fail(`There is no file ${report}`)
 const text = PLACE.test(report) ? report : readFileSync(report === '-' ? 0 : report, 'utf8')
 // A file may hold one report, written over several lines, or one in each line.
