@@ -58,9 +58,10 @@ it('stores what is written while the user goes on writing, and at once when the 
 it('brings back what an earlier run of the app has stored, also without the fields of today', async () => {
   const tables = tablesOf(user.id)
   await tables.query(`insert into ${tables.table('unsentdraft')} values ('notice-7', 'made-then', '{"text":"今晚"}')`)
+  const early = open()
   await recallDrafts(user.id)
-  const { draft } = open()
-  expect(draft).toMatchObject({ id: 'made-then', isRestored: true, content: { text: '今晚', popsUp: false } })
+  for (const { draft } of [early, open()])
+    expect(draft).toMatchObject({ id: 'made-then', isRestored: true, content: { text: '今晚', popsUp: false } })
   expect(open('notice-8').draft).toMatchObject({ isRestored: false, content: { text: '' } })
   signIn('somebody-else')
   expect(open().draft.content.text).toBe('')

@@ -4,7 +4,7 @@ import { randomId } from '@/base/random-ids'
 import { createThrottle } from '@/base/timing'
 import { listen } from '@/host/events'
 import { onHide } from '@/host/pages'
-import { dropDraft, keepDraft, keptDraft } from '@/messaging/store/drafts'
+import { dropDraft, keepDraft, keptDraft, recallDrafts } from '@/messaging/store/drafts'
 
 const SAVE_EVERY = 1000 // ms
 
@@ -121,6 +121,9 @@ function beginDraft<Content>(key: string, initial: Content, isWritten: (content:
   }
 
   begin()
+  // A start shows its tab before the device has read what the user was writing.
+  const isUntouched = () => JSON.stringify(draft.content) === first
+  if (key && userId) void recallDrafts(userId).then(() => isUntouched() && keptDraft(userId, key) && begin())
   const soon = createThrottle()
   const stopWatching = watch(
     () => draft.content,
