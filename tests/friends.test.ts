@@ -85,8 +85,9 @@ test('a block closes the application; while nobody can tell of one, it is writte
     route.fulfill({ json: { code: 200, message: '', data: ShieldStatus.BY_PEER } }),
   )
   await openApplication()
+  // Its word can come while the page is still opening over the home.
   await page.getByText('你已被对方屏蔽，无法添加好友').waitFor()
-  await front(page, HOME).waitFor()
+  await page.locator(`[data-route="${APPLICATION}"]`).waitFor({ state: 'detached' })
 
   await page.unroute(SHIELD_STATUS)
   await page.route(SHIELD_STATUS, route => route.abort(), { times: 1 })
