@@ -1,5 +1,5 @@
 import type { AppVersion } from '@/api/records/account'
-import type { FriendApplication, FriendRelation } from '@/api/records/friend'
+import type { FriendApplication, FriendRelation, SentRequest } from '@/api/records/friend'
 import type { MarqueeInfo } from '@/api/records/gift'
 import type { Planet } from '@/api/records/planet'
 import type { Post, PostCollection, PostReply } from '@/api/records/post'
@@ -104,6 +104,8 @@ export interface AppEvents {
   // Friends and follows
 
   DONE_ACCEPT_ADD_FRIEND: [{ onSyncComplete?: (succeeded: boolean) => void }?]
+  /** One of the own roles has asked for a friendship. */
+  FRIEND_REQUEST_SENT: [SentRequest]
   DONE_BLACK_LIST_CHANGED: []
   TIM_NOTIFY_FRIEND_LIST_UPDATED: [{ dataList: FriendApplication[]; totalNum: number }]
   FRIEND_DELETE: [{ meId: string; peerId: string }]

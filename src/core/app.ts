@@ -19,7 +19,7 @@ import { installMessagingDebug } from './messaging/debug'
 import { bindTIMEvent } from './messaging/events'
 import './messaging/module'
 import { showScoreModalTimer } from './rating-timer'
-import { followBlockLists, syncFriendsOnAccept } from './relations'
+import { followBlockLists, followFriends, syncFriendsOnAccept } from './relations'
 import { ENTRY_PAGE } from './routes'
 import { runStartupCore } from './startup/attempt'
 import { createStartup } from './startup/runner'
@@ -68,6 +68,7 @@ function followEvents() {
   events.on('DONE_NON_VISITOR_LOGIN', routeAfterLogin)
   events.on('DONE_VISITOR_LOGIN', routeAfterLogin)
   events.on('DONE_ACCEPT_ADD_FRIEND', syncFriendsOnAccept)
+  followFriends()
   followBlockLists()
   network.onChange(({ networkType, isConnected }) => {
     globalData.networkType = networkType

@@ -22,7 +22,7 @@ interface FoundQuery {
 
 export interface ChatQuery extends FoundQuery {
   sid: string
-  /** 1: the two roles are no friends. */
+  /** 1: the two roles are no friends. Unless it is told, the list of friends knows. */
   hello?: Flag
   /** The user's own name for the other role. */
   nickname?: string

@@ -2,6 +2,7 @@ import { session } from '@/api/session'
 import { genR2RSid } from '@/base/ids'
 import { useUserStore } from '@/stores/user'
 import { database } from './store/database'
+import { signedInAccount } from './sync/account'
 
 /** The friends with whom a role has a conversation, the latest first. */
 export async function listFriendConversationPeers(userRoleId = session.roleId()) {
@@ -34,7 +35,8 @@ export async function listGroupsOfRole(userRoleId: string) {
 /** Tells the app who the account's friends are, as far as the device knows them. */
 export async function loadFriends() {
   const { friend, setFriend } = useUserStore()
-  const pairs = await database.queryFriendPairs()
+  const account = signedInAccount()
+  const pairs = await account.answer(account.database.queryFriendPairs())
   const sids = pairs.map(({ userRoleIdA, userRoleIdB }) => genR2RSid([userRoleIdA, userRoleIdB]))
   if (sids.join() !== friend.sids.join()) setFriend({ sids })
 }

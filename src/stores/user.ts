@@ -35,8 +35,8 @@ export const useUserStore = defineStore('user', () => {
   const paymentSwitch = ref(true)
   const chat = reactive({ chatList: [] as unknown[], msgsDict: {} as Record<string, unknown> })
   const postType = reactive({ dataList: [] as unknown[] })
-  /** Conversation ids of the current role with its friends. */
-  const friend = reactive({ sids: [] as string[] })
+  /** Conversation ids of the account's friendships. Until the back end has told them all, some may be missing. */
+  const friend = reactive({ sids: [] as string[], isKnown: false })
   const blackList = reactive({ sids: [] as string[], notViewSids: [] as string[] })
 
   const avatars = createAvatarCache()
@@ -66,6 +66,12 @@ export const useUserStore = defineStore('user', () => {
     return instructInfo.value
   }
 
+  /** Whether the two roles of a conversation are friends. Undefined while nobody can say that they are not. */
+  function areFriends(sid: string) {
+    if (friend.sids.includes(sid)) return true
+    return friend.isKnown || user.isVisit ? false : undefined
+  }
+
   /** Back to the defaults, fields beyond them included: they were the last account's. */
   function restart<Target extends object>(target: Target, defaults: Target) {
     for (const key of Object.keys(target)) if (!(key in defaults)) delete target[key as keyof Target]
@@ -80,7 +86,7 @@ export const useUserStore = defineStore('user', () => {
     restart(planet, emptyPlanet())
     restart(guideInfo, emptyGuide())
     restart(chat, { chatList: [], msgsDict: {} })
-    restart(friend, { sids: [] })
+    restart(friend, { sids: [], isKnown: false })
     restart(blackList, { sids: [], notViewSids: [] })
     roleLists.resetMyRoleListCache()
     avatars.resetAvatarCache()
@@ -119,6 +125,7 @@ export const useUserStore = defineStore('user', () => {
     setChat: setterOf(chat),
     setpostType: ({ dataList }: { dataList: unknown[] }) => void (postType.dataList = dataList),
     setFriend: setterOf(friend),
+    areFriends,
     setBlackList: setterOf(blackList),
     updateFriendByDeleteSid: (sid: string) => void (friend.sids = friend.sids.filter(known => known !== sid)),
     setUserInstructInfo,

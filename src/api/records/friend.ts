@@ -50,6 +50,9 @@ export interface FriendApplication extends Pair {
   isRead: Flag
 }
 
+/** What is shown of a request that waits for its answer. */
+export type SentRequest = Pick<FriendApplication, 'userRoleIdA' | 'userRoleIdB' | 'addSource' | 'addWording'>
+
 /** The peer of a chat, with all that the chat page opens with. */
 export interface FriendProfile {
   /** A `ShieldStatus`. */

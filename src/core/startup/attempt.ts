@@ -5,6 +5,7 @@ import { network } from '@/host/app'
 import { events } from '@/host/events'
 import { pages } from '@/host/pages'
 import { messaging } from '@/messaging/current-client'
+import { loadFriends } from '@/messaging/friend-peers'
 import { ensureUserTables } from '@/messaging/store/bootstrap'
 import { recallDrafts } from '@/messaging/store/drafts'
 import { startUnreadTotals } from '@/messaging/unread-totals'
@@ -24,7 +25,7 @@ const ignoreFailure = (work: Promise<unknown>) => work.catch(() => {})
 async function enterMessaging() {
   const { user } = useUserStore()
   void ignoreFailure(ensureUserTables().then(startUnreadTotals))
-  pages.holdBack(recallDrafts(user.id))
+  pages.holdBack(Promise.all([recallDrafts(user.id), ignoreFailure(loadFriends())]))
   if (!globalData.isNewUser) void pages.prepare(firstTab())
   if (user.userSig && user.isVisit === 0) await loginTIM(user)
 }

@@ -19,7 +19,7 @@ function linkTo(chat: Chat) {
     sid: chat.id,
     // The page comes in with the name and the picture that were tapped.
     chatObj: { meRole, peerRole, peerUserId: chat.conversationID.replace('C2C', '') },
-    hello: chat.friendRelationStatus ? 0 : 1,
+    hello: chat.friendRelationStatus ? 0 : undefined, // the device may not know of the friendship yet
     nickname: chat.remark,
     unreadCount: chat.unread || 0,
     peerPid: chat.peerPid,

@@ -17,7 +17,7 @@ import { next, noScene, storyButton, type Effect, type Happening } from './scene
 const CHAT = 'pages/chat/chat-c2c'
 
 interface Between {
-  partners: { me: RoleRef; peer: RoleRef; isFriend: boolean }
+  partners: { me: RoleRef; peer: RoleRef; isFriend?: boolean }
   /** True, after a word to the user, when nothing can be done to the other role. */
   isRefused(action: string): boolean
 }
@@ -107,7 +107,7 @@ export function useScene(sid: string, { partners, isRefused }: Between) {
   )
   useEditEnd()
 
-  const isInside = computed(() => partners.isFriend && Boolean(play.value.fromEnableStatus))
+  const isInside = computed(() => Boolean(partners.isFriend && play.value.fromEnableStatus))
 
   return {
     play,
@@ -117,7 +117,7 @@ export function useScene(sid: string, { partners, isRefused }: Between) {
     /** Lies behind the messages of who is in the scene. */
     picture: computed(() => (isInside.value ? play.value.currentActBackgroundImage : '')),
     /** The other one is there alone. */
-    isAwaited: computed(() => partners.isFriend && !play.value.fromEnableStatus && Boolean(play.value.toEnableStatus)),
+    isAwaited: computed(() => Boolean(partners.isFriend && !play.value.fromEnableStatus && play.value.toEnableStatus)),
     button: computed(() => storyButton(play.value)),
     isCurtainUp,
     isGuided,

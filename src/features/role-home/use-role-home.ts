@@ -5,6 +5,7 @@ import type { Topic } from '@/api/records/planet'
 import type { RoleProfile, UserRole } from '@/api/records/role'
 import { DeletionStatus } from '@/base/enums'
 import { genR2RSid, sameId } from '@/base/ids'
+import { readFriends } from '@/core/relations'
 import { listen } from '@/host/events'
 import { useUserStore } from '@/stores/user'
 import { useFriendRow } from './use-friend-row'
@@ -49,6 +50,7 @@ export function useRoleHome(userRoleId: string) {
   function load() {
     void store.forceUpdateUserAvatar(userRoleId)
     void loadGuardians()
+    readFriends().catch(() => {}) // the page can ask again
     return loadRoleProfile()
   }
   listen('DONE_EDIT_ROLE_INFO', loadRoleProfile)
@@ -64,7 +66,8 @@ export function useRoleHome(userRoleId: string) {
   const { remark } = useFriendRow(userRoleId)
 
   const isSameUserRole = computed(() => sameId(store.userRole.id, userRoleId))
-  const isFriend = computed(() => store.friend.sids.includes(genR2RSid([store.userRole.id, userRoleId])))
+  /** Undefined while nobody knows. */
+  const isFriend = computed(() => store.areFriends(genR2RSid([store.userRole.id, userRoleId])))
   const viewType = computed<RoleHomeViewType>(() => {
     if (isSameUserRole.value) return RoleHomeViewType.MINE
     if (isFriend.value) return RoleHomeViewType.FRIEND

@@ -3,6 +3,8 @@ import { serviceTime } from '@/base/service-clock'
 import { singleFlight } from '@/base/single-flight'
 import { timeoutOrResolve } from '@/base/timing'
 import { useRedDotStore } from '@/stores/red-dots'
+import { useUserStore } from '@/stores/user'
+import { loadFriends } from '../friend-peers'
 import { friendStatusStep } from '../store/conversations'
 import { readPosition, storePosition } from '../store/positions'
 import { insertStep } from '../store/steps'
@@ -21,6 +23,8 @@ async function syncFriends(account: Account) {
     await tables.batch([insertStep(tables, 'friend', data.dataList, 'replace'), friendStatusStep(tables)])
   }
   await storePosition(userId, 'friends', startedAt)
+  await loadFriends()
+  useUserStore().setFriend({ isKnown: true })
 }
 
 /** Brings the friends that are new or have changed. One run at a time for each user. */

@@ -57,7 +57,7 @@ export function useAnswers(
       return toast('消息发送失败，请稍后重试')
     }
     await own.open('pages/chat/chat-c2c', {
-      ...{ sid: sidWith(pupil), nickname: '', hello: isFriend(pupil) ? 0 : 1 },
+      ...{ sid: sidWith(pupil), nickname: '' },
       ...{ chatObj: { meRole, peerRole, peerUserId: userId }, pagefrom: 'apprentice-platform', peerPid: pid },
     })
   }

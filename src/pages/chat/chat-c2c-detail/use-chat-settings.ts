@@ -6,7 +6,7 @@ import { DeletionStatus, ShieldStatus } from '@/base/enums'
 import { genR2RSid, sameId } from '@/base/ids'
 import { timeout } from '@/base/timing'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
-import { noteBlocked } from '@/core/relations'
+import { noteBlocked, readFriends } from '@/core/relations'
 import { useDeleteChat } from '@/features/conversations/delete-chat'
 import { events, listen } from '@/host/events'
 import { toast } from '@/host/notices'
@@ -39,9 +39,11 @@ export function useChatSettings() {
   /** Once the two have talked. */
   const chat = shallowRef<Conversation>()
 
-  const relation = computed((): Relation => {
+  /** Undefined while nobody knows. */
+  const relation = computed((): Relation | undefined => {
     if (sameId(peer.value?.userId, store.user.id)) return 'own'
-    return store.friend.sids.includes(sid) ? 'friend' : 'other'
+    const areFriends = store.areFriends(sid)
+    return areFriends ? 'friend' : areFriends === false ? 'other' : undefined
   })
   const isBlocked = computed(() => store.blackList.sids.includes(sid))
   const isDeleted = computed(() => store.getUserAvatarInfo(peerId)?.deletionStatus === DeletionStatus.DELETING_DONE)
@@ -55,6 +57,7 @@ export function useChatSettings() {
     if (!peerId) return
     hasFailed.value = false
     readBlock().catch(() => {}) // what the device knows stands
+    readFriends().catch(() => {})
     try {
       const [role, found] = await Promise.all([
         userApi.queryUserRoleDetail({ id: peerId, entranceRequestSource: `c2c-detail-loadData-id:${peerId}` }),

@@ -15,7 +15,7 @@ export function useDestinations(sid: string, { partners, isRefused }: ReturnType
     openSettings() {
       const { me: meId, peer: peerId } = ids()
       const { nickname, isFriend } = partners
-      void pages.open('pages/chat/chat-c2c-detail', { peerId, meId, nickname, hello: isFriend ? 0 : 1 })
+      void pages.open('pages/chat/chat-c2c-detail', { peerId, meId, nickname, hello: isFriend === false ? 1 : 0 })
     },
 
     openFriendship() {
@@ -37,7 +37,7 @@ export function useDestinations(sid: string, { partners, isRefused }: ReturnType
     makePicture: (row?: ShownRow) =>
       makePicture(
         log,
-        { sid, meRoleId: ids().me, peerRoleId: ids().peer, isGroup: false, hasStages: partners.isFriend },
+        { sid, meRoleId: ids().me, peerRoleId: ids().peer, isGroup: false, hasStages: Boolean(partners.isFriend) },
         row,
       ),
   }

@@ -6,6 +6,7 @@ import { ShieldStatus } from '@/base/enums'
 import { sameId } from '@/base/ids'
 import { withoutQuery } from '@/base/picture-address'
 import { ageOf } from '@/base/service-clock'
+import { readFriends } from '@/core/relations'
 import { listen } from '@/host/events'
 import { toast } from '@/host/notices'
 import type { RoleRef } from '@/messages/roles'
@@ -37,12 +38,18 @@ const merge = (role: RoleRef, detail?: Partial<UserRole>): RoleRef => ({
 /** The two roles of the conversation, and what stands between them. */
 export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFriend }: Opening) {
   const store = useUserStore()
+  /** What was told stands, unless they have become friends since. */
+  function judge(told?: boolean) {
+    const areFriends = store.areFriends(sid)
+    return areFriends || (told ?? areFriends)
+  }
   const partners = reactive({
     me: pair?.me ?? ({} as RoleRef),
     peer: pair?.peer ?? ({} as RoleRef),
     peerUserId: peerUserId || pair?.peerUserId || '',
     nickname,
-    isFriend: isFriend ?? store.friend.sids.includes(sid),
+    /** Undefined while nobody knows. */
+    isFriend: judge(isFriend),
     isBlockedByPeer: false,
     /** In seconds; 0 without an end. Undefined while the own role may speak. */
     mutedUntil: undefined as number | undefined,
@@ -150,9 +157,10 @@ export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFrien
       onCleanup(() => clearTimeout(timer))
     },
   )
+  readFriends().catch(() => {}) // the network, or the next chat, asks again
   watch(
-    () => store.friend.sids.includes(sid),
-    isFriend => isFriend && (partners.isFriend = true),
+    () => store.areFriends(sid),
+    () => (partners.isFriend = judge(partners.isFriend)),
   )
 
   return {

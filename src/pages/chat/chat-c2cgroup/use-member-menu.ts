@@ -2,6 +2,7 @@ import { chatApi } from '@/api'
 import { GroupPermissionType } from '@/base/enums'
 import { genR2RSid, sameId } from '@/base/ids'
 import { ps } from '@/core/navigation'
+import { readFriends } from '@/core/relations'
 import type { ShownRow } from '@/features/chat/shown-row'
 import type { GiftReceiver } from '@/features/gifts/prompts'
 import { ranksAbove, useMemberActions } from '@/features/groups/member-actions'
@@ -18,7 +19,7 @@ interface Options {
 /** What a long press on the picture of a speaker offers. */
 export function useMemberMenu({ group, roles, me, isOwner, isAdmin }: GroupChat, { mention, giveGift }: Options) {
   const { choose, deedsOf, isMuted } = useMemberActions(group.id)
-  const { friend, theme } = useUserStore()
+  const { areFriends, theme } = useUserStore()
   const icon = (name: string) => `/static/dark_theme/${name}-${theme.name === 'dark' ? 2 : 1}.png`
 
   const openHome = ({ fromUserRoleId }: ShownRow) => ps.gotoUserRolePageById(fromUserRoleId)
@@ -32,11 +33,11 @@ export function useMemberMenu({ group, roles, me, isOwner, isAdmin }: GroupChat,
   async function avatarLongpress(row: ShownRow) {
     const acting = me.value?.userroleid ?? ''
     const id = row.fromUserRoleId
-    const isFriend = friend.sids.includes(genR2RSid([acting, id]))
     const home = homeOf(row)
     const askFriendship = () => pages.open('pages/kuolie/kuolie-add-friend', { id, meRoleId: acting })
-    const addFriend = isFriend ? [] : [{ name: '加为好友', img: icon('add-f'), act: askFriendship }]
-    const member = await findMember(row)
+    const [member] = await Promise.all([findMember(row), readFriends().catch(() => {})])
+    const isStranger = areFriends(genR2RSid([acting, id])) === false
+    const addFriend = isStranger ? [{ name: '加为好友', img: icon('add-f'), act: askFriendship }] : []
     if (!member || !me.value) return choose([home, ...addFriend])
     const { OWNER, ADMIN, MEMBER } = GroupPermissionType
     const permission = isOwner.value ? OWNER : isAdmin.value ? ADMIN : MEMBER

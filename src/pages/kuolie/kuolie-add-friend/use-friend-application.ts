@@ -7,6 +7,7 @@ import { singleFlight } from '@/base/single-flight'
 import { useDraft } from '@/components/controls/use-draft'
 import { acceptRequest } from '@/features/friend-requests/answers'
 import { ps } from '@/core/navigation'
+import { events } from '@/host/events'
 import { toast } from '@/host/notices'
 import { page } from '@/host/pages'
 import { useShieldStatus } from '@/messaging/send/shield-status'
@@ -93,6 +94,12 @@ export function useFriendApplication() {
     }
     const request = { addWording: text.value, userRoleIdFrom: sender.value.id, userRoleIdTo: targetId, addSource }
     const { message } = await chatApi.friendApply({ ...request, requestId: draft.id })
+    events.emit('FRIEND_REQUEST_SENT', {
+      userRoleIdA: sender.value.id,
+      userRoleIdB: targetId,
+      addSource,
+      addWording: text.value,
+    })
     await draft.clear()
     toast(message || '发送成功')
     countEvent('Applyfriend_total')
