@@ -3,7 +3,7 @@ import { flag, text, whole } from '../arguments'
 import { answer, Refusal } from '../handler'
 import { hobbies } from '../newbie/interests'
 import { introduce } from '../newbie/reward'
-import { isGuardian, noteGuardian, setPassword, switchMode, teenMode } from './teen-mode'
+import { isGuardian, setPassword, teenMode } from './teen-mode'
 import { userGuides } from './user-guides'
 
 /** An account is asked for a rating once in this time, and never again once it has given one. */
@@ -17,20 +17,16 @@ export const profile = answer(profileRows, {
 
   getChildState: (_, { account }) => teenMode(account),
 
-  verifydChildPsw({ adolescentPassword }, { database, account, token }) {
-    const isRight = isGuardian(database, account, text(adolescentPassword))
-    if (isRight) noteGuardian(database, token)
-    return isRight
-  },
+  verifydChildPsw: ({ adolescentPassword }, { database, account }) =>
+    isGuardian(database, account, text(adolescentPassword)),
 
-  setChildPsw({ adolescentPassword }, { database, account, token }) {
-    setPassword(database, account, text(adolescentPassword), token)
-  },
+  setChildPsw: ({ adolescentPassword, oldPassword }, { database, account }) =>
+    setPassword(database, account, text(adolescentPassword), text(oldPassword)),
 
   setChildModelState({ adolescentStatus, adolescentPassword }, { database, account }) {
     if (!account.adolescentPassword) throw new Refusal('请先设置密码')
     if (!isGuardian(database, account, text(adolescentPassword))) throw new Refusal('密码错误，请重新输入')
-    switchMode(database, account, flag(adolescentStatus))
+    database.run('update accounts set adolescentStatus = ? where id = ?', flag(adolescentStatus), account.id)
   },
 
   finishPop: ({ adventureId }, { database, account }) =>

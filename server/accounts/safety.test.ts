@@ -89,8 +89,8 @@ it('leaves the groups of a forgotten account to those who stay, and nobody bound
 const status = async (device: Device) => (await device.call(profileRows.getChildState)).data
 const verify = (device: Device, adolescentPassword: string) =>
   device.call(profileRows.verifydChildPsw, { adolescentPassword })
-const setPassword = async (device: Device, adolescentPassword: string) =>
-  (await device.call(profileRows.setChildPsw, { adolescentPassword })).message
+const setPassword = async (device: Device, adolescentPassword: string, oldPassword?: string) =>
+  (await device.call(profileRows.setChildPsw, { adolescentPassword, oldPassword })).message
 const turn = async (device: Device, adolescentStatus: 0 | 1, adolescentPassword: string) =>
   (await device.call(profileRows.setChildModelState, { adolescentStatus, adolescentPassword })).message
 
@@ -106,6 +106,10 @@ it.each<[string, (device: Device) => Promise<unknown>]>([
   [
     'a new password over the old one',
     async device => [await setPassword(device, '1234'), await turn(device, 0, '1234')],
+  ],
+  [
+    'a new password right after the guardian has typed the old one',
+    async device => [await verify(device, '2580'), await setPassword(device, '1234'), await turn(device, 0, '1234')],
   ],
   [
     'a check on another sign-in',
@@ -145,10 +149,11 @@ it.each<[string, (device: Device) => Promise<unknown>]>([
   expect(await turn(again, 0, '2580')).toBe('')
 })
 
-it('lets a guardian change the password after a check, and keeps none of them readable', async () => {
+it('lets a guardian change the password, and keeps none of them readable', async () => {
   const device = await teen()
   expect((await verify(device, '2580')).data).toBe(true)
-  expect([await setPassword(device, '1470'), await setPassword(device, '1470')]).toEqual(['', '']) // sent again
+  const change = () => setPassword(device, '1470', '2580')
+  expect([await change(), await change()]).toEqual(['', '']) // sent again
   expect([await turn(device, 0, '2580'), await turn(device, 0, '1470')]).toEqual(['密码错误，请重新输入', ''])
   const [{ adolescentPassword }] = world.world.database.all('select * from accounts where id = ?', device.userId)
   expect(adolescentPassword).not.toMatch(/1470|2580/)

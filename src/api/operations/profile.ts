@@ -22,7 +22,9 @@ export const profileRows = {
   getUserGuideInfo: accountRows.queryGuidePointList,
 
   getChildState: get('/v1/user/getAdolescentModel').reply<Pick<UserInfo, 'adolescentStatus' | 'isSetPassword'>>(),
-  setChildPsw: post('/v1/user/setAdolescentPassword', 'note:adolescentPassword', { repeatable: true }),
+  setChildPsw: post('/v1/user/setAdolescentPassword', 'note:adolescentPassword note:oldPassword?', {
+    repeatable: true,
+  }),
   setChildModelState: post('/v1/user/setAdolescentModel', 'adolescentStatus note:adolescentPassword', {
     repeatable: true,
   }),

@@ -56,9 +56,9 @@ export function usePasswordFlow() {
   async function confirm(password: string) {
     if (password !== chosen.value) return toast('两次密码输入不一致')
     try {
-      await userApi.setChildPsw({ adolescentPassword: password })
+      await userApi.setChildPsw({ adolescentPassword: password, oldPassword: verified.value })
     } catch (failure) {
-      // Refused: the check of the old one was too long ago.
+      // Refused: the old one has changed since it was asked for.
       if ('data' in (failure as object)) await own.back()
       throw failure
     }
