@@ -4,7 +4,8 @@ import { accountId, recordId } from '../server/ids'
 import { wearItem } from '../server/items/decorations'
 import { seededRoleId } from '../server/seed/role-id'
 import { ShieldStatus } from '../src/base/enums'
-import { goHome, logIn, pageInFront as front, tapNext, useBrowser } from './browser'
+import { genR2RSid } from '../src/base/ids'
+import { goHome, logIn, pageInFront as front, tapNext, useBrowser, visit } from './browser'
 import { useFreshServices } from './use-fresh-services'
 import { talkOn } from './talking'
 
@@ -257,4 +258,43 @@ test('what was bought leaves the bag for a role, and half of a pack goes to a fr
   await page.goBack()
   await page.locator('.tab-bar').getByText('消息').click()
   await front(page, HOME).getByText('送给孙悟空一份外观礼物').waitFor()
+})
+
+test('while the friends cannot be read nobody is taken for a stranger, and the device remembers them', async () => {
+  const page = await openPhone()
+  const loseFriends = () => page.route(/friend\/myListV2/, route => route.abort())
+  await loseFriends()
+  await logIn(page, '13800000002')
+  const [me, friend] = [seededRoleId('02/lin-daiyu'), seededRoleId('01/sun-wukong')]
+  const home = await visit(page, 'pages/role/role-home', `id=${friend}`)
+  await home.getByRole('button', { name: '刷新好友关系' }).waitFor()
+
+  await visit(page, 'pages/chat/chat-c2c', `sid=${genR2RSid([me, friend])}`)
+  const talk = talkOn(page, 'pages/chat/chat-c2c')
+  const redPacket = talk.chat.getByRole('button', { name: '红包' })
+  await talk.openPanel()
+  await talk.chat.getByRole('button', { name: '骰子' }).waitFor()
+  expect(await redPacket.or(talk.chat.getByText('加好友')).count()).toBe(0)
+  await page.unrouteAll()
+  await page.evaluate(() => window.standIn!.network('wifi'))
+  await redPacket.waitFor() // on the open panel
+
+  await loseFriends()
+  await page.reload()
+  await talk.openPanel()
+  await redPacket.waitFor()
+  await talk.chat.getByLabel('返回').click()
+  await home.getByRole('button', { name: '发消息' }).waitFor()
+})
+
+test('who was found and asked is seen to be asked, and a second tap shows the request', async () => {
+  const page = await openPhone()
+  await logIn(page, '13800000006')
+  await ask(page, '小青', '断桥边见过')
+  const waiting = front(page, FOUND).getByText('等待验证')
+  await tapNext(waiting)
+  expect(await front(page, APPLICATION).getByPlaceholder('添加好友的理由').inputValue()).toBe('我：断桥边见过')
+  await front(page, APPLICATION).getByRole('button', { name: '等待验证' }).waitFor()
+  await find(page, '小青')
+  await waiting.waitFor()
 })
