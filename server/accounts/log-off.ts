@@ -28,8 +28,11 @@ export function takeBackLogOff(database: Database, userId: string) {
 /** What others have of it, such as its messages in their chats, stays theirs. */
 function forget(world: World, userId: string) {
   const { database } = world
-  leaveAllGroups(world, userId)
   const ownRoles = 'select id from userRoles where userId = ?1'
+  leaveAllGroups(
+    world,
+    database.all<{ id: string }>(ownRoles, userId).map(({ id }) => id),
+  )
   for (const table of ['identities', 'sessions', 'realNames', 'addresses', 'assistantRounds']) {
     database.run(`delete from ${table} where userId = ?`, userId)
   }

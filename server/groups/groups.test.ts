@@ -4,6 +4,7 @@ import { accountRows } from '@/api/operations/account'
 import { groupMemberRows } from '@/api/operations/group-members'
 import { groupRows } from '@/api/operations/groups'
 import { noticeRows } from '@/api/operations/notices'
+import { userRoleRows } from '@/api/operations/user-roles'
 import { CustomMessageType, GroupNotifiStatus } from '@/base/enums'
 import { getGroupWord } from '@/messages/group-notice'
 import { validateGroupAggregateFirstPage, validateGroupAggregatePage } from '@/messaging/sync/group-pages'
@@ -130,6 +131,25 @@ it('makes a group, lets a role in and lets it speak there', async () => {
   expect((await seen(guest, wukong)).groupDetail).toMatchObject({ myGroupMember: [], lastImGroupMsg: null })
   await client.logout()
   server.close()
+})
+
+it.each<[string, { stay: string[]; owner?: string }]>([
+  ['the next in rank', { stay: ['02/alice', '10/cheshire-cat'], owner: '10/cheshire-cat' }],
+  ['another role of the same player', { stay: ['10/cheshire-cat', '04/zhu-bajie'], owner: '04/zhu-bajie' }],
+  ['nobody where nobody else is, and ends it', { stay: [] }],
+])('leaves the group of a deleted role to %s', async (_, { stay, owner }) => {
+  const { database } = world.world
+  const player = await world.logIn('13800000004')
+  database.run('update accounts set currentRoleId = ? where id = ?', seededRoleId('04/zhu-bajie'), player.userId)
+  database.run('delete from groupMembers where groupId = ? and userRoleId <> ?', TEA_PARTY, hatter)
+  for (const name of stay) addMember(database, TEA_PARTY, seededRoleId(name), name === '10/cheshire-cat' ? 1 : 0)
+
+  expect((await player.call(userRoleRows.hideMyRole, { id: hatter })).message).toBe('')
+  const { data: group } = await player.call(groupRows.getgroupdetails, { groupId: TEA_PARTY })
+  expect(group?.existLimit).toBe(owner && stay.length)
+  if (!owner) return
+  const { data: newOwner } = await player.call(groupMemberRows.queryGroupOwner, { groupId: TEA_PARTY })
+  expect(newOwner).toBe(seededRoleId(owner))
 })
 
 it('leaves each member its rank', async () => {

@@ -6,13 +6,17 @@ import { announce, removeMember } from './members'
 
 const { OWNER } = GroupPermissionType
 
-/** The next in rank, then in time, owns the group from now on. Answers false where nobody is left. */
-function handOn(world: World, { groupId, userId, userRoleId: from }: MemberRow) {
+/**
+ * Another role of the owner's account that stays in the group owns it from now on, else the next in rank, then in time.
+ * Answers false where nobody is left.
+ */
+function handOn(world: World, { groupId, userId, userRoleId: from }: MemberRow, leaving: string) {
   const { database, messaging } = world
   const [heir] = selectMembers(
     database,
-    'groupId = ? and userId <> ? and not isHide order by permissionType desc, joinedAt',
-    ...[groupId, userId],
+    `groupId = ? and userRoleId not in (select value from json_each(?)) and not isHide
+     order by userId = ? desc, permissionType desc, joinedAt`,
+    ...[groupId, leaving, userId],
   )
   if (!heir) return false
   const { userRoleId: to, userId: ownerID } = heir
@@ -25,17 +29,19 @@ function handOn(world: World, { groupId, userId, userRoleId: from }: MemberRow) 
   return true
 }
 
-/** Takes an account that is no more out of its groups, which go on without it. */
-export function leaveAllGroups(world: World, userId: string) {
+/** Takes roles that are no more out of their groups, which go on without them. */
+export function leaveAllGroups(world: World, roleIds: string[]) {
   const { database } = world
+  const leaving = JSON.stringify(roleIds)
   const places = selectMembers(
     database,
-    `userId = ? and groupId in (select id from roleGroups where dissolvedAt is null) order by permissionType`,
-    userId,
+    `userRoleId in (select value from json_each(?))
+       and groupId in (select id from roleGroups where dissolvedAt is null) order by permissionType`,
+    leaving,
   )
   for (const me of places) {
     const { groupId, userRoleId: from } = me
-    if (me.permissionType === OWNER && !handOn(world, me)) {
+    if (me.permissionType === OWNER && !handOn(world, me, leaving)) {
       dissolve(world, groupId, from)
       continue
     }

@@ -3,6 +3,7 @@ import { DeletionStatus } from '@/base/enums'
 import { flag, pageOf, text, texts, whole } from '../arguments'
 import { declarationOf } from '../declarations/declarations'
 import { followState } from '../friends/follows'
+import { leaveAllGroups } from '../groups/leaving'
 import { answer, Refusal } from '../handler'
 import { counts } from '../homes/profile'
 import { dayOf } from '../tasks/daily-tasks'
@@ -96,8 +97,10 @@ export const userRoles = answer(userRoleRows, {
     return { ...role, userTodayActivityNum: dayOf(database, role.id).score }
   },
 
-  hideMyRole(_, { database, account, roleId }) {
+  hideMyRole(_, call) {
+    const { database, account, roleId } = call
     if (roleId === account.currentRoleId) throw new Refusal('当前角色不能删除')
+    leaveAllGroups(call, [roleId])
     database.run('update userRoles set isHide = 1, pinnedAt = null where id = ?', roleId)
   },
 
