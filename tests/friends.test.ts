@@ -274,7 +274,8 @@ test('while the friends cannot be read nobody is taken for a stranger, and the d
   const redPacket = talk.chat.getByRole('button', { name: '红包' })
   await talk.openPanel()
   await talk.chat.getByRole('button', { name: '骰子' }).waitFor()
-  expect(await redPacket.or(talk.chat.getByText('加好友')).count()).toBe(0)
+  const claims = talk.chat.getByRole('button', { name: /红包|切换发言|加为好友/ })
+  expect(await claims.count()).toBe(0)
   await page.unrouteAll()
   await page.evaluate(() => window.standIn!.network('wifi'))
   await redPacket.waitFor() // on the open panel
