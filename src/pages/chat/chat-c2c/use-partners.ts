@@ -6,7 +6,6 @@ import { ShieldStatus } from '@/base/enums'
 import { sameId } from '@/base/ids'
 import { withoutQuery } from '@/base/picture-address'
 import { ageOf } from '@/base/service-clock'
-import { readFriends } from '@/core/relations'
 import { listen } from '@/host/events'
 import { toast } from '@/host/notices'
 import type { RoleRef } from '@/messages/roles'
@@ -157,7 +156,6 @@ export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFrien
       onCleanup(() => clearTimeout(timer))
     },
   )
-  readFriends().catch(() => {}) // the network, or the next chat, asks again
   watch(
     () => store.areFriends(sid),
     () => (partners.isFriend = judge(partners.isFriend)),
