@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { accountId, recordId } from '../server/ids'
 import { addToBag } from '../server/items/bag'
 import { seededRoleId } from '../server/seed/role-id'
-import { goHome, holdFinger, logIn, pageInFront, tapNext, useBrowser, visit } from './browser'
+import { goBack, goHome, holdFinger, logIn, pageInFront, tapNext, useBrowser, visit } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -66,7 +66,7 @@ test('a role asks for a master, is taken, thanks, and leaves again with last wor
   await detail.getByText('大弟子').waitFor()
   await tapNext(detail.getByRole('tab', { name: '收礼记录' }))
   await tapNext(detail.getByRole('tab', { name: '名师流水' }))
-  await page.goBack()
+  await goBack(page)
 
   await holdFinger(own)
   await tapNext(own.getByRole('button', { name: '退出师门' }))

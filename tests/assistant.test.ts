@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { accountId } from '../server/ids'
-import { pageInFront, signIn, tapNext, useBrowser } from './browser'
+import { goBack, pageInFront, signIn, tapNext, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -38,22 +38,29 @@ test('answers in pieces, goes on after a lost connection, ends with the day’s 
   await talk.getByText('请多关照！').waitFor()
   await expect.poll(() => talk.getByText('剩3轮').count()).toBe(1)
 
+  // So slow that no look comes too late for what is between two pieces.
+  const { pace } = services.assistant
+  const usual = { ...pace }
+  Object.assign(pace, { thinks: 3000, piece: 1000 })
   await ask(field, '什么是星球')
   await talk.getByText('小萤宝正在思考中').waitFor()
   expect(await field.isDisabled()).toBe(true)
   await expect.poll(() => lastAnswer(talk).innerText()).toMatch(/^星球就是/)
   expect(await lastAnswer(talk).innerText()).not.toContain('逛逛')
+  Object.assign(pace, usual)
   await expect.poll(() => lastAnswer(talk).innerText(), { timeout: 20_000 }).toMatch(/逛逛。$/)
   await talk.getByText('剩2轮').waitFor()
 
   await tapNext(talk.getByRole('button', { name: '有帮助' }))
   await expect.poll(() => talk.getByRole('button', { name: '有帮助' }).getAttribute('aria-pressed')).toBe('true')
 
+  pace.piece = 1000
   await ask(field, '怎么创建角色')
   await expect.poll(() => lastAnswer(talk).innerText()).toMatch(/^在“我”/)
   await loseNetwork(page)
   await talk.getByText('连接中').waitFor()
   expect(await lastAnswer(talk).innerText()).not.toContain('登场')
+  Object.assign(pace, usual)
   await page.context().setOffline(false)
   await expect.poll(() => lastAnswer(talk).innerText(), { timeout: 20_000 }).toMatch(/登场啦。$/)
   expect(await talk.getByText('怎么创建角色').count()).toBe(1)
@@ -99,7 +106,7 @@ test('the mascot stays where it was held, and leads by its page to the conversat
   const hosted = pageInFront(page, 'pages/common/webview').frameLocator('iframe')
   await tapNext(hosted.getByRole('button', { name: '和我聊聊' }))
   await pageInFront(page, ASSISTANT).waitFor()
-  await page.goBack()
+  await goBack(page)
   await hosted.getByRole('button', { name: '返回' }).click()
   await home.waitFor()
 })

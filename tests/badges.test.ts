@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { seededRoleId } from '../server/seed/role-id'
 import { count } from '../server/tasks/progress'
-import { logIn, pageInFront, tapNext, useBrowser } from './browser'
+import { goBack, logIn, pageInFront, tapNext, useBrowser, visit } from './browser'
 import { talkOn } from './talking'
 import { useFreshServices } from './use-fresh-services'
 
@@ -31,8 +31,10 @@ test('a line wins a badge, which is announced once, hung on a wall that its play
   const [page, friend] = await Promise.all([arrive('13800000004'), arrive('13800000001')])
 
   await pageInFront(page, 'pages/chat/chat-home').getByText('孙悟空').first().click()
-  await talkOn(page, 'pages/chat/chat-c2c').say('师兄，等等我！')
-  await page.goBack()
+  const talk = talkOn(page, 'pages/chat/chat-c2c')
+  await talk.say('师兄，等等我！')
+  await talk.hasSent('师兄，等等我！')
+  await goBack(page)
   await page.locator('.tab-bar').getByText('我', { exact: true }).click()
   const home = pageInFront(page, 'pages/my/my-home')
   await home
@@ -48,9 +50,9 @@ test('a line wins a badge, which is announced once, hung on a wall that its play
   await tapNext(badges.getByRole('button', { name: '入戏三分' }))
   const chain = page.getByRole('dialog', { name: '徽章系列' })
   await chain.getByText('20/300').waitFor()
-  await page.goBack()
+  await goBack(page)
   await chain.waitFor({ state: 'hidden' })
-  expect(await badges.getByLabel('新获得').count()).toBe(0)
+  await expect.poll(() => badges.getByLabel('新获得').count()).toBe(0)
 
   await tapNext(badges.getByRole('button', { name: '徽章墙管理' }))
   const wall = pageInFront(page, 'pages/my/my-badge-wall')
@@ -68,16 +70,15 @@ test('a line wins a badge, which is announced once, hung on a wall that its play
   await tapNext(velvet.getByRole('button', { name: '使用' }))
   await page.getByText('使用成功').waitFor()
   await wall.getByRole('button', { name: '空位9' }).waitFor()
-  expect(await wall.getByRole('button', { name: '初次登台' }).count()).toBe(2) // on the wall, and below it
+  await expect.poll(() => wall.getByRole('button', { name: '初次登台' }).count()).toBe(2) // on the wall, and below it
 
   // It has been announced.
-  await page.goBack()
+  await goBack(page)
   await badges.getByText('收集进度').waitFor()
   await page.waitForLoadState('networkidle')
   expect(await news.count()).toBe(0)
 
-  await friend.evaluate(id => void (location.hash = `#/pages/role/role-home?id=${id}`), player)
-  const visited = pageInFront(friend, 'pages/role/role-home')
+  const visited = await visit(friend, 'pages/role/role-home', `id=${player}`)
   await visited.getByText('TA的徽章墙').scrollIntoViewIfNeeded()
   await visited.locator('.c-badge-wall').getByAltText('初次登台').waitFor()
   expect(await visited.locator('.c-badge-wall .ground').getAttribute('src')).toContain('honeycomb-a')
@@ -87,8 +88,7 @@ test('what a role has achieved is claimed one by one or all at once', async () =
   const player = seededRoleId('06/ferry-man')
   for (const deed of ['talk', 'post', 'wear'] as const) count(services.world, player, deed)
   const page = await arrive('13800000006')
-  await page.evaluate(() => void (location.hash = '#/pages/my/my-achievement'))
-  const achievements = pageInFront(page, 'pages/my/my-achievement')
+  const achievements = await visit(page, 'pages/my/my-achievement')
   const news = page.getByRole('dialog').filter({ hasText: '恭喜获得' })
   await achievements.getByRole('button', { name: '领取', exact: true }).first().click()
   await news.getByText('x10').waitFor()

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { accountId, recordId } from '../server/ids'
 import { addToBag } from '../server/items/bag'
 import { seededRoleId } from '../server/seed/role-id'
-import { logIn, pageInFront, tapNext, useBrowser, visit } from './browser'
+import { goBack, letPass, logIn, pageInFront, tapNext, useBrowser, visit } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -50,7 +50,7 @@ test('a bond is offered with a card from the bag, from the place and with the wo
   await tapNext(apply.getByRole('button', { name: '填写宣言' }))
   await cardOf(apply).getByLabel('羁绊宣言').fill('摘颗星星，给你当灯。')
   // What was written is there again when the app has been closed in the middle of it.
-  await page.waitForTimeout(1200)
+  await letPass(page, 1200)
   await page.reload()
   await tapNext(apply.getByRole('button', { name: '星河万里' }))
   await tapNext(apply.getByRole('button', { name: '填写宣言' }))
@@ -150,7 +150,7 @@ test('a member arranges the card of a bond, and who looks at the bond sees it so
   })
   const seen = await visit(guest, 'pages/bonds/bond-detail', `bondRelationId=${id}`)
   await seen.getByRole('tab', { name: '收礼记录' }).waitFor()
-  expect(await seen.locator('.bond-role').first().textContent()).toContain('带路的唐三藏')
+  await expect.poll(() => seen.locator('.bond-role').first().textContent()).toContain('带路的唐三藏')
   expect(
     await seen
       .getByText('解除羁绊')
@@ -181,7 +181,7 @@ test('the album leads from a card that is still to be had to the shop, on one’
   await pageInFront(page, 'pages/bonds/bond-album-detail')
     .getByText(/解除了 点头之交/)
     .waitFor()
-  await page.goBack()
+  await goBack(page)
   await tapNext(witness.getByRole('button', { name: '同窗' }))
   await tapNext(page.getByRole('button', { name: '商城购买获取' }))
   await pageInFront(page, 'pages/common/prop-store').waitFor()

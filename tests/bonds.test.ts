@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { accountId, recordId } from '../server/ids'
 import { addToBag } from '../server/items/bag'
 import { seededRoleId } from '../server/seed/role-id'
-import { logIn, pageInFront as front, tapNext, useBrowser } from './browser'
+import { follow, logIn, pageInFront as front, tapNext, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone: openPhoneAt } = useBrowser()
@@ -26,11 +26,10 @@ async function arrive(phone: string) {
   await logIn(page, phone)
   return page
 }
-const go = (page: Page, address: string) => page.evaluate(hash => void (location.hash = hash), `#/${address}`)
 
 /** From the home of whom it is for. */
 async function offer(page: Page) {
-  await go(page, `pages/bonds/bond-witness?id=${POET}`)
+  await follow(page, `pages/bonds/bond-witness?id=${POET}`)
   await tapNext(page.getByRole('button', { name: '绑定羁绊' }))
   const application = front(page, APPLICATION)
   await tapNext(application.getByText('填写宣言'))
@@ -60,14 +59,14 @@ test('a bond is offered, refused, offered again and sealed; in the end both agre
   await dialog.waitFor({ state: 'hidden' })
 
   const talk = `${CHAT}?sid=${['R2R', ...[MONKEY, POET].sort()].join('-')}`
-  await go(monkey, talk)
+  await follow(monkey, talk)
   const cards = front(monkey, CHAT).locator('article', { hasText: '赠羁绊：宿敌' })
   await expect
     .poll(() => cards.allInnerTexts())
     .toEqual([expect.stringContaining('绑定失败'), expect.stringContaining('绑定成功')])
 
   const { id } = services.world.database.one('select id from bonds order by createdAt desc limit 1')
-  await go(monkey, `pages/bonds/bond-detail?bondRelationId=${id}`)
+  await follow(monkey, `pages/bonds/bond-detail?bondRelationId=${id}`)
   await tapNext(monkey.getByText('解除羁绊'))
   await tapNext(monkey.getByText('协商解除'))
   const [asks, agrees] = [front(monkey, RELEASE), front(poet, RELEASE)]
@@ -78,7 +77,7 @@ test('a bond is offered, refused, offered again and sealed; in the end both agre
   await confirm(monkey).click()
   await front(monkey, CHAT).waitFor()
 
-  await go(poet, talk)
+  await follow(poet, talk)
   const asked = (page: Page) => front(page, CHAT).locator('article', { hasText: '协商解除' })
   await tapNext(asked(poet).getByText('协商解除'))
   await agrees.getByText('江湖再见').waitFor()
@@ -94,7 +93,7 @@ test('a group is bound once the last one answers, and released by one who pays; 
   const phones = ['13800000001', '13800000002', '13800000003']
   const [monkey, poet, monk] = (await Promise.all(phones.map(arrive))) as [Page, Page, Page]
 
-  await go(monkey, `pages/bonds/bond-witness?id=${POET}`)
+  await follow(monkey, `pages/bonds/bond-witness?id=${POET}`)
   await tapNext(monkey.getByRole('button', { name: '绑定羁绊' }))
   const application = front(monkey, APPLICATION)
   await tapNext(application.getByRole('button', { name: '茶话会' }))
@@ -105,11 +104,11 @@ test('a group is bound once the last one answers, and released by one who pays; 
   await tapNext(application.getByText('发送申请'))
   await application.waitFor({ state: 'hidden' })
   const WITNESS = 'pages/bonds/bond-witness'
-  await go(monkey, `${WITNESS}?id=${MONKEY}`)
+  await follow(monkey, `${WITNESS}?id=${MONKEY}`)
   const bond = front(monkey, WITNESS).locator('article').filter({ hasText: '茶话会' }).filter({ hasText: '哪吒' })
 
   const accept = async (page: Page) => {
-    await go(page, `${CHAT}?sid=${['R2R', ...[MONKEY, page === monk ? MONK : POET].sort()].join('-')}`)
+    await follow(page, `${CHAT}?sid=${['R2R', ...[MONKEY, page === monk ? MONK : POET].sort()].join('-')}`)
     await tapNext(front(page, CHAT).getByText('赠羁绊：茶话会'))
     await tapNext(page.getByRole('dialog').getByRole('button', { name: '绑定羁绊' }))
   }
@@ -126,7 +125,7 @@ test('a group is bound once the last one answers, and released by one who pays; 
   const { id } = database.one('select id from bonds order by createdAt desc limit 1')
   const purse = () => database.one('select usableQib from accounts where id = ?', accountId('13800000003')).usableQib
   const before = purse()
-  await go(monk, `pages/bonds/bond-detail?bondRelationId=${id}`)
+  await follow(monk, `pages/bonds/bond-detail?bondRelationId=${id}`)
   await tapNext(front(monk, 'pages/bonds/bond-detail').getByText('解除羁绊'))
   await tapNext(monk.getByText('强制解除'))
   await tapNext(front(monk, RELEASE).getByRole('button', { name: '强制解除' }))
@@ -141,7 +140,7 @@ test('gifts raise a bond, a member lifts it to its star, and the other one sees 
   const id = recordId('bond sworn sun-wukong zhu-bajie tang-sanzang nezha')
   const PROMOTION = 'pages/bonds/bond-card-promotion'
   services.world.database.run('update bonds set bondValue = 535 where id = ?', id)
-  await go(monkey, `${PROMOTION}?bondRelationId=${id}`)
+  await follow(monkey, `${PROMOTION}?bondRelationId=${id}`)
   const grows = front(monkey, PROMOTION)
   await grows.getByText('2星 · Lv.9').waitFor()
   await tapNext(grows.getByRole('button', { name: /^送 / }))
@@ -153,7 +152,7 @@ test('gifts raise a bond, a member lifts it to its star, and the other one sees 
   await grows.getByText('3星 · Lv.1').waitFor()
 
   const talk = `${CHAT}?sid=${['R2R', ...[MONKEY, MONK].sort()].join('-')}`
-  await go(monk, talk)
+  await follow(monk, talk)
   await tapNext(front(monk, CHAT).getByText('前往查看').last())
   await effect(monk).getByText('恭喜！升星成功').waitFor()
 })

@@ -122,9 +122,36 @@ export async function stopClock(page: Page) {
   await page.clock.pauseAt(now + 10_000)
 }
 
+/** In the page: whether the browser stands at the place of its history that belongs to the page in front. */
+function isInStep() {
+  const shown = [...document.querySelectorAll<HTMLElement>('.app-page:not([inert], .expected)')].at(-1)
+  const { position = -1, urls = [] } = (history.state ?? {}) as { position?: number; urls?: string[] }
+  return position >= 0 && (!urls.length || urls.at(-1)!.split('?')[0] === shown?.dataset.route)
+}
+
+/**
+ * Waits until the address has followed the pages. The browser takes its time over that, and whoever reloads, goes back
+ * or follows a link before does so from the page that was in front.
+ */
+export const inStep = (page: Page) => expect.poll(() => page.evaluate(isInStep)).toBe(true)
+
+/** By the back key of the phone, which ends a dialog or leaves the page. */
+export async function goBack(page: Page) {
+  await inStep(page)
+  await page.goBack()
+  await inStep(page)
+}
+
+/** A link to a page, and perhaps its query. */
+export async function follow(page: Page, link: string) {
+  await inStep(page)
+  await page.evaluate(address => void (location.hash = address), `#/${link}`)
+  await inStep(page)
+}
+
 /** As a link opens it. Answers the page once it is in front. */
 export async function visit(page: Page, route: string, query = '') {
-  await page.evaluate(address => void (location.hash = address), `#/${route}${query && '?' + query}`)
+  await follow(page, route + (query && '?' + query))
   const shown = pageInFront(page, route)
   await shown.waitFor()
   return shown
@@ -132,11 +159,7 @@ export async function visit(page: Page, route: string, query = '') {
 
 /** Back, page after page, until the chat home is in front. */
 export async function goHome(page: Page) {
-  while (!(await pageInFront(page, 'pages/chat/chat-home').count())) {
-    const left = await page.locator('.app-page:not([inert])').elementHandle()
-    await page.goBack()
-    await left!.waitForElementState('hidden')
-  }
+  while (!(await pageInFront(page, 'pages/chat/chat-home').count())) await goBack(page)
 }
 
 /** Once a day the chat home points to the teen mode: in the way of whoever tests something else. */
@@ -183,6 +206,10 @@ export async function logIn(page: Page, phone: string) {
   await openChats(page)
 }
 
+/** So long by the phone's own clock: what was due on it has happened by then, however busy it is. */
+export const letPass = (page: Page, ms: number) =>
+  page.evaluate(ms => new Promise<void>(resolve => void setTimeout(resolve, ms)), ms)
+
 /** Rests a finger on something until its menu opens. */
 export async function holdFinger(target: Locator) {
   await target.click({ trial: true }) // it has come to rest
@@ -190,7 +217,7 @@ export async function holdFinger(target: Locator) {
   const devtools = await target.page().context().newCDPSession(target.page())
   const touchPoints = [{ x: x + width / 2, y: y + height / 2 }]
   await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
-  await target.page().waitForTimeout(600)
+  await letPass(target.page(), 600)
   await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   await devtools.detach()
 }

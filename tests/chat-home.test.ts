@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { fillChats, PHONE } from '../bench/fill'
 import { accountId } from '../server/ids'
 import { sendSystemNotice } from '../server/notices/system-notice'
-import { atRest, logIn, pageInFront, tapNext, useBrowser } from './browser'
+import { atRest, goBack, letPass, logIn, pageInFront, tapNext, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -69,8 +69,8 @@ test('conversations follow what is said, and are pinned, read and deleted with a
 
   await say('猴哥[微笑]开饭了')
   await monkey.row('猪八戒').getByText('开饭了').waitFor()
-  expect((await monkey.names())[0]).toBe('猪八戒')
-  expect(await monkey.unread('猪八戒').innerText()).toBe('2')
+  await expect.poll(monkey.names).toMatchObject({ 0: '猪八戒' })
+  await expect.poll(() => monkey.unread('猪八戒').innerText()).toBe('2')
   expect(await monkey.row('猪八戒').locator('p img').getAttribute('alt')).toBe('[微笑]')
 
   await monkey.act('唐三藏', '置顶')
@@ -91,7 +91,7 @@ test('conversations follow what is said, and are pinned, read and deleted with a
   const covered = monkey.page.locator('.chat-line', { hasText: '都是我的了' })
   await covered.waitFor({ state: 'attached' })
   expect(await covered.locator('.unread-badge').count()).toBe(0)
-  await monkey.page.goBack()
+  await goBack(monkey.page)
   await monkey.page.locator('[data-route="pages/chat/chat-c2c"]').waitFor({ state: 'detached' })
   await monkey.row('猪八戒').getByText('都是我的了').waitFor()
   expect(await monkey.unread('猪八戒').count()).toBe(0)
@@ -167,12 +167,13 @@ test('a tap opens the chat on which it began, and nothing besides', async () => 
   await expect.poll(() => area.evaluate(({ scrollHeight }) => scrollHeight)).toBeGreaterThan(4500)
   await area.evaluate(element => element.scrollTo(0, 3000))
   const scrollTop = () => area.evaluate(element => element.scrollTop)
+  const stop = await fingerOn(page) // ready before the list flies: it comes to rest by itself
   await throwList(page)
   const left = await scrollTop()
   await expect.poll(scrollTop, { interval: 10 }).toBeLessThan(left - 20)
-  const stop = await fingerOn(page)
   await stop('touchStart', { x: 195, y: 400 })
   await stop('touchEnd')
+  await letPass(page, 100) // what the finger has stopped is known to the page a frame later
   const stopped = await scrollTop()
   await page.waitForTimeout(500) // a chat would have opened, and a list that rests takes taps
   expect(await scrollTop()).toBe(stopped)
@@ -195,7 +196,7 @@ test('a tap opens the chat on which it began, and nothing besides', async () => 
   await touch('touchEnd')
   const chat = page.locator('[data-route="pages/chat/chat-c2c"]:not(.expected)')
   await chat.getByText(name).first().waitFor()
-  await page.goBack()
+  await goBack(page)
   await chat.waitFor({ state: 'detached' })
 
   await home.getByRole('button', { name: '搜索' }).tap()
@@ -247,7 +248,7 @@ test('a system notice that comes while others are read shows among them, and is 
   await notices.getByText('今晚', { exact: true }).waitFor()
   tell('灯会散了')
   await notices.getByText('灯会散了').waitFor()
-  await page.goBack()
+  await goBack(page)
   await home.waitFor()
   await entry.getByText(/\d/).waitFor({ state: 'detached' })
 })

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { useBrowser } from './browser'
+import { follow, letPass, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
 
@@ -7,7 +7,7 @@ const { openPhone } = useBrowser()
 async function openMessages(scene: string) {
   const page = await openPhone()
   await page.waitForURL(/login/)
-  await page.evaluate(scene => (location.hash = `#/pages/test/gallery?subject=chat-message&scene=${scene}`), scene)
+  await follow(page, `pages/test/gallery?subject=chat-message&scene=${scene}`)
   const bubbles = page.locator('.c-chat-bubble')
   await bubbles.first().click({ trial: true }) // the page has arrived and takes taps
   const devtools = await page.context().newCDPSession(page)
@@ -20,7 +20,7 @@ async function openMessages(scene: string) {
     const at = { x: x + width / 2, y: y + Math.min(20, height / 2) }
     await touch('touchStart', at)
     if (slide) await touch('touchMove', { x: at.x, y: at.y + slide })
-    await page.waitForTimeout(600)
+    await letPass(page, 600)
     await touch('touchEnd')
   }
   /** Waits for the event that a row has raised. */

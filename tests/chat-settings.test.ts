@@ -6,7 +6,7 @@ import { betweenRoles } from '../server/messages/between-roles'
 import { userRoleRow } from '../server/roles/user-roles'
 import { seededRoleId } from '../server/seed/role-id'
 import { useFreshServices } from './use-fresh-services'
-import { goHome, logIn, pageInFront, tapNext, useBrowser } from './browser'
+import { goBack, goHome, logIn, pageInFront, tapNext, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
 const services = useFreshServices()
@@ -69,7 +69,7 @@ test('what is set for a chat shows in it and in the list, also on the next phone
   await settings.getByText('从手机相册选择').click()
   await (await chooser).setFiles({ name: 'sky.png', mimeType: 'image/png', buffer: picture })
   await monkey.getByText('设置聊天背景成功').waitFor()
-  await monkey.goBack()
+  await goBack(monkey)
   await pageInFront(monkey, CHAT).locator('img.chat-background').waitFor()
   await goHome(monkey)
 
@@ -85,7 +85,7 @@ test('what is set for a chat shows in it and in the list, also on the next phone
   await seen(next).locator('.unread-badge.muted').waitFor()
   const nextSettings = await openSettings(next, '颦儿')
   for (const name of ['置顶聊天', '消息免打扰'])
-    expect(await nextSettings.getByRole('switch', { name }).getAttribute('aria-checked')).toBe('true')
+    await expect.poll(() => nextSettings.getByRole('switch', { name }).getAttribute('aria-checked')).toBe('true')
 
   await tapNext(nextSettings.getByText('清空聊天记录'))
   await nextSettings.getByRole('button', { name: '确定删除' }).click()
@@ -93,13 +93,13 @@ test('what is set for a chat shows in it and in the list, also on the next phone
   await tapNext(nextSettings.getByRole('switch', { name: '屏蔽此人' }))
   await nextSettings.getByRole('button', { name: '确定' }).click()
   await next.getByText('设置屏蔽此人成功').waitFor()
-  await next.goBack()
+  await goBack(next)
   const chat = pageInFront(next, CHAT)
   await chat.getByText('已屏蔽', { exact: true }).waitFor()
   await chat.getByText('还没有消息').waitFor()
-  await next.goBack()
+  await goBack(next)
   await pageInFront(next, HOME).waitFor()
-  expect(await pageInFront(next, HOME).getByText('颦儿').count()).toBe(0)
+  await expect.poll(() => pageInFront(next, HOME).getByText('颦儿').count()).toBe(0)
 })
 
 const MANY = 5000
@@ -178,9 +178,9 @@ test('a word leads to its message among 5,000, and on from there; so does a day;
   for (let place = 1; place <= 10; place++) await selection.getByRole('checkbox').nth(-place).click()
   await selection.getByText('已选 10 条消息').waitFor()
   const [saved] = await Promise.all([page.waitForEvent('download'), selection.getByText('保存图片').click()])
+  await chat.getByText('去发帖').click() // it shows for a moment only
   const { width, height } = await sharp(await saved.path()).metadata()
   expect([width, Math.round(height! / width!)]).toEqual([1500, 2])
-  await chat.getByText('去发帖').click() // it shows for a moment only
   const composer = pageInFront(page, 'pages/star/star-publish')
   await composer.getByRole('button', { name: '查看图片' }).waitFor()
   await composer.locator('textarea').fill('我们说过的话')

@@ -6,7 +6,7 @@ import { matchQuestions } from '../server/matching/match-questions'
 import { notifyRoles } from '../server/messages/notices-between-roles'
 import { seededRoleId } from '../server/seed/role-id'
 import { useFreshServices } from './use-fresh-services'
-import { atRest, logIn, pageInFront, tapNext, useBrowser } from './browser'
+import { atRest, follow, logIn, pageInFront, tapNext, useBrowser } from './browser'
 import { drawPicture, talkInEveryWay, talkOn, type Talk } from './talking'
 
 // A world of its own, in which the two friends have nobody else to talk to.
@@ -52,11 +52,11 @@ test('two friends talk in every way there is, change what they said, and find it
   await monkey.fromMenu('墙是俺踹的', '撤回')
   await poet.last.getByText('撤回了一条消息').waitFor()
   await tapNext(monkey.last.getByText('重新编辑'))
-  expect(await monkey.field.inputValue()).toBe('墙是俺踹的')
+  await expect.poll(() => monkey.field.inputValue()).toBe('墙是俺踹的')
   await monkey.say('墙是风吹的')
   await poet.rows.getByText('墙是风吹的').waitFor()
 
-  expect(await monkey.last.getByText('本人说').count()).toBe(1) // nobody has chosen to speak in character
+  await expect.poll(() => monkey.last.getByText('本人说').count()).toBe(1) // nobody has chosen to speak in character
   await monkey.fromMenu('墙是风吹的', '转皮上')
   await expect.poll(() => poet.last.getByText('本人说').count()).toBe(0)
   await poet.last.getByText('墙是风吹的').waitFor()
@@ -102,7 +102,7 @@ test('without a network a chat opens whole, and what is said then can be sent ag
   await failed.waitFor({ state: 'detached' })
   await doctor.say('我去拿蜡烛')
   await detective.rows.getByText('我去拿蜡烛').waitFor()
-  for (const { rows } of [detective, doctor]) expect(await rows.getByText('华生，灯灭了').count()).toBe(1)
+  for (const { rows } of [detective, doctor]) await expect.poll(() => rows.getByText('华生，灯灭了').count()).toBe(1)
 })
 
 test('a picture that has not gone out outlives the app', async () => {
@@ -227,7 +227,7 @@ test('two matched strangers answer a question each, and may become friends', asy
   const offer = { userRoleId: monkey, offeredRoleId: queen, offeredAt: Date.now(), acceptedAt: Date.now() }
   services.world.database.insert('matchOffers', offer)
   const question = encodeURIComponent(JSON.stringify(matchQuestions[0]))
-  const chat = `#/${CHAT}?sid=R2R-${[monkey, queen].sort().join('-')}&hello=1`
+  const chat = `${CHAT}?sid=R2R-${[monkey, queen].sort().join('-')}&hello=1`
 
   async function arrive(phone: string) {
     const page = await openPhone('', { address: services.address })
@@ -236,7 +236,7 @@ test('two matched strangers answer a question each, and may become friends', asy
     return {
       page,
       card,
-      open: (address: string) => page.evaluate(url => void (location.hash = url), address),
+      open: (link: string) => follow(page, link),
       choose: (option: string) => card.getByText(option).click(),
       send: () => card.getByText('发送', { exact: true }).click(),
     }
@@ -247,7 +247,7 @@ test('two matched strangers answer a question each, and may become friends', asy
   // As the app itself goes on with it: a link from outside brings no question.
   await asker.page.evaluate(
     url => history.pushState({ position: 1, urls: ['pages/chat/chat-home', url] }, '', `#/${url}`),
-    `${chat.slice(2)}&question=${question}`,
+    `${chat}&question=${question}`,
   )
   void asker.page.reload()
   const older = await asksForOlder
@@ -270,7 +270,7 @@ test('two matched strangers answer a question each, and may become friends', asy
   // What belongs to friends comes to the chats that are open.
   const friendship = pageInFront(asker.page, CHAT).getByLabel('好友等级')
   expect(await friendship.count()).toBe(0)
-  await asked.open('#/pages/chat/chat-friend-notify-list')
+  await asked.open('pages/chat/chat-friend-notify-list')
   await tapNext(asked.page.getByText('接受', { exact: true }))
   await friendship.waitFor()
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type {} from '../src/host/stand-in'
-import { atRest, logIn, stopClock, useBrowser } from './browser'
+import { atRest, follow, logIn, stopClock, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
 
@@ -8,7 +8,7 @@ const { openPhone } = useBrowser()
 async function openComposer(state = 'chat', options?: Parameters<typeof openPhone>[1]) {
   const page = await openPhone('', options)
   await logIn(page, '13800000011')
-  await page.evaluate(state => (location.hash = `#/pages/test/gallery?subject=composer&state=${state}`), state)
+  await follow(page, `pages/test/gallery?subject=composer&state=${state}`)
   const field = page.locator('.chat-reply-inner textarea')
   await field.waitFor({ state: 'attached' })
   const devtools = await page.context().newCDPSession(page)
@@ -50,11 +50,11 @@ test('an input method composes in the middle of a text, and anew a word that sta
   await page.keyboard.press('ArrowLeft')
   await page.keyboard.press('ArrowLeft')
   await compose(['t', 'tian', 'tian qi'], '天气')
-  expect(await text()).toBe('今天天气|很好')
+  await expect.poll(text).toBe('今天天气|很好')
 
   await page.keyboard.insertText(' hel')
   await compose(['hello'], 'hello', { replacementStart: 5, replacementEnd: 8 })
-  expect(await text()).toBe('今天天气 hello|很好')
+  await expect.poll(text).toBe('今天天气 hello|很好')
 
   // One that loses the text around what it composes.
   await field.evaluate(it =>
@@ -64,7 +64,7 @@ test('an input method composes in the middle of a text, and anew a word that sta
     }),
   )
   await compose(['a'], '啊')
-  expect(await text()).toBe('今天天气 hello啊|很好')
+  await expect.poll(text).toBe('今天天气 hello啊|很好')
 })
 
 test('what ends a composition keeps what it has, and nothing of it comes back', async () => {
@@ -78,13 +78,13 @@ test('what ends a composition keeps what it has, and nothing of it comes back', 
   await expect.poll(text).toBe('ni|早')
   await compose(['hao'], '')
   await page.getByText('【】').tap()
-  expect(await text()).toBe('nihao【|】早')
+  await expect.poll(text).toBe('nihao【|】早')
 
   await compose(['xiao'], '')
   await page.getByText('发送').tap()
-  expect(await events.allInnerTexts()).toEqual(['text nihao【xiao】早'])
+  await expect.poll(() => events.allInnerTexts()).toEqual(['text nihao【xiao】早'])
   await compose(['hao'], '好')
-  expect(await text()).toBe('好|')
+  await expect.poll(text).toBe('好|')
 })
 
 test('mentions and emoji go as a whole, and the cursor stays where it was', async () => {
@@ -103,13 +103,13 @@ test('mentions and emoji go as a whole, and the cursor stays where it was', asyn
   await page.keyboard.press('ArrowLeft')
   await page.keyboard.press('ArrowLeft')
   await page.keyboard.press('Backspace')
-  expect(await text()).toBe('早|')
+  await expect.poll(text).toBe('早|')
   await page.getByText('皮上说').tap()
   await page.keyboard.insertText('【')
   await page.keyboard.press('Backspace')
   await page.getByText('【】').tap()
   await page.keyboard.insertText('笑')
-  expect(await text()).toBe('早【笑|】')
+  await expect.poll(text).toBe('早【笑|】')
 })
 
 test('emoji that a lost network kept away come when it is back', async () => {
@@ -161,7 +161,7 @@ test('what the page refuses stays with the user: a text, and a plot line', async
   await page.keyboard.insertText('在吗')
   await page.getByText('发送', { exact: true }).tap()
   await page.getByText('对方已被你屏蔽，无法发送').waitFor()
-  expect(await text()).toBe('在吗|')
+  await expect.poll(text).toBe('在吗|')
 
   const plot = page.locator('.my-plot-database textarea')
   await page.getByText('加剧情').tap()
@@ -181,7 +181,7 @@ test('a role that may not speak finds nothing to tap, and its draft once it may'
   await page.getByText('本群仅限角色等级≥10级可发言').waitFor()
   expect(await page.locator('.chat-reply-inner :is(button, textarea):not(:disabled, [inert] *)').count()).toBe(0)
   await page.getByText('group', { exact: true }).tap()
-  expect(await field.inputValue()).toBe('早')
+  await expect.poll(() => field.inputValue()).toBe('早')
 })
 
 test('a panel takes the place of the keyboard, and the keyboard that of a panel', async () => {
@@ -213,6 +213,7 @@ test('a panel takes the place of the keyboard, and the keyboard that of a panel'
 test('a voice message: too short, taken back, released while the right is asked for, sent, and failed', async () => {
   const { page, events, touch } = await openComposer()
   await page.getByLabel('语音').tap()
+  await atRest(page) // the composer has folded
   const button = page.locator('.voice-button')
   const y = (await button.boundingBox())!.y + 20
   const overlay = page.locator('.recording-overlay')

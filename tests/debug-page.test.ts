@@ -20,6 +20,8 @@ async function openTools(phone: string) {
   const tools = pageInFront(page, 'pages/common/debug')
   const tap = (name: string) => tapNext(tools.getByRole('button', { name }))
   const execute = async (statement: string, told: string) => {
+    // What the statement before it has answered is gone.
+    await expect.poll(() => page.getByText(told).filter({ visible: true }).count()).toBe(0)
     await tools.getByRole('textbox', { name: 'SQL' }).fill(statement)
     await tap('执行查询')
     await page.getByText(told).first().waitFor()

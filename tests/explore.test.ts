@@ -2,8 +2,8 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { accountId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
-import { logIn, pageInFront as front, stopClock, tapNext, useBrowser } from './browser'
-import { talkOn } from './talking'
+import { follow, goBack, logIn, pageInFront as front, stopClock, tapNext, useBrowser } from './browser'
+import { endGift, talkOn } from './talking'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone: openPhoneAt } = useBrowser()
@@ -50,10 +50,10 @@ test('a match leads from the explore tab to a card, to first words, and to a cha
   await talk.rows.getByText('来得正好').waitFor()
 
   // Whoever has been greeted is not greeted again: only another match is left.
-  await asker.goBack()
+  await goBack(asker)
   await card.getByText('换一换（9/10）').waitFor()
-  expect(await card.getByText('感兴趣').count()).toBe(0)
-  await asker.goBack()
+  await expect.poll(() => card.getByText('感兴趣').count()).toBe(0)
+  await goBack(asker)
   await front(asker, TAB).waitFor()
 })
 
@@ -64,14 +64,15 @@ test('nothing moves on the tab once it has been read, also in what it does not s
   await front(page, TAB).locator('.topic-row').first().waitFor()
   const moving = () =>
     page.evaluate(() => document.getAnimations().filter(({ playState }) => playState === 'running').length)
-  await expect.poll(moving, { timeout: 10_000 }).toBe(0)
+  await expect.poll(moving).toBe(0)
 })
 
 test('what the tab could not load comes once the network is back', async () => {
   const page = await openPhone()
   await logIn(page, '13800000004')
   await page.route(/entry_mj|story\/list/, route => route.abort())
-  await openTab(page)
+  const isLost = (part: string) => page.waitForEvent('requestfailed', request => request.url().includes(part))
+  await Promise.all([isLost('entry_mj'), isLost('story/list'), openTab(page)])
   const picture = front(page, TAB).locator('.mj img')
   await expect.poll(() => picture.isVisible()).toBe(false)
   await page.unrouteAll()
@@ -93,14 +94,14 @@ test('a match whose answer was lost is found again, one that is left comes to no
   await match.getByText('网络开小差了').waitFor()
   await match.getByText('再找一次').click()
   await front(page, CARD).getByText('换一换（9/10）').waitFor()
-  await page.goBack()
+  await goBack(page)
 
   let answer = () => {}
   await page.route(PICK, route => new Promise<void>(held => (answer = held)).then(() => route.continue()), { times: 1 })
   const asked = page.waitForRequest(PICK)
   await search()
   await asked
-  await page.goBack()
+  await goBack(page)
   await front(page, TAB).waitFor()
   const answered = page.waitForResponse(PICK)
   answer()
@@ -116,7 +117,7 @@ test('a match whose answer was lost is found again, one that is left comes to no
   }
   await search()
   await page.getByText('今日扩列匹配次数用完啦').waitFor()
-  expect(await front(page, TAB).count()).toBe(1)
+  await front(page, TAB).waitFor()
 })
 
 const STRANGE = 'http://strange.example/'
@@ -138,11 +139,7 @@ const greedy = `<script type="module">
 test('an activity asks the app for what it needs; a strange page, also one that it leads to, gets nothing', async () => {
   const page = await openPhone()
   await logIn(page, '13800000003')
-  const open = (url: string) =>
-    page.evaluate(
-      query => void (location.hash = query),
-      `#/pages/kuolie/kuolie-activity?${new URLSearchParams({ url })}`,
-    )
+  const open = (url: string) => follow(page, `pages/kuolie/kuolie-activity?${new URLSearchParams({ url })}`)
   const heard = () =>
     page
       .frames()
@@ -161,7 +158,7 @@ test('an activity asks the app for what it needs; a strange page, also one that 
   await page.getByText('asked by strange.example').waitFor()
   await page.getByText('外部网页').waitFor()
   expect([asked, await heard()]).toEqual([[], []])
-  await page.goBack()
+  await goBack(page)
   await page.getByText('asked by strange.example').waitFor({ state: 'hidden' })
 
   // The operator's own page leads on to the strange one while one of its questions is under way.
@@ -226,11 +223,11 @@ test('the boards tell the own place right after a gift, in every period, and tha
   await page.getByText('热饺子').click()
   await page.getByRole('button', { name: '赠送', exact: true }).click()
   await front(page, CHAT).waitFor()
-  await page.locator('.gift-display').click()
+  await endGift(page)
   await talkOn(page, CHAT).rows.locator('.message-gift').waitFor()
-  await page.goBack()
+  await goBack(page)
   await front(page, 'pages/role/role-home').waitFor()
-  await page.goBack()
+  await goBack(page)
   await expect.poll(amount).toBeGreaterThan(before[2]!)
   const given = (await amount()) - before[2]!
   expect(await amounts()).toEqual(before.map(sum => sum + given))

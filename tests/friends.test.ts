@@ -5,7 +5,7 @@ import { wearItem } from '../server/items/decorations'
 import { seededRoleId } from '../server/seed/role-id'
 import { ShieldStatus } from '../src/base/enums'
 import { genR2RSid } from '../src/base/ids'
-import { goHome, logIn, pageInFront as front, tapNext, useBrowser, visit } from './browser'
+import { follow, goBack, goHome, logIn, pageInFront as front, tapNext, useBrowser, visit } from './browser'
 import { useFreshServices } from './use-fresh-services'
 import { talkOn } from './talking'
 
@@ -62,7 +62,7 @@ test('a greeting becomes a friendship: found by the number, ignored once, accept
   const wording = '借一把花锄？a=1&b=#'
   await ask(asker, pid, wording)
   await tapNext(request(wording))
-  expect(await front(asked, APPLICATION).getByPlaceholder('添加好友的理由').inputValue()).toBe(wording)
+  await expect.poll(() => front(asked, APPLICATION).getByPlaceholder('添加好友的理由').inputValue()).toBe(wording)
   await front(asked, APPLICATION).getByText('通过验证').click()
   await request(wording).getByText('已通过').waitFor()
   await front(asker, FOUND).getByText('发消息').waitFor()
@@ -79,8 +79,7 @@ test('a block closes the application; while nobody can tell of one, it is writte
   const page = await openPhone()
   await logIn(page, '13800000010')
   const values = { id: seededRoleId('06/cao-cao'), meRoleId: seededRoleId('10/moriarty') }
-  const openApplication = () =>
-    page.evaluate(query => void (location.hash = `#/${query}`), `${APPLICATION}?${new URLSearchParams(values)}`)
+  const openApplication = () => follow(page, `${APPLICATION}?${new URLSearchParams(values)}`)
 
   await page.route(SHIELD_STATUS, route =>
     route.fulfill({ json: { code: 200, message: '', data: ShieldStatus.BY_PEER } }),
@@ -124,12 +123,10 @@ test('all requests are ignored and all greetings marked read at once, after a qu
 test('groups are found by a part of their names, and again by what was searched before', async () => {
   const page = await openPhone()
   await logIn(page, '13800000001')
-  const openSearch = () => page.evaluate(query => void (location.hash = query), `#/${SEARCH}?togroup=2`)
-  const search = front(page, SEARCH)
+  const search = await visit(page, SEARCH, 'togroup=2')
   const field = search.getByPlaceholder('输入群名或ID')
   const hit = search.locator('.group-row mark', { hasText: '夜话' })
 
-  await openSearch()
   await search.getByText('贝克街旁听席').waitFor()
   await field.fill('夜话')
   await field.press('Enter')
@@ -141,7 +138,7 @@ test('groups are found by a part of their names, and again by what was searched 
   await field.click()
   await search.getByRole('button', { name: '夜话', exact: true }).click()
   await hit.waitFor()
-  expect(await search.locator('.group-row:visible').count()).toBe(1)
+  await expect.poll(() => search.locator('.group-row:visible').count()).toBe(1)
 })
 
 test('a friend is found among the contacts by a word, and recommended to another one', async () => {
@@ -196,7 +193,7 @@ test('the store gives coins, sells something to wear, and more of it goes to a f
   await words.fill('配你的诗')
   await words.fill('配\n你\n的\n诗\n！')
   await giver.getByText('最多只能输入四行').waitFor()
-  expect(await words.inputValue()).toBe('配你的诗')
+  await expect.poll(() => words.inputValue()).toBe('配你的诗')
   await tapNext(letter.getByRole('button', { name: '赠送' }))
   const sent = talkOn(giver, 'pages/chat/chat-c2c').last
   await sent.getByText('配你的诗').waitFor()
@@ -209,7 +206,7 @@ test('the store gives coins, sells something to wear, and more of it goes to a f
 
   // What somebody puts on shows as soon as a friend opens their chat again.
   wearItem(services.world.database, seededRoleId('01/sun-wukong'), recordId('item royal'))
-  await friend.goBack()
+  await goBack(friend)
   await received.waitFor({ state: 'detached' })
   await goHome(friend)
   await front(friend, HOME).getByRole('heading', { name: '孙悟空' }).first().click()
@@ -232,7 +229,7 @@ test('what was bought leaves the bag for a role, and half of a pack goes to a fr
   await tapNext(sold.getByRole('button', { name: '购买' }))
   await page.getByRole('button', { name: '确认购买' }).click()
   await page.getByRole('button', { name: '放入背包' }).click()
-  await page.goBack()
+  await goBack(page)
   await thing('王座').getByText('×1').click()
   await page.getByRole('button', { name: '绑定当前角色' }).click()
   await page.getByRole('button', { name: '绑定', exact: true }).click()
@@ -255,7 +252,7 @@ test('what was bought leaves the bag for a role, and half of a pack goes to a fr
   await tapNext(letter.getByRole('button', { name: '赠送' }))
   await bag.waitFor()
   await thing('比翼礼盒').waitFor({ state: 'detached' })
-  await page.goBack()
+  await goBack(page)
   await page.locator('.tab-bar').getByText('消息').click()
   await front(page, HOME).getByText('送给孙悟空一份外观礼物').waitFor()
 })

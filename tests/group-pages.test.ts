@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { goHome, logIn, pageInFront, tapNext, useBrowser } from './browser'
+import { goBack, goHome, logIn, pageInFront, tapNext, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -101,7 +101,7 @@ test('a group from its founding to its end, on the phones of three who are in it
   await tapNext(board.getByRole('button', { name: '发布' }))
   await board.getByText('每人两个桃子').waitFor()
   await joined!.getByText('每人两个桃子').waitFor()
-  await monkey!.goBack()
+  await goBack(monkey!)
 
   await tapNext(owned!.getByText('群成员头衔管理'))
   await tapNext(front(monkey!, 'chat/chat-c2cgroup-titlemanage').getByText('设置等级头衔', { exact: true }))
@@ -134,7 +134,7 @@ test('a group from its founding to its end, on the phones of three who are in it
   await tapNext(front(monkey!, 'chat/chat-Prohibitionmember').getByRole('button', { name: '确定' }))
   await managed.waitFor()
   await act('林黛玉', '取消禁言')
-  await monkey!.goBack()
+  await goBack(monkey!)
 
   await tapNext(owned!.getByText('转让群'))
   const heirs = front(monkey!, 'chat/chat-c2cgroup-transfer')

@@ -185,8 +185,16 @@ it('records sound and plays it; the limit ends a recording that nobody stops', a
   await phone.mouse.click(5, 5) // browsers play sound only after a tap
   const seen = await phone.evaluate(async () => {
     const { player, recorder } = host.media
+    const begun = new Promise<void>(resolve => {
+      const { start } = MediaRecorder.prototype
+      MediaRecorder.prototype.start = function () {
+        start.call(this)
+        resolve()
+      }
+    })
     const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
     recorder.start({ duration: 300, sampleRate: 44_100, format: 'aac' })
+    await begun // the microphone may be late
     await wait(2000)
     const limited = await recorder.stop()
     const ended = new Promise(resolve => {

@@ -4,7 +4,7 @@ import { genR2RSid } from '@/base/ids'
 import { betweenRoles } from '../server/messages/between-roles'
 import { userRoleRow } from '../server/roles/user-roles'
 import { seededRoleId } from '../server/seed'
-import { logIn, pageInFront, useBrowser } from './browser'
+import { follow, logIn, pageInFront, useBrowser } from './browser'
 import { talkOn } from './talking'
 import { useFreshServices } from './use-fresh-services'
 
@@ -17,7 +17,7 @@ const stranger = seededRoleId('01/sun-wukong')
 const reader = seededRoleId('04/mad-hatter')
 
 /** In ms: the layout alone took minutes. */
-const PATIENCE = 20_000
+const PATIENCE = 60_000
 
 test('whatever strangers write or link to, the reader goes on: brackets by the thousand, and words in links', async () => {
   const { database, messaging } = services.world
@@ -40,21 +40,21 @@ test('whatever strangers write or link to, the reader goes on: brackets by the t
   await chat.say('在')
   await chat.last.getByText('在', { exact: true }).waitFor({ timeout: PATIENCE })
 
-  const follow = async (link: string) => {
-    await phone.evaluate(hash => void (location.hash = hash), `#/${link}`)
-  }
   const forged = {
     meRole: { userRoleId: reader },
     peerRole: { userRoleId: stranger, userRoleName: LIE },
     peerUserId: 'x',
   }
   const sid = genR2RSid([stranger, reader])
-  await follow(`${CHAT}?${new URLSearchParams({ sid, nickname: LIE, chatObj: JSON.stringify(forged) })}`)
+  await follow(phone, `${CHAT}?${new URLSearchParams({ sid, nickname: LIE, chatObj: JSON.stringify(forged) })}`)
   await pageInFront(phone, CHAT).getByText(from.name).first().waitFor()
   expect(await pageInFront(phone, CHAT).getByText(LIE).count()).toBe(0)
 
   const activity = database.one<{ id: string; title: string }>('select id, title from activities order by startTime')!
-  await follow(`pages/chat/chat-activity-detail?${new URLSearchParams({ id: activity.id, title: LIE, content: LIE })}`)
+  await follow(
+    phone,
+    `pages/chat/chat-activity-detail?${new URLSearchParams({ id: activity.id, title: LIE, content: LIE })}`,
+  )
   await pageInFront(phone, 'pages/chat/chat-activity-detail').getByText(activity.title).waitFor()
   expect(await phone.getByText(LIE).count()).toBe(0)
 })

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { test } from 'vitest'
-import { goHome, openChats, pageInFront, signIn, skipOpening, tapNext, useBrowser } from './browser'
+import { goBack, goHome, openChats, pageInFront, signIn, skipOpening, tapNext, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -28,8 +28,10 @@ async function askForFriendship(page: Page, role: string) {
   const search = pageInFront(page, 'pages/kuolie/kuolie-search')
   await search.getByPlaceholder('输入角色姓名/角色ID').fill(role)
   await search.getByText('搜索好友').click()
-  await pageInFront(page, 'pages/kuolie/kuolie-search-user-list').getByText('+好友').click()
-  await pageInFront(page, 'pages/kuolie/kuolie-add-friend').getByText('发送申请').click()
+  const found = pageInFront(page, 'pages/kuolie/kuolie-search-user-list')
+  await tapNext(found.getByText('+好友'))
+  await tapNext(pageInFront(page, 'pages/kuolie/kuolie-add-friend').getByText('发送申请'))
+  await found.waitFor() // it has gone out
 }
 
 const isRead = (page: Page, text: string) => pageInFront(page, CHAT).locator('article', { hasText: text }).waitFor()
@@ -50,7 +52,7 @@ test('two strangers take a role each, find each other, become friends and talk; 
   await fire.getByRole('button', { name: '新的朋友' }).click()
   await tapNext(fire.getByText('接受', { exact: true }))
   await fire.getByText('已通过').waitFor()
-  await fire.goBack()
+  await goBack(fire)
   const friend = pageInFront(fire, HOME).getByText('雷震子', { exact: true })
   await friend.waitFor()
   await lastRow.waitFor() // the new row pushed it down, not out

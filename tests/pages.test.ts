@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { build, preview, type PreviewServer } from 'vite'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type {} from './fixtures/pages/main'
-import { atRest, useBrowser } from './browser'
+import { atRest, goBack, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
 let server: PreviewServer
@@ -318,7 +318,7 @@ test('notices do not end one another, and the back key ends them before the page
     window.notices.showLoading('busy')()
   })
   await page.waitForTimeout(400)
-  expect(await page.locator('.van-toast:visible').allInnerTexts()).toEqual(['second'])
+  await expect.poll(() => page.locator('.van-toast:visible').allInnerTexts()).toEqual(['second'])
 
   const answers = page.evaluate(() =>
     Promise.all([
@@ -328,9 +328,9 @@ test('notices do not end one another, and the back key ends them before the page
     ]),
   )
   await page.getByText('asked').waitFor()
-  await page.goBack()
+  await goBack(page)
   await page.getByText('asked').waitFor({ state: 'hidden' })
-  await page.goBack()
+  await goBack(page)
   expect(await answers).toEqual([false, false, { errMsg: 'showActionSheet:fail cancel', cancelled: true }])
   await onPage(page, 'pages/one')
   const chosen = page.evaluate(() => window.notices.actionSheet(['a', 'b']))

@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { accountId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
-import { logIn, pageInFront as front, tapNext, useBrowser } from './browser'
+import { follow, logIn, pageInFront as front, tapNext, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -15,9 +15,8 @@ const WALLET = 'pages/my/my-wallet'
 const WEB_PAGE = 'pages/common/webview'
 const IPHONE = 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Version/17.0 Mobile/15E148'
 
-const open = (page: Page, address: string) => page.evaluate(hash => void (location.hash = hash), `#/${address}`)
 const openHosted = (page: Page, address = `${services.address}/share/spring`) =>
-  open(page, `${WEB_PAGE}?url=${encodeURIComponent(address)}`)
+  follow(page, `${WEB_PAGE}?url=${encodeURIComponent(address)}`)
 const hosted = (page: Page) => page.frameLocator('iframe')
 
 async function signedIn(number: string, userAgent?: string) {
@@ -48,7 +47,7 @@ interface Buyer {
 /** Those who buy 星钻 for money. Each pays another way. */
 const buyers: Record<string, Buyer> = {
   'the wallet, by WeChat Pay': {
-    open: (page: Page) => open(page, WALLET),
+    open: (page: Page) => follow(page, WALLET),
     async pay(page: Page) {
       await page.getByText('¥ 6', { exact: true }).click()
       await page.getByText('立即支付').click()
@@ -59,7 +58,7 @@ const buyers: Record<string, Buyer> = {
   },
   "the recharge panel, at Apple's store": {
     userAgent: IPHONE,
-    open: (page: Page) => open(page, 'pages/test/gallery?subject=payment'),
+    open: (page: Page) => follow(page, 'pages/test/gallery?subject=payment'),
     async pay(page: Page) {
       const tier = page.getByText('¥ 6', { exact: true })
       if (!(await tier.isVisible())) await page.locator('[data-sample=购买星钻]').click()
@@ -102,7 +101,7 @@ async function buyOften(buyer: Buyer, number: string) {
   await restarted
   if (buyer.afterRestart) await page.getByText(buyer.afterRestart).waitFor()
 
-  await open(page, WALLET)
+  await follow(page, WALLET)
   // The late payment comes while the buyer looks at the balance.
   await expect.poll(() => front(page, WALLET).locator('dd').first().innerText()).toBe('780')
   expect(ledgerOf(number)).toEqual([60, 60, 60])
@@ -136,7 +135,7 @@ test('a hosted page sells for both currencies once the user has agreed, and for 
   await hosted(page).getByText('"success": true').waitFor()
   expect(ledgerOf('13800000006')).toEqual([325, -3000, -800])
 
-  await open(page, WALLET)
+  await follow(page, WALLET)
   await page.getByText('¥ 328').click()
   await answer('立即支付')
   await page.getByPlaceholder('输入真实姓名').fill('阿依古丽·买买提')
@@ -202,9 +201,14 @@ test('a stranger in the web view gets nothing: no payment, no request, no page, 
   await page.context().setOffline(false)
   await page.getByText('点击重试').click()
   const covered = await shownFrame(page, strange)
-  await open(page, WALLET)
+  await follow(page, WALLET)
   await front(page, WALLET).waitFor()
+  // The app has heard it while the page was covered: it comes from another process.
+  await page.evaluate(() => {
+    addEventListener('message', ({ data }) => data.action === 'goback' && Object.assign(window, { isAsked: true }))
+  })
   await covered.evaluate(`top.postMessage({ action: 'goback' }, '*')`)
+  await page.waitForFunction(() => 'isAsked' in window)
   await page.evaluate(() => window.standIn!.key('backbutton'))
   await front(page, WEB_PAGE).waitFor()
   // The app itself takes no place in its own web view.
@@ -289,10 +293,10 @@ test('in a phone package the phone pays, keeps pictures, brings notices and goes
   const tell = (event: string) => page.evaluate(event => (window as any).own.tell(event), event)
   const asked = (call: string) => page.evaluate(call => (window as any).own.asked[call], call)
   await logIn(page, '13800000008')
-  expect(await asked('push.createChannel')).toMatchObject([[{ id: 'IM', name: 'IM消息', importance: 4 }]])
-  expect(await asked('push.register')).toMatchObject([[{ androidOPPOChannelID: 'IM' }]])
+  await expect.poll(() => asked('push.createChannel')).toMatchObject([[{ id: 'IM', name: 'IM消息', importance: 4 }]])
+  await expect.poll(() => asked('push.register')).toMatchObject([[{ androidOPPOChannelID: 'IM' }]])
 
-  await open(page, WALLET)
+  await follow(page, WALLET)
   await buyers['the wallet, by WeChat Pay']!.pay(page)
   await page.getByText('已获得').waitFor()
   expect(await asked('pay.request')).toMatchObject([['wxpay', { prepayid: expect.any(String) }]])
@@ -301,10 +305,10 @@ test('in a phone package the phone pays, keeps pictures, brings notices and goes
     .getByRole('button', { name: /^(确认|知道了)$/ })
     .click()
 
-  await open(page, 'pages/test/gallery?subject=media')
+  await follow(page, 'pages/test/gallery?subject=media')
   await page.getByRole('button', { name: '保存名片' }).click()
   await page.getByText('保存成功').waitFor()
-  await page.getByRole('button', { name: '保存名片' }).click()
+  await tapNext(page.getByRole('button', { name: '保存名片' }))
   await page.getByRole('button', { name: '去设置' }).click()
   await expect.poll(() => asked('app.openSettings')).toEqual([[]])
 

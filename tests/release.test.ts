@@ -2,7 +2,7 @@ import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync }
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { logIn, pageInFront, useBrowser } from './browser'
+import { follow, goBack, logIn, pageInFront, useBrowser } from './browser'
 import { startFreshServices, type Services } from './fresh-services'
 
 const { openPhone } = useBrowser()
@@ -76,10 +76,10 @@ test('a release takes nothing from whoever has the app open: pictures go out, an
 
   await field.fill('花锄还没还')
   const renewed = page.waitForEvent('domcontentloaded')
-  await page.evaluate(() => void (location.hash = '#/pages/test/gallery?subject=dialogs')) // nobody fetches it ahead
+  await follow(page, 'pages/test/gallery?subject=dialogs') // nobody fetches it ahead
   await renewed
   await pageInFront(page, 'pages/test/gallery').locator('[data-sample]').first().waitFor()
-  await page.goBack()
+  await goBack(page)
   await expect.poll(() => field.inputValue()).toBe('花锄还没还')
   await picture.waitFor()
   expect(await page.locator('script[type=module][src]').getAttribute('src')).toContain('-next.js')

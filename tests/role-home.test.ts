@@ -6,7 +6,19 @@ import { approveWaiting } from '../server/roles/avatar-reviews'
 import { homeSkins } from '../src/features/role-home/skins'
 import { accountId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
-import { logIn, openChats, pageInFront, signIn, skipOpening, tapNext, useBrowser } from './browser'
+import {
+  follow,
+  goBack,
+  inStep,
+  logIn,
+  openChats,
+  pageInFront,
+  signIn,
+  skipOpening,
+  tapNext,
+  useBrowser,
+  visit,
+} from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -21,11 +33,10 @@ async function arrive(phone: string) {
   return page
 }
 
-const visit = (page: Page, role: string) => visitRole(page, seededRoleId(role))
+const visitSeeded = (page: Page, role: string) => visitRole(page, seededRoleId(role))
 
 async function visitRole(page: Page, userRoleId: string) {
-  await page.evaluate(id => void (location.hash = `#/pages/role/role-home?id=${id}`), userRoleId)
-  const home = pageInFront(page, HOME)
+  const home = await visit(page, HOME, `id=${userRoleId}`)
   await home.getByRole('heading', { level: 1 }).waitFor()
   return home
 }
@@ -58,7 +69,7 @@ test('an owner changes the words at home, and a guest reads them, follows and co
   )!
   expect(count).toBe(1)
 
-  const home = await visit(guest, '02/lin-daiyu')
+  const home = await visitSeeded(guest, '02/lin-daiyu')
   await home.getByText('今日不葬花，晒诗。').waitFor()
   expect(await home.getByRole('button', { name: '编辑资料' }).count()).toBe(0)
   await tapNext(home.getByRole('button', { name: '关注', exact: true }))
@@ -76,6 +87,14 @@ test('an owner changes the words at home, and a guest reads them, follows and co
       .first()
       .evaluate(area => area.scrollTop)
   await post.scrollIntoViewIfNeeded()
+  // What comes in above the place moves it later.
+  const missing = () =>
+    home
+      .locator('article img')
+      .evaluateAll(all =>
+        all.filter(it => it.getBoundingClientRect().top < innerHeight && !(it as HTMLImageElement).complete),
+      )
+  await expect.poll(missing).toEqual([])
   await guest.waitForTimeout(500) // two taps that follow each other sooner count as one
   // Pictures that are still coming in push the text away from under a finger.
   await post.locator('.content').first().dispatchEvent('click')
@@ -84,7 +103,7 @@ test('an owner changes the words at home, and a guest reads them, follows and co
     .waitFor()
   const before = await scrolled()
   expect(before).toBeGreaterThan(0)
-  await guest.goBack()
+  await goBack(guest)
   await home.locator(`[data-post="${id}"]`).waitFor()
   expect(await scrolled()).toBe(before)
 })
@@ -92,7 +111,7 @@ test('an owner changes the words at home, and a guest reads them, follows and co
 test('a role that its player has hidden is gone for guests', async () => {
   services.world.database.run('update userRoles set isHide = 1 where id = ?', seededRoleId('06/cao-cao'))
   const guest = await arrive('13800000007')
-  const home = await visit(guest, '06/cao-cao')
+  const home = await visitSeeded(guest, '06/cao-cao')
   await home.getByText('此角色被吸入了黑洞，找不到了哦~').waitFor()
   expect(await home.getByRole('button', { name: '发消息' }).or(home.getByText('送礼物')).count()).toBe(0)
   expect(await home.getByRole('tab').count()).toBe(0)
@@ -100,7 +119,7 @@ test('a role that its player has hidden is gone for guests', async () => {
 
 test('who wants a master buys the gift that goes with the request, on the master’s own page', async () => {
   const page = await arrive('13800000003')
-  const home = await visit(page, '02/lin-daiyu')
+  const home = await visitSeeded(page, '02/lin-daiyu')
   await home.getByText('TA的师徒').scrollIntoViewIfNeeded()
   await tapNext(home.getByRole('button', { name: '拜TA为师' }))
   const shop = page.getByRole('dialog').filter({ hasText: '初始名师值' })
@@ -163,7 +182,7 @@ test('a new character is asked for, refused, mended, approved, played and dresse
   const page = await arriveNew('13900000201')
   const form = pageInFront(page, 'pages/role/role-create-form-step')
   const next = form.getByRole('button', { name: /下一步|提交修改/ })
-  await page.evaluate(() => void (location.hash = '#/pages/role/role-create-type-select?type=2'))
+  await follow(page, 'pages/role/role-create-type-select?type=2')
   await page.getByRole('button', { name: '创建角色' }).click()
   await form.getByPlaceholder('输入角色名称').fill('盐')
   await tapNext(next)
@@ -193,6 +212,7 @@ test('a new character is asked for, refused, mended, approved, played and dresse
   }
   await list.getByText('审核中').waitFor()
   decide(false)
+  await inStep(page)
   await page.reload()
   await list.getByRole('button', { name: '重新编辑' }).click()
   await expect.poll(() => form.getByLabel('角色名称').inputValue()).toBe('盐')
@@ -202,6 +222,7 @@ test('a new character is asked for, refused, mended, approved, played and dresse
   await tapNext(next)
   await list.getByText('审核中').waitFor()
   decide(true)
+  await inStep(page)
   await page.reload()
   await list.getByText('已通过').waitFor()
   await tapNext(list.getByText('小盐'))
@@ -216,7 +237,7 @@ test('a new character is asked for, refused, mended, approved, played and dresse
   await givePicture(page, ['继续', '确定'])
   await page.getByText('自定义上传的头像，将在审核通过后可见').waitFor()
   approveWaiting(services.world, 0)
-  await page.goBack()
+  await goBack(page)
   await tapNext(edit.getByText('主页背景图'))
   await page.getByRole('menuitem', { name: '从相册选择' }).click()
   await givePicture(page, ['继续'])
@@ -240,7 +261,7 @@ test('a new character is asked for, refused, mended, approved, played and dresse
   await tapNext(page.getByRole('button', { name: '确认绑定' }))
   await page.getByRole('dialog').getByRole('button', { name: '绑定' }).click()
   await store.waitFor()
-  await page.goBack()
+  await goBack(page)
   await ice.getByText('使用中').waitFor()
 
   const { id, roleHeadIcon, headBg } = services.world.database.one(

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, pageInFront, tapNext, useBrowser } from './browser'
+import { goBack, logIn, pageInFront, tapNext, useBrowser, visit } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -13,8 +13,7 @@ const READER = 'pages/kuolie/kuolie-script-read'
 async function arrive(number: string, route: string) {
   const page = await openPhone('', { address: services.address })
   await logIn(page, number)
-  await page.evaluate(hash => void (location.hash = hash), `#/${route}`)
-  await pageInFront(page, route).waitFor()
+  await visit(page, route)
   const detail = pageInFront(page, DETAIL)
   return {
     page,
@@ -40,7 +39,8 @@ async function playUntil(page: Page, text: string) {
     } else if (await box.isVisible()) {
       await box.dispatchEvent('click', undefined, { timeout: 500 }).catch(() => {}) // it may have just closed
     } else {
-      await reader.locator('.area').click({ position: { x: 20, y: 400 } })
+      const area = reader.locator('.area')
+      await area.click({ position: { x: 20, y: 400 }, timeout: 1000 }).catch(() => {}) // something may have come above it
     }
   }
 }
@@ -66,7 +66,7 @@ test('a script is left half played and ended on another phone; comments show in 
   await first.page.getByText('您扮演的角色为').waitFor()
   await playUntil(first.page, '翻跟头')
   await first.reader.getByText('买一送一，别嫌。').waitFor()
-  await first.page.goBack()
+  await goBack(first.page)
   await first.detail.waitFor()
 
   // A page that doesn't load forgets nothing.
@@ -90,10 +90,10 @@ test('a script is left half played and ended on another phone; comments show in 
   await composer.locator('textarea').fill('凉糕给我留一块')
   await composer.getByRole('button', { name: '发送' }).click()
   await comment('凉糕给我留一块').waitFor()
-  expect(await count()).toBe(before + 1)
+  await expect.poll(count).toBe(before + 1)
   const like = () => comment('化了也行').getByRole('button', { name: '赞', exact: true }).first()
   const likes = Number(await like().innerText())
-  await like().click()
+  await Promise.all([page.waitForResponse(/story\/secure\/replyLike/), like().click()])
   await detail.getByRole('button', { name: '最新' }).click()
   await expect.poll(async () => Number(await like().innerText())).toBe(likes + 1)
 
@@ -116,5 +116,5 @@ test('a script is left half played and ended on another phone; comments show in 
   await comment('凉糕给我留一块').waitFor({ state: 'detached' })
   await detail.getByRole('button', { name: '热门' }).click()
   await comment('化了也行').waitFor()
-  expect([await comment('凉糕给我留一块').count(), await count()]).toEqual([0, before])
+  await expect.poll(async () => [await comment('凉糕给我留一块').count(), await count()]).toEqual([0, before])
 })

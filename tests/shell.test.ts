@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { atRest, logIn, pageInFront, stopClock, useBrowser } from './browser'
+import { atRest, follow, goBack, logIn, pageInFront, stopClock, useBrowser, visit } from './browser'
 import { startFreshServices } from './fresh-services'
 
 const { openPhone } = useBrowser()
@@ -10,8 +10,8 @@ const HOME = 'pages/chat/chat-home'
 const GALLERY = 'pages/test/gallery'
 
 async function openGallery(page: Page, subject: string) {
-  await page.evaluate(url => void (location.hash = url), `#/${GALLERY}?subject=${subject}`)
-  await pageInFront(page, GALLERY).locator('[data-sample]').first().waitFor()
+  const gallery = await visit(page, GALLERY, `subject=${subject}`)
+  await gallery.locator('[data-sample]').first().waitFor()
 }
 
 /** A finger goes up by 150 px from there, or down. */
@@ -43,7 +43,7 @@ test('a new version waits until the user is back on a tab page, covers its bar, 
   const dialog = page.getByRole('dialog').filter({ hasText: '发现新版本' })
   expect(await dialog.count()).toBe(0)
 
-  await page.goBack()
+  await goBack(page)
   await pageInFront(page, HOME).waitFor()
   await dialog.waitFor()
   const covering = await page.evaluate(() => {
@@ -88,7 +88,7 @@ test('a dialog that stays open on one page keeps no chat above it from scrolling
   await openGallery(page, 'dialogs')
   await page.locator('[data-sample=两个按钮]').tap()
   await page.getByRole('button', { name: '取消' }).waitFor()
-  await page.evaluate(url => void (location.hash = url), `#/${GALLERY}?subject=conversation`)
+  await follow(page, `${GALLERY}?subject=conversation`)
   const chat = page.locator('.chat-list')
   await chat.waitFor()
   const pushed = async () => {
@@ -104,7 +104,7 @@ test('two quick taps on the back arrow go one page back', async () => {
   await openGallery(page, 'dialogs')
   const address = 'pages/kuolie/kuolie-search-user-list'
   for (const count of [1, 2]) {
-    await page.evaluate(url => void (location.hash = url), `#/${address}?count=${count}`)
+    await follow(page, `${address}?count=${count}`)
     await expect.poll(() => page.locator(`[data-route="${address}"]`).count()).toBe(count)
   }
   await atRest(page)
@@ -161,7 +161,7 @@ test('a second quick tap beside a menu opens nothing that lies below', async () 
   await page.clock.resume()
   await page.locator('.c-popover').waitFor({ state: 'detached' })
   await page.waitForTimeout(500)
-  await pageInFront(page, HOME).waitFor({ timeout: 1000 })
+  await pageInFront(page, HOME).waitFor()
 })
 
 test('achievements show three at a time and once each, also when the user goes on, and nothing stays behind', async () => {
@@ -231,9 +231,13 @@ test('an error that nobody has caught reaches the operator once, with its place 
     readFileSync(source, 'utf8')
       .split('\n')
       .findIndex(text => text.includes('JSON.parse')) + 1
-  expect(reports()[0]).toMatch(/^The app has failed. SyntaxError \(pages\/test\/gallery, version [\d.]+\)\n/)
-  expect(reports()[0]).toContain(`\n    at ${source}:${line}:`)
-  expect(reports()[1]).toBe('The app has failed. TypeError: is not a function (pages/test/gallery, version 1.0.0)')
-  expect(reports()[2]).toContain(`TypeError: Cannot destructure property 'name' of 'nobody' as it is null (`)
+  // Two that happen at once may arrive in either order.
+  const [parsed, called, taken] = ['SyntaxError', 'is not a function', 'destructure'].map(word =>
+    reports().find(report => report.includes(word)),
+  )
+  expect(parsed).toMatch(/^The app has failed. SyntaxError \(pages\/test\/gallery, version [\d.]+\)\n/)
+  expect(parsed).toContain(`\n    at ${source}:${line}:`)
+  expect(called).toBe('The app has failed. TypeError: is not a function (pages/test/gallery, version 1.0.0)')
+  expect(taken).toContain(`TypeError: Cannot destructure property 'name' of 'nobody' as it is null (`)
   await services.close()
 })

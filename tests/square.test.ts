@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { accountId, recordId } from '../server/ids'
 import { addToBag } from '../server/items/bag'
 import { seededRoleId } from '../server/seed/role-id'
-import { goHome, logIn, pageInFront as front, tapNext, useBrowser } from './browser'
+import { goHome, logIn, pageInFront as front, tapNext, useBrowser, visit } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -35,7 +35,7 @@ test('a role looks for partners in three lines, and for members of its group as 
   await publishFrom(one, '发布扩列宣言')
   const words = one.getByRole('textbox', { name: '扩列宣言' })
   await words.fill('来打架\n来吃桃\n来翻跟头\n第四行')
-  expect(await words.inputValue()).toBe('来打架\n来吃桃\n来翻跟头')
+  await expect.poll(() => words.inputValue()).toBe('来打架\n来吃桃\n来翻跟头')
   await one.getByRole('button', { name: '发布', exact: true }).click()
   await card(one, '来翻跟头').getByRole('button', { name: '删除' }).waitFor()
 
@@ -111,7 +111,7 @@ test('pupil and master find each other: greeted once, asked with a gift, refused
 test('who has given a role most writes on its cabinet, and the role may take that down', async () => {
   const [guard, role] = await Promise.all([phoneOf('13800000008'), phoneOf(MONKEY)])
   const id = seededRoleId('01/sun-wukong')
-  const open = (phone: Page) => phone.evaluate(hash => void (location.hash = hash), `#/${CABINET}?authorRoleId=${id}`)
+  const open = (phone: Page) => visit(phone, CABINET, `authorRoleId=${id}`)
   services.world.database.run(
     'update accounts set currentRoleId = ? where id = ?',
     seededRoleId('08/nezha'),

@@ -18,6 +18,11 @@ export function talkOn(page: Page, route: string) {
       await field.fill(text)
       await chat.getByText('发送', { exact: true }).tap()
     },
+    /** It has reached the service, and counts there. */
+    async hasSent(text: string) {
+      await rows.getByText(text).last().waitFor()
+      await expect.poll(() => chat.locator('.sending, .failed').count()).toBe(0)
+    },
     async fromMenu(text: string, item: string) {
       await rows.getByText(text).last().click({ delay: 700 })
       await chat.locator('.message-menu').getByText(item).click()
@@ -37,6 +42,14 @@ export function talkOn(page: Page, route: string) {
   }
 }
 export type Talk = ReturnType<typeof talkOn>
+
+/** A gift plays over the page. A tap ends it, unless it has gone by itself. */
+export async function endGift(page: Page) {
+  const gift = page.locator('.gift-display')
+  await gift.waitFor()
+  await gift.click({ timeout: 2000 }).catch(() => {})
+  await gift.waitFor({ state: 'detached' })
+}
 
 export const drawPicture = (page: Page) =>
   page.evaluate(() => {

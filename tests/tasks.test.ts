@@ -5,9 +5,9 @@ import { takeOn } from '../server/roles/taking-on'
 import { seededRoleId } from '../server/seed'
 import { deeds, type Deed } from '../server/tasks/deeds'
 import { count } from '../server/tasks/progress'
-import { pageInFront, signIn, skipOpening, tapNext, useBrowser } from './browser'
+import { goBack, pageInFront, signIn, skipOpening, tapNext, useBrowser } from './browser'
 import { startFreshServices } from './fresh-services'
-import { talkOn } from './talking'
+import { endGift, talkOn } from './talking'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -61,7 +61,7 @@ test(
       const there = pageInFront(page, route)
       await there.waitFor()
       await act(there)
-      while (!(await list.count()) && !(await page.locator('.tab-bar:visible').count())) await page.goBack()
+      while (!(await list.count()) && !(await page.locator('.tab-bar:visible').count())) await goBack(page)
       await claim(title)
       await task(title).getByRole('button', { name: '已领取' }).waitFor()
     }
@@ -99,7 +99,7 @@ test(
       for (const index of [0, 1, 2]) {
         await tapNext(there.locator('article:visible .content').nth(index))
         await detail.getByRole('heading', { name: '评论' }).waitFor()
-        await page.goBack()
+        await goBack(page)
         await there.waitFor()
       }
     })
@@ -110,10 +110,10 @@ test(
     })
     await work('和其他角色说5句话', 'pages/chat/chat-friend-list', async there => {
       await tapNext(there.getByText('唐三藏').first())
-      const { say, rows } = talkOn(page, 'pages/chat/chat-c2c')
+      const { say, hasSent } = talkOn(page, 'pages/chat/chat-c2c')
       for (const word of ['师父', '前面', '有座', '白色的', '寺庙']) {
         await say(word)
-        await rows.getByText(word).last().waitFor()
+        await hasSent(word)
       }
     })
     await work('在聊天中送出1份礼物', 'pages/chat/chat-home', async there => {
@@ -122,7 +122,7 @@ test(
       await tapNext(chat.getByRole('button', { name: '礼物' }).first())
       await page.getByText('玫瑰').first().click()
       await page.getByRole('button', { name: '赠送' }).click()
-      await page.locator('.gift-display').click()
+      await endGift(page)
     })
     await work('关注1个角色', 'pages/kuolie/kuolie-search', async there => {
       await there.getByPlaceholder('输入角色姓名/角色ID').fill('林黛玉')
@@ -140,12 +140,12 @@ test(
     await labels.locator('.card-labels button').first().click()
     await tapNext(labels.getByText('确认'))
     await pageInFront(page, 'pages/role/role-card').getByText('换一换').waitFor()
-    await page.goBack()
+    await goBack(page)
     await claim('完成1次匹配')
 
     // What others do counts too: a like that comes meanwhile is there on the next look.
     count(services.world, me, 'liked')
-    await page.goBack()
+    await goBack(page)
     await tapNext(mine.getByRole('button', { name: /有新内容.*每日任务/ }))
     await claim('我的动态收到1个赞')
     const boxes = list.locator('.activity > ol button')
@@ -153,13 +153,13 @@ test(
       await tapNext(boxes.nth(index))
       await page.getByRole('button', { name: '开心收下' }).click()
     }
-    expect(await boxes.evaluateAll(all => all.map(box => box.className))).toEqual(Array(5).fill('claimed'))
+    await expect.poll(() => boxes.evaluateAll(all => all.map(box => box.className))).toEqual(Array(5).fill('claimed'))
 
     // The page stays open over midnight.
     await wait(page, DAY)
     await list.getByRole('button', { name: '一键签到' }).waitFor()
     await list.getByText('当前: 0').waitFor()
-    expect(await list.getByRole('button', { name: '去完成' }).count()).toBe(11)
+    await expect.poll(() => list.getByRole('button', { name: '去完成' }).count()).toBe(11)
   },
   PATIENCE,
 )
@@ -195,7 +195,7 @@ async function arrive(address: string, phone: string, name: string) {
       await task(title).getByRole('button', { name: '已完成' }).waitFor()
     },
     async comeAgainTomorrow() {
-      await page.goBack()
+      await goBack(page)
       await wait(page, DAY)
       await tapNext(entry.getByRole('button', { name: '前往' }))
     },
@@ -213,7 +213,7 @@ test(
     await claim('登录云栖屿')
     await tapNext(task('了解角色等级').getByRole('button', { name: '去完成' }))
     await pageInFront(page, 'pages/my/my-grade-list').getByText('经验值:0/30').waitFor()
-    await page.goBack()
+    await goBack(page)
     await claim('了解角色等级')
     await tapNext(list.getByRole('tab', { name: '第2天' }))
     await page.getByText('第2天开启任务噢').waitFor()
@@ -251,7 +251,7 @@ test(
     await tapNext(list.getByRole('button', { name: /^领取/ }))
     await thanks.click()
     await list.getByRole('button', { name: /^已领取/ }).waitFor()
-    await page.goBack()
+    await goBack(page)
     await wait(page, DAY)
     await entry.waitFor({ state: 'detached' })
     await page.getByRole('button', { name: '每日任务' }).waitFor()

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { Account } from '../server/accounts/accounts'
 import { setPassword } from '../server/accounts/teen-mode'
 import { accountId } from '../server/ids'
-import { logIn, pageInFront, signIn, tapNext, useBrowser } from './browser'
+import { follow, logIn, pageInFront, signIn, tapNext, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -80,7 +80,7 @@ async function openTeensPhone() {
   return page
 }
 
-const followLink = (page: Page) => page.evaluate(() => void (location.hash = '#/pages/star/star-home'))
+const followLink = (page: Page) => follow(page, 'pages/star/star-home')
 
 async function goTo(page: Page, route: string) {
   await page.goto(`${services.address}/#/${route}`)
@@ -121,7 +121,7 @@ test.each<[string, (page: Page) => Promise<unknown>]>([
       for (const guess of ['0000', '1111', '1234', '4321', '9999']) {
         await type(page, guess)
         await toast(page, '密码错误，请重新输入')
-        await page.waitForTimeout(600)
+        await page.getByText('密码错误，请重新输入').waitFor({ state: 'hidden' }) // the next one is told anew
       }
       await page.evaluate(() => {
         const now = Date.now

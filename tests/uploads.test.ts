@@ -68,8 +68,9 @@ const storedFiles = () =>
 
 test('pictures within the limit go up with progress, until the user cancels or the network is lost', async () => {
   await openSlowPhone()
-  const { progress, address } = await sendPicture([11, 2])
-  await page.getByText('添加失败，图片尺寸过大').waitFor()
+  // That is told while the other one still goes up.
+  const told = page.getByText('添加失败，图片尺寸过大').waitFor()
+  const [{ progress, address }] = await Promise.all([sendPicture([11, 2]), told])
   expect(progress.length).toBeGreaterThan(3)
   expect(progress).toEqual(progress.toSorted((one, other) => one - other))
   expect(progress.at(-1)).toBe(100)

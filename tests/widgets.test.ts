@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededRoleId } from '../server/seed/role-id'
-import { atRest, logIn, pageInFront, useBrowser } from './browser'
+import { atRest, follow, goBack, letPass, logIn, useBrowser, visit } from './browser'
 
 const { openPhone } = useBrowser()
 
@@ -11,7 +11,7 @@ type Point = [x: number, y: number]
 async function openGallery(subject: string, width = 390, options: Parameters<typeof openPhone>[1] = {}) {
   const page = await openPhone('', { viewport: { width, height: 844 }, ...options })
   await logIn(page, '13800000002')
-  await page.evaluate(subject => (location.hash = `#/pages/test/gallery?subject=${subject}`), subject)
+  await follow(page, `pages/test/gallery?subject=${subject}`)
   await page.locator('.specimen').first().waitFor()
   return page
 }
@@ -99,6 +99,7 @@ test('panels follow the finger, leave vertical scrolling alone and keep their pl
     [200, y - 100],
   ])
   await lift()
+  await letPass(page, 100) // what a finger scrolls is known to the page a frame later
   const place = await panel.evaluate(element => element.scrollTop)
   expect(place).toBeGreaterThan(50)
 
@@ -106,7 +107,7 @@ test('panels follow the finger, leave vertical scrolling alone and keep their pl
     [300, y],
     [150, y],
   ])
-  expect((await panel.boundingBox())!.x).toBeCloseTo(-135, -1.5)
+  await expect.poll(async () => (await panel.boundingBox())!.x).toBeCloseTo(-135, -1.5)
   await lift()
   await expect.poll(chosen).toMatch(/^背包/)
   await atRest(page)
@@ -127,7 +128,7 @@ test('panels follow the finger, leave vertical scrolling alone and keep their pl
   expect(await panel.evaluate(element => element.scrollTop)).toBe(place)
 
   await page.getByText('礼物 35').evaluate(element => element.scrollIntoView())
-  expect((await page.locator('.sticky .head').boundingBox())!.y).toBe(0)
+  await expect.poll(async () => (await page.locator('.sticky .head').boundingBox())!.y).toBe(0)
 })
 
 test('a slow finger changes the panel after 51 px', async () => {
@@ -248,7 +249,7 @@ test('the media preview: swipe, pinch, move about, and back by the key', async (
     ],
   )
   await lift()
-  expect(await width()).toBeCloseTo(780, -2)
+  await expect.poll(width).toBeCloseTo(780, -2)
   // One finger now moves the picture, not the row.
   await move([
     [300, 400],
@@ -256,7 +257,7 @@ test('the media preview: swipe, pinch, move about, and back by the key', async (
   ])
   await lift()
   await preview.getByText('2/5').waitFor()
-  await page.goBack()
+  await goBack(page)
   await preview.waitFor({ state: 'detached' })
   expect(await page.locator('.specimen').count()).toBeGreaterThan(0)
 
@@ -300,7 +301,7 @@ test('a video plays while it is in front', async () => {
   ])
   await lift()
   await page.getByText('4/5').waitFor()
-  expect(await isPlaying()).toBe(false)
+  await expect.poll(isPlaying).toBe(false)
   await atRest(page)
   await move([
     [300, 400],
@@ -328,7 +329,7 @@ test('a web picture is downloaded once, kept over a restart, and replaced when i
     const headers = { 'Access-Control-Allow-Origin': '*', 'Content-Type': 'image/webp' }
     return route.fulfill({ headers, body: readFileSync('public/content/portraits/alice.webp') })
   })
-  await page.evaluate(() => (location.hash = '#/pages/test/gallery?subject=media&picture=https://media.test/a.png'))
+  await follow(page, 'pages/test/gallery?subject=media&picture=https://media.test/a.png')
   const isShown = () =>
     page.locator('.web').evaluate((it: HTMLImageElement) => it.src.startsWith('blob:') && it.naturalWidth > 0)
   await expect.poll(isShown).toBe(true)
@@ -365,7 +366,7 @@ test('a picture is cut to the wanted shape and handed back', async () => {
   const confirm = page.getByRole('button', { name: '确定' })
   await expect.poll(() => confirm.isEnabled()).toBe(true)
   // The phone's back key does not leave: the chooser waits for an answer.
-  await page.goBack()
+  await goBack(page)
   await page.getByRole('button', { name: '旋转' }).tap()
   await confirm.tap()
   const cut = page.locator('.cut')
@@ -395,9 +396,10 @@ test('a picture that is held offers to be saved', async () => {
   const { move, lift } = await fingersOf(page)
   const point: Point = [x + 30, y + 30]
   await move([point, point])
-  await page.waitForTimeout(500)
+  const save = page.getByText('保存图片到相册')
+  await save.waitFor()
   await lift()
-  await page.getByText('保存图片到相册').tap()
+  await save.tap()
   await page.getByText('保存成功').waitFor()
 })
 
@@ -426,8 +428,9 @@ test('who hears the pages instead of seeing them is told what each button, field
     ['pages/common/prop-store', '玫瑰'],
     ['pages/my/my-bag', '玫瑰'],
   ] as const) {
-    await page.evaluate(hash => void (location.hash = hash), `#/${address}`)
-    await pageInFront(page, address.split('?')[0]!).getByText(shown).first().waitFor()
+    const [route, query] = address.split('?')
+    const there = await visit(page, route!, query)
+    await there.getByText(shown).first().waitFor()
     await expect.poll(nameless, { message: address }).toEqual([])
   }
 })

@@ -17,9 +17,8 @@ import type { World } from '../world'
 import { ask, UsedUp } from './rounds'
 import { createTokenReader } from './token'
 
-// In ms.
-const THINKS_FOR = 600
-const PIECE_EVERY = 70
+/** In ms. */
+const PACE = { thinks: 600, piece: 70 }
 /** The app pings every 20 seconds. */
 const SILENCE_LIMIT = 70_000
 const SWEEP_EVERY = 10_000
@@ -57,6 +56,7 @@ function* piecesOf(answer: string) {
 export function createAssistant(world: World) {
   const readToken = createTokenReader(world)
   const connections = new Set<Connection>()
+  const pace = { ...PACE }
 
   const write = ({ socket }: Connection, frame: ServiceFrame) => socket.send(JSON.stringify(frame))
   const tell = (connection: Connection, requestId: string, event: Partial<AnswerEvent>) =>
@@ -68,11 +68,11 @@ export function createAssistant(world: World) {
 
   async function speak(connection: Connection, requestId: string, answer: string) {
     tell(connection, requestId, { status: AnswerStatus.THINKING })
-    await pause(THINKS_FOR)
+    await pause(pace.thinks)
     for (const msg of piecesOf(answer)) {
       if (!connections.has(connection)) return
       tell(connection, requestId, { status: AnswerStatus.PIECE, msg })
-      await pause(PIECE_EVERY)
+      await pause(pace.piece)
     }
     if (connections.has(connection)) tell(connection, requestId, { status: AnswerStatus.COMPLETE })
   }
@@ -143,6 +143,8 @@ export function createAssistant(world: World) {
     },
     /** As a lost network does it: without a word. */
     cut,
+    /** May be changed while it speaks. */
+    pace,
     close() {
       clearInterval(sweeping)
       cut()

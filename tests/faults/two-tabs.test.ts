@@ -1,6 +1,6 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, openChats, pageInFront } from '../browser'
+import { letPass, logIn, openChats, pageInFront } from '../browser'
 import { useWorld } from './kit'
 
 const { newPhone } = useWorld()
@@ -45,10 +45,11 @@ test('the newest tab has the messages at once, whatever the older one was about 
   await readChat(newer)
   const composer = (page: Page) => pageInFront(page, 'pages/chat/chat-c2c').locator('textarea')
   await composer(newer).fill('还没说完')
+  await letPass(newer, 1200) // the last second may be lost
 
   await older.getByText('在此使用').click()
   await openChats(older)
   await readChat(older)
-  expect(await composer(older).inputValue()).toBe('还没说完')
+  await expect.poll(() => composer(older).inputValue()).toBe('还没说完')
   await leftNote(newer).waitFor()
 })

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { pageInFront, signIn, tapNext } from '../browser'
+import { goBack, pageInFront, signIn, tapNext } from '../browser'
 import { useWorld } from './kit'
 
 const { newPhone } = useWorld()
@@ -46,7 +46,8 @@ test('whatever is killed, and whenever: the login stays, no word is lost, and a 
 
   const second = await phone.open()
   const again = await openComposer(second)
-  expect(await again.field.inputValue()).toContain(TEXT)
+  // A field may be there before the phone has read what was written in it.
+  await expect.poll(() => again.field.inputValue()).toContain(TEXT)
   const { lose } = await holdAnswers(second)
   lose()
   await again.publish.click()
@@ -55,6 +56,7 @@ test('whatever is killed, and whenever: the login stays, no word is lost, and a 
 
   const third = await phone.open()
   const last = await openComposer(third)
+  await expect.poll(() => last.field.inputValue()).toContain(TEXT)
   await last.publish.click()
   await third.getByText('发布成功').waitFor()
   await phone.kill()
@@ -67,9 +69,9 @@ test('whatever is killed, and whenever: the login stays, no word is lost, and a 
   const answers = await holdAnswers(fourth)
   await next.publish.click()
   await answers.isPosted
-  await fourth.goBack()
+  await goBack(fourth)
   const more = await openComposer(fourth)
-  expect(await more.field.inputValue()).toBe('伞在门后。')
+  await expect.poll(() => more.field.inputValue()).toBe('伞在门后。')
   await more.field.fill('伞在门后，灯在桌上。')
   answers.bring()
   await fourth.getByText('发布成功').waitFor()
@@ -77,8 +79,8 @@ test('whatever is killed, and whenever: the login stays, no word is lost, and a 
   await tapNext(more.publish)
   const posts = (text: string) => home(fourth).locator('article:visible', { hasText: text })
   await posts('灯在桌上').waitFor()
-  expect(await posts('伞在门后。').count()).toBe(1)
-  expect(await posts(TEXT).count()).toBe(1)
+  await expect.poll(() => posts('伞在门后。').count()).toBe(1)
+  await expect.poll(() => posts(TEXT).count()).toBe(1)
 
   const comment = async (page: Page) => {
     await tapNext(home(page).locator('article:visible', { hasText: '灯在桌上' }).getByRole('button', { name: '评论' }))
@@ -97,7 +99,7 @@ test('whatever is killed, and whenever: the login stays, no word is lost, and a 
   const fifth = await phone.open()
   await home(fifth).getByRole('tab', { name: '取经路上' }).click()
   const replyAgain = await comment(fifth)
-  expect(await replyAgain.field.inputValue()).toBe('灯油不多了。')
+  await expect.poll(() => replyAgain.field.inputValue()).toBe('灯油不多了。')
   await replyAgain.send.click()
   const comments = pageInFront(fifth, 'pages/star/star-post-detail').locator('.comment-row')
   await comments.first().waitFor()
