@@ -39,11 +39,10 @@ test('a role asks for a master, is taken, thanks, and leaves again with last wor
   await words.fill('大圣，教我翻筋斗！')
   await tapNext(page.getByRole('button', { name: '确定' }))
   await tapNext(form.getByRole('button', { name: '发送申请' }))
-  await pageInFront(page, HOME).waitFor()
-
-  const banner = other.getByRole('alertdialog', { name: '拜师申请' })
+  const banner = other.getByRole('alertdialog', { name: '拜师申请' }) // which passes by itself
   await banner.getByText('林黛玉').waitFor()
   await tapNext(banner.getByRole('button', { name: '查看详情' }))
+  await pageInFront(page, HOME).waitFor()
   await other.getByText('大圣，教我翻筋斗！').waitFor()
   await tapNext(other.getByRole('button', { name: '欣然收徒' }))
   await other.getByText('从今天起，你就是我徒弟了').waitFor()
@@ -131,8 +130,11 @@ test('an application goes out though the app was killed between the answer and t
   await tapNext(form.getByRole('button', { name: '发送申请' }))
   await hasAnswered
   await page.unroute(/masterDisciple\/apply\/secure\/apply$/)
-  await page.reload()
-  await other.getByRole('alertdialog', { name: '拜师申请' }).getByText('陆小满').waitFor()
+  // The banner passes by itself, and may have done so when the page has loaded.
+  await Promise.all([
+    other.getByRole('alertdialog', { name: '拜师申请' }).getByText('陆小满').waitFor(),
+    page.reload(),
+  ])
   expect(
     services.world.database.all(
       'select id from apprenticeApplications where discipleId = ?',
