@@ -131,10 +131,7 @@ test('an application goes out though the app was killed between the answer and t
   await hasAnswered
   await page.unroute(/masterDisciple\/apply\/secure\/apply$/)
   // The banner passes by itself, and may have done so when the page has loaded.
-  await Promise.all([
-    other.getByRole('alertdialog', { name: '拜师申请' }).getByText('陆小满').waitFor(),
-    page.reload(),
-  ])
+  await Promise.all([other.getByRole('alertdialog', { name: '拜师申请' }).getByText('陆小满').waitFor(), page.reload()])
   expect(
     services.world.database.all(
       'select id from apprenticeApplications where discipleId = ?',

@@ -161,7 +161,7 @@ test('two people talk below a post, in a thread; without a network nothing that 
   await writer.page.getByRole('button', { name: '继续' }).click()
   await (await choosing).setFiles(PICTURE)
   const picture = mine.composer.getByRole('button', { name: '查看图片' })
-  await picture.waitFor()
+  await picture.waitFor({ state: 'attached' })
   await picture.getByText('%').waitFor({ state: 'detached' })
   await mine.send.click()
   const comment = mine.comment('师父觉得一盏都不必熄')
