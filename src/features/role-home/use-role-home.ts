@@ -47,10 +47,21 @@ export function useRoleHome(userRoleId: string) {
       () => {}, // the places stay as they are
     )
 
+  const hasFriendsFailed = ref(false)
+  async function askForFriends() {
+    try {
+      await readFriends()
+      hasFriendsFailed.value = false
+    } catch (failure) {
+      hasFriendsFailed.value = true
+      throw failure
+    }
+  }
+
   function load() {
     void store.forceUpdateUserAvatar(userRoleId)
     void loadGuardians()
-    readFriends().catch(() => {}) // the page can ask again
+    askForFriends().catch(() => {}) // the page offers to ask again
     return loadRoleProfile()
   }
   listen('DONE_EDIT_ROLE_INFO', loadRoleProfile)
@@ -100,6 +111,8 @@ export function useRoleHome(userRoleId: string) {
     hasFailed,
     isSameUserRole,
     isFriend,
+    hasFriendsFailed,
+    askForFriends,
     viewType,
     load,
     change,
