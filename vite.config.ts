@@ -7,9 +7,9 @@ import { controlStyles, themedControls } from './vite/control-styles.ts'
 import { lateScripts } from './vite/late-scripts.ts'
 import { localServices } from './vite/local-services.ts'
 import { newlyNamedClasses, sharedStyles } from './vite/named-classes.ts'
-import { preloadStart } from './vite/preload-start.ts'
 import { rpxCss, rpxTemplate } from './vite/rpx.ts'
 import { sourceMaps } from './vite/source-maps.ts'
+import { splashFirst } from './vite/splash-first.ts'
 import { styleTables } from './vite/style-tables.ts'
 
 const source = (path: string) => fileURLToPath(new URL(`./src/${path}`, import.meta.url))
@@ -23,10 +23,9 @@ const subjectOf = (path: string) => path.match(/\/src\/features\/([^/]+)\//)?.[1
  */
 const bundles = [
   { name: 'first', test: /src\/main\.ts$/, priority: 6 },
-  { name: 'entry', test: /src\/pages\/common\/index\.vue$/, priority: 5 },
   {
-    name: 'start',
-    test: /src\/(core\/app|host\/question-controls|components\/page-shell\/(on-demand|c-dlg-info|choose-actions))\.(ts|vue)$/,
+    name: 'dialogs',
+    test: /src\/(host\/question-controls|components\/page-shell\/(on-demand|c-dlg-info|choose-actions))\.(ts|vue)$/,
     priority: 4,
   },
   { name: 'login', test: /src\/pages\/common\/login\.vue$/, priority: 3 },
@@ -61,7 +60,7 @@ export default defineConfig(({ isSsrBuild, mode }) => ({
     localServices(),
     newlyNamedClasses(),
     !isSsrBuild && sourceMaps(),
-    preloadStart(['src/core/app.ts', 'src/pages/common/index.vue']),
+    splashFirst(),
   ],
   server: { port: Number(loadEnv(mode, '.', 'PORT').PORT || 5180) },
   resolve: { alias: { '@': source('') } },

@@ -2,20 +2,22 @@ import './host/older-phones'
 import { createApp } from 'vue'
 import { loadOperations } from './api'
 import AppFrame from './components/app-frame/app-frame.vue'
+import { launch } from './core/app'
 import { ENTRY_PAGE, routes, tabBarSettings } from './core/routes'
 import { app, network } from './host/app'
 import { events } from './host/events'
 import { noteFault } from './host/faults'
 import './host/missing-pictures'
+import './host/mouse'
 import { startPages } from './host/page-stack'
 import { recallStorage } from './host/storage'
 import { tabBar } from './host/tab-bar'
+import EntryPage from './pages/common/index.vue'
 import { pinia } from './stores/pinia'
 import './styles/index.css'
 
-// Controls listen to fingers; on a computer the mouse plays one.
-void import('@vant/touch-emulator')
-
+/** Read while the app's frame is drawn. */
+const recalled = recallStorage()
 tabBar.setUp(tabBarSettings)
 const frame = createApp(AppFrame).use(pinia)
 frame.config.errorHandler = error => {
@@ -23,26 +25,22 @@ frame.config.errorHandler = error => {
   noteFault(error)
 }
 frame.mount('#app')
-const entryPage = import('./pages/common/index.vue')
 /** The other pages, and what they ask of the back end, come beside the first one. */
 const table = Promise.all([import('./page-table'), loadOperations()]).then(([table]) => table)
 void startPages({
   routes,
   entry: ENTRY_PAGE,
-  load: async path => (path === ENTRY_PAGE ? (await entryPage).default : (await table).loadPage(path)),
+  load: async path => (path === ENTRY_PAGE ? EntryPage : (await table).loadPage(path)),
 })
 
-async function start() {
-  const recalled = recallStorage()
-  const { launch } = await import('./core/app')
-  void import('./styles/later.css')
-  void import('./host/question-controls') // a question must not wait for the network
-  await recalled
-  void launch()
-}
+void import('./styles/later.css')
+void import('./host/question-controls') // a question must not wait for the network
+void recalled.then(launch)
 
-Promise.all([start(), table.then(({ registerSubjects }) => registerSubjects())]).catch(() => {
-  // A lost network: only a new start asks for a missing script again.
-  events.on('STARTUP_NO_NETWORK', app.restartIfReachable)
-  network.onChange(({ isConnected }) => isConnected && app.restartIfReachable())
-})
+table
+  .then(({ registerSubjects }) => registerSubjects())
+  .catch(() => {
+    // A lost network: only a new start asks for a missing script again.
+    events.on('STARTUP_NO_NETWORK', app.restartIfReachable)
+    network.onChange(({ isConnected }) => isConnected && app.restartIfReachable())
+  })

@@ -54,14 +54,6 @@ export const app = {
     if (reply) app.restart()
   },
 
-  closeSplash() {
-    const splash = document.getElementById('splash')
-    // Without its styles the app can't be used: the splash screen offers a new start.
-    if (!splash || splash.classList.contains('unstyled')) return
-    splash.addEventListener('transitionend', () => splash.remove())
-    splash.classList.add('closing')
-  },
-
   fullScreen(on: boolean) {
     if (on === Boolean(document.fullscreenElement)) return
     const done = on ? document.documentElement.requestFullscreen() : document.exitFullscreen()

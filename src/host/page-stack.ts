@@ -7,6 +7,7 @@ import { phone } from './phone'
 import { addQuery, splitUrl, type Query } from './query'
 import { renewIfReplaced } from './release'
 import { tellPhone } from './shell'
+import { splash } from './splash'
 import { createTrail, type OnMove, type Trail } from './trail'
 
 export interface Route {
@@ -189,7 +190,7 @@ async function change(next: OpenPage[], kind: Motion['kind'], { closeTabs, anima
 
   const moving = kind === 'close' ? previous : top
   const animation = kind === 'swap' ? 'fade' : (moving?.route.animation ?? 'slide')
-  motion.value = { kind, animation: animated ? 'none' : animation }
+  motion.value = { kind, animation: animated || splash.isShown() ? 'none' : animation }
   if (previous && previous !== top && !closed.includes(previous)) tell(previous, 'hide')
   closed.forEach(page => tell(page, 'unload'))
   tabPages.value = [...new Set(kept)].filter(page => isTab(page) && page.view)

@@ -3,6 +3,7 @@ import { ekuCommon } from '@/base/eku-common'
 import { globalData } from '@/base/global-data'
 import { network } from '@/host/app'
 import { events } from '@/host/events'
+import { whenIdle } from '@/host/layout'
 import { pages } from '@/host/pages'
 import { messaging } from '@/messaging/current-client'
 import { loadFriends } from '@/messaging/friend-peers'
@@ -37,7 +38,7 @@ async function loadAccount(answer?: ReturnType<typeof commonApi.askForAccount>) 
   void ignoreFailure(useUserRoleListStore().loadUserRoleIds())
   askForUpdate()
   await commonApi.syncUserInfoAggregate({ answer, beside: enterMessaging })
-  void ignoreFailure(refreshUnreadSummary())
+  whenIdle(() => ignoreFailure(refreshUnreadSummary()))
 }
 
 /** Whoever has logged in here is likely to be so still: what comes next begins before the back end has said it. */
