@@ -105,7 +105,7 @@ test('the back key gives up a page that is slow to come, and the next tap opens 
   })
   const loading = page.getByText('加载中')
   await loading.waitFor()
-  await page.evaluate(() => window.notices.showLoading('busy')()) // another wait has ended, not this one
+  await page.evaluate(() => window.notices.hideLoading()) // some request has ended, not this wait
   await page.waitForTimeout(300) // a notice fades away for that long
   expect(await loading.isVisible()).toBe(true)
   await page.goBack()
@@ -315,7 +315,8 @@ test('notices do not end one another, and the back key ends them before the page
   await page.evaluate(() => {
     window.notices.toast('first', { ms: 100 })
     window.notices.toast('second', { ms: 60_000 })
-    window.notices.showLoading('busy')()
+    window.notices.showLoading('busy')
+    window.notices.hideLoading()
   })
   await page.waitForTimeout(400)
   await expect.poll(() => page.locator('.van-toast:visible').allInnerTexts()).toEqual(['second'])

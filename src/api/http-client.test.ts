@@ -19,6 +19,7 @@ let received: { request: IncomingMessage; url: URL; body: string }
 let answer = { status: 200, body: '' }
 
 const toast = vi.spyOn(notices, 'toast').mockImplementation(() => {})
+const hideLoading = vi.spyOn(notices, 'hideLoading')
 
 beforeAll(async () => {
   server = createServer(async (incoming, response) => {
@@ -110,6 +111,7 @@ test.each([
   expect(outcome.value).toEqual({ code, message: '原因', data: 1, ...(isHideRole && { isHideRole }) })
   expect(toast.mock.calls.map(([text]) => text)).toEqual(toasted ? [toasted] : [])
   expect(heard).toEqual(emitted ? [emitted] : [])
+  expect(hideLoading).toHaveBeenCalledOnce()
 })
 
 test('the open login page is not asked for again', async () => {

@@ -6,7 +6,7 @@ import { runtime } from '@/host/app'
 import { HostError } from '@/host/error'
 import { events } from '@/host/events'
 import { http, type Answer } from '@/host/http'
-import { toast } from '@/host/notices'
+import { hideLoading, toast } from '@/host/notices'
 import { pages } from '@/host/pages'
 import type { Reply } from './operation'
 import { isPlainPath, seal, SEALED_FIELD, sign, SIGNATURE_HEADER } from './wire'
@@ -150,5 +150,9 @@ export function ask(verb: Verb, address: string, parameters: Parameters = {}): (
 
 /** Every operation of the back end passes here. Rejects with the refusing reply or a `RequestFailure`. */
 export async function request(verb: Verb, address: string, parameters?: Parameters): Promise<Reply> {
-  return ask(verb, address, parameters)()
+  try {
+    return await ask(verb, address, parameters)()
+  } finally {
+    hideLoading()
+  }
 }

@@ -30,6 +30,7 @@ const shown = reactive({
   theme: 'light',
   toast: { show: false, message: '', type: 'text' as (typeof TOAST_TYPES)[keyof typeof TOAST_TYPES], mask: false },
   loading: { show: false, message: '', mask: false },
+  waits: 0,
   modal: { show: false } as { show: boolean } & ModalOptions,
   sheet: { show: false, labels: [] as string[] },
 })
@@ -56,7 +57,8 @@ const TOAST_LOOK = {
 }
 
 const Notices = () => {
-  const { toast, loading, modal, sheet } = shown
+  const { toast, modal, sheet } = shown
+  const loading = shown.waits ? { show: true, message: WAITING, mask: true } : shown.loading
   return h('div', { class: ['c-page-dialog', shown.theme], style: TOAST_LOOK }, [
     sheet.labels.length > 0 &&
       h(ActionSheet, {
@@ -130,56 +132,39 @@ export function hideToast() {
   shown.toast.show = false
 }
 
-interface LoadingOptions {
-  /** Blocks taps while it shows. */
-  mask?: boolean
-  /** It ends by then, also when what it tells of never does. */
-  ms?: number
-}
-
-/** Whatever takes longer goes on without keeping the user. */
-const LONGEST = 60_000
-
-/** What the user is told to wait for, the newest last. */
-const loadings = new Set<{ message: string; mask: boolean }>()
-
-function tellLoadings() {
-  const all = [...loadings]
-  const message = all.at(-1)?.message ?? shown.loading.message // it keeps its text while it fades away
-  shown.loading = { show: all.length > 0, message, mask: all.some(({ mask }) => mask) }
-}
-
-/** Answers how to end it, which ends no other: `await save().finally(showLoading('保存中...'))`. */
-export function showLoading(text = '', { mask = true, ms = LONGEST }: LoadingOptions = {}) {
+/** Not counted: the first `hideLoading` ends it. */
+export function showLoading(text = '', mask = true) {
   prepare()
-  const loading = { message: text, mask }
-  loadings.add(loading)
-  tellLoadings()
-  const end = () => {
-    clearTimeout(timer)
-    if (loadings.delete(loading)) tellLoadings()
-  }
-  const timer = setTimeout(end, ms)
-  return end
+  shown.loading = { show: true, message: text, mask }
+}
+
+export function hideLoading() {
+  shown.loading.show = false
 }
 
 const UNNOTICED = 200
+const WAITING = '加载中'
 
-/** How to leave what is waited for, the newest last. */
-const exits = new Set<() => void>()
+let giveUp: (() => void) | undefined
 
 /**
- * For a wait that is mostly too short to be told of. Answers how to end it. With `onGiveUp` the back key ends what is
- * waited for.
+ * For a wait that is mostly too short to be told of. Answers how to end it: no `hideLoading` does. With `onGiveUp` the
+ * back key ends what is waited for.
  */
 export function showWait(onGiveUp?: () => void) {
-  if (onGiveUp) exits.add(onGiveUp)
-  let endLoading = () => {}
-  const timer = setTimeout(() => (endLoading = showLoading('加载中')), UNNOTICED)
+  if (onGiveUp) giveUp = onGiveUp
+  let isShown = false
+  const timer = setTimeout(() => {
+    prepare()
+    isShown = true
+    shown.waits++
+    if (!shown.loading.show) shown.loading.message = WAITING // it keeps its text while it fades away
+  }, UNNOTICED)
   return () => {
     clearTimeout(timer)
-    endLoading()
-    if (onGiveUp) exits.delete(onGiveUp)
+    if (isShown) shown.waits--
+    isShown = false // who has left a wait ends it, and so does the answer
+    if (giveUp === onGiveUp) giveUp = undefined
   }
 }
 
@@ -191,9 +176,9 @@ export function waitWith<Result>(work: Promise<Result>) {
 
 /** False when nothing is waited for, or the wait has to be. */
 export function giveUpWait() {
-  const giveUp = [...exits].at(-1)
-  giveUp?.()
-  return giveUp !== undefined
+  if (!giveUp) return false
+  giveUp()
+  return true
 }
 
 /** Answers false when it is dismissed, also by a newer one. */

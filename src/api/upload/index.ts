@@ -1,4 +1,4 @@
-import { showLoading } from '@/host/notices'
+import { hideLoading, showLoading } from '@/host/notices'
 import { storage } from '@/host/storage'
 import { MB } from './limits'
 import { chooseImage, chooseMultImages, chooseVideo, isTooLong } from './pick'
@@ -47,8 +47,8 @@ async function uploadCosFromChooseSingle({ chooseRes, path = 'temp', ...holders 
   if (path === POST_VIDEOS) checkPostVideo(chooseRes)
   const tempFilepath = chooseRes.tempFilePaths?.[0] ?? chooseRes.tempFilePath ?? ''
   const filename = chooseRes.name ?? chooseRes.tempFiles?.[0]?.name
-  const mask = !holders.abortHolder // who can end it has to reach the button
-  return uploadCosTempFilePath({ tempFilepath, filename, path, ...holders }).finally(showLoading('上传中...', { mask }))
+  showLoading('上传中...', !holders.abortHolder) // who can end it has to reach the button
+  return uploadCosTempFilePath({ tempFilepath, filename, path, ...holders }).finally(hideLoading)
 }
 
 /** All at once. Rejects with the first failure; the others go on and still fill their tasks. */

@@ -4,7 +4,7 @@ import { openAppSettings } from '@/host/app'
 import { HostError } from '@/host/error'
 import { events } from '@/host/events'
 import { compressVideo, permission, pickImages, pickVideo, type Picked, type PickedVideo } from '@/host/media'
-import { showLoading, toast } from '@/host/notices'
+import { hideLoading, showLoading, toast } from '@/host/notices'
 import { MB, pickLimits } from './limits'
 
 type Source = 'album' | 'camera'
@@ -84,11 +84,12 @@ export async function chooseVideo({ videoSizeLimit = 5, videoDurationLimit = 15 
   if (video.size > 2 * limit) throw refusal('size')
   if (video.size <= limit / 5) return { ...video, compressed: false, skipCompress: true }
 
+  showLoading('正在上传视频...')
   const outcome = await timeoutOrResolve({
     fn: () => compressVideo(video.tempFilePath, 'middle').catch(() => 'compressFailed' as const),
     timeout: 10_000,
     defaultResult: 'compressTimeout' as const,
-  }).finally(showLoading('正在上传视频...'))
+  }).finally(hideLoading)
   if (typeof outcome === 'object') {
     return { ...video, ...outcome, compressed: true, fromCompress: true, originalSize: video.size }
   }

@@ -17,7 +17,7 @@ const credentials = {
   ...{ bucket: 'b-1', region: 'r-1', startTime: 5000 },
 }
 const toast = vi.spyOn(notices, 'toast').mockImplementation(() => {})
-vi.spyOn(notices, 'showLoading').mockReturnValue(() => {})
+vi.spyOn(notices, 'showLoading').mockImplementation(() => {})
 const upload = vi.spyOn(http, 'upload')
 
 /** A file of that size without its memory. */

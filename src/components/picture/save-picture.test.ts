@@ -5,13 +5,12 @@ import { HostError } from '@/host/error'
 import { files } from '@/host/files'
 import { http } from '@/host/http'
 import { saveToAlbum } from '@/host/media'
-import { modal, toast } from '@/host/notices'
+import { hideLoading, modal, toast } from '@/host/notices'
 import { savePicture } from './save-picture'
 
 vi.mock('@/host/app', async actual => ({ ...(await actual<object>()), openAppSettings: vi.fn() }))
-vi.mock('@/host/media', () => ({ saveToAlbum: vi.fn(async () => {}) }))
-vi.mock('@/host/notices', () => ({ toast: vi.fn(), modal: vi.fn(), showLoading: () => endLoading }))
-const endLoading = vi.hoisted(() => vi.fn())
+vi.mock('@/host/media', () => ({ saveToAlbum: vi.fn() }))
+vi.mock('@/host/notices', () => ({ toast: vi.fn(), modal: vi.fn(), showLoading: vi.fn(), hideLoading: vi.fn() }))
 
 const address = 'https://m.test/a.png'
 const denied = new HostError('saveToAlbum:fail auth deny', { denied: true })
@@ -36,7 +35,7 @@ it.each<[string, string, () => void]>([
   prepare()
   await savePicture(address)
   expect(vi.mocked(toast).mock.calls).toEqual([[notice]])
-  expect(endLoading).toHaveBeenCalled()
+  expect(hideLoading).toHaveBeenCalled()
 })
 
 it('saves a file on the device as it is', async () => {

@@ -4,7 +4,7 @@ import type { HostError } from '@/host/error'
 import { files } from '@/host/files'
 import { http } from '@/host/http'
 import { saveToAlbum } from '@/host/media'
-import { actionSheet, modal, showLoading, toast } from '@/host/notices'
+import { actionSheet, hideLoading, modal, showLoading, toast } from '@/host/notices'
 
 const isFile = (path: string) => /^(_doc\/|_www\/|blob:)/.test(path)
 
@@ -21,16 +21,18 @@ async function askForAlbum() {
 
 /** Puts a picture, given by its address or path, into the phone's album and tells the user how it went. */
 export async function savePicture(source: string) {
-  const endLoading = showLoading('保存中...')
+  showLoading('保存中...')
   const file = await fileOf(source)
   if (!file) {
-    endLoading()
+    hideLoading()
     return toast('下载图片失败')
   }
   try {
-    await saveToAlbum(file).finally(endLoading)
+    await saveToAlbum(file)
+    hideLoading()
     toast('保存成功')
   } catch (error) {
+    hideLoading()
     const { errMsg = '', denied } = error as HostError
     if (denied || errMsg.includes('auth')) await askForAlbum()
     else toast('保存失败')

@@ -1,7 +1,7 @@
 import { chatApi, commonApi } from '@/api'
 import { ErrorReportType } from '@/base/enums'
 import { globalData } from '@/base/global-data'
-import { showLoading } from '@/host/notices'
+import { hideLoading, showLoading } from '@/host/notices'
 import { MessagingError } from '@/messaging/client/types'
 import { messaging } from '@/messaging/current-client'
 import { isDatabaseLeft } from '@/messaging/store/connection'
@@ -28,19 +28,6 @@ function reportFailure(user: MessagingUser, { code, message }: MessagingError, c
   chatApi.saveErrorMsg(report).catch(() => {})
 }
 
-let endLoading = () => {}
-
-function tellOfWait() {
-  endLoading()
-  endLoading = showLoading('初始化...', { mask: false, ms: READY_WITHIN })
-}
-
-/** From now on messages can be sent. */
-export function noteReady() {
-  messaging.isReady = true
-  endLoading()
-}
-
 /** Resolves when the service has let the account in; only the ready event makes the app ready. */
 export async function loginTIM(user: MessagingUser, { skipErrorReport = false } = {}) {
   if (isDatabaseLeft()) throw notReady('Another window has the account')
@@ -52,12 +39,12 @@ export async function loginTIM(user: MessagingUser, { skipErrorReport = false } 
     const answer = await messaging.client!.login(user.id, user.userSig)
     // Who is still on the way in waits for no messages, and reads his first words.
     const isMissed = () => mine === turn && !messaging.isReady && !globalData.isNewUser
-    setTimeout(() => isMissed() && tellOfWait(), UNNOTICED)
+    setTimeout(() => isMissed() && showLoading('初始化...', false), UNNOTICED)
     return answer
   } catch (error) {
     if (mine === turn) {
       messaging.isReady = false
-      endLoading()
+      hideLoading()
       if (!skipErrorReport) reportFailure(user, error as MessagingError, callStack)
     }
     throw error
@@ -68,7 +55,6 @@ export async function loginTIM(user: MessagingUser, { skipErrorReport = false } 
 export async function logoutTIM() {
   turn++
   attempt = null
-  endLoading()
   messaging.isReady = false
   messaging.isReconnecting = false
   await messaging.client!.logout().catch(() => {})

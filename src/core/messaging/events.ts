@@ -1,7 +1,7 @@
 import { globalData } from '@/base/global-data'
 import { app } from '@/host/app'
 import { events } from '@/host/events'
-import { modal, toast } from '@/host/notices'
+import { hideLoading, modal, toast } from '@/host/notices'
 import { push } from '@/host/push'
 import type { KickOutType } from '@/messaging/client/types'
 import { markReadOnLeave } from '@/messaging/conversations/chat-state'
@@ -20,7 +20,7 @@ import {
   dispatchReceived,
   dispatchRevoked,
 } from '../dispatch'
-import { ensureTIMReady, logoutTIM, noteReady } from './connection'
+import { ensureTIMReady, logoutTIM } from './connection'
 import { useNotificationSummary } from '../notification-summary'
 import { endSession, forgetAccount, relaunchOnLogin } from '../sign-out'
 
@@ -28,7 +28,8 @@ import { endSession, forgetAccount, relaunchOnLogin } from '../sign-out'
 const LOGIN_PAGE_AFTER = 500
 
 async function handleSDKReady() {
-  noteReady()
+  messaging.isReady = true
+  hideLoading()
   void push.status().catch(() => {})
   const isSignedOut = () => globalData.loginStatus <= 0
   if (isSignedOut()) return

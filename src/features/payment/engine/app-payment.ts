@@ -2,7 +2,7 @@ import { paymentApi } from '@/api'
 import type { PaymentOrder } from '@/api/records/wallet'
 import { PAYMENT_CHANNEL } from '@/base/enums'
 import { app } from '@/host/app'
-import { showLoading, toast } from '@/host/notices'
+import { hideLoading, showLoading, toast } from '@/host/notices'
 import { pay, type PayProvider } from '@/host/pay'
 import { awaitLateMoney } from '../earlier-purchases'
 import { forgetOrder, leaveOrder, noteOrder } from './app-orders'
@@ -70,9 +70,8 @@ function watchReturn(orderId: string, onPaid: () => void) {
 
 /** Pays by WeChat Pay or Alipay. Their own word is not enough: the back end says whether the money has come. */
 export async function payByApp({ skuId, payType, channel, onOrdered }: Payment): Promise<PaymentOutcome> {
-  const { data: order } = await paymentApi
-    .createOrder({ skuId, payChannel: channel, payType })
-    .finally(showLoading('正在创建订单...'))
+  showLoading('正在创建订单...')
+  const { data: order } = await paymentApi.createOrder({ skuId, payChannel: channel, payType }).finally(hideLoading)
   const service = services[channel]
   const request = order && service?.read(order)
   if (!service || !request || !order.orderId) return failed('订单数据异常')

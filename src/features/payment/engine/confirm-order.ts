@@ -1,7 +1,7 @@
 import { paymentApi } from '@/api'
 import { PaymentStatus } from '@/base/enums'
 import { timeout } from '@/base/timing'
-import { showLoading } from '@/host/notices'
+import { hideLoading, showLoading } from '@/host/notices'
 
 export const isOrderPaid = (orderId: string) =>
   paymentApi.queryPaymentStatus({ orderId }).then(
@@ -11,14 +11,15 @@ export const isOrderPaid = (orderId: string) =>
 
 /** Whether the back end knows an order as paid, asked again until it does. `text` tells the user of the wait. */
 export async function waitPaymentDone(orderId: string, { tries = 3, delay = 2000, text = '正在确认支付...' } = {}) {
-  const endLoading = showLoading(text)
   try {
     for (let turn = 1; ; turn++) {
+      showLoading(text)
       if (await isOrderPaid(orderId)) return true
       if (turn >= tries) return false
+      showLoading(text) // every finished request hides it
       await timeout(delay / 1000)
     }
   } finally {
-    endLoading()
+    hideLoading()
   }
 }

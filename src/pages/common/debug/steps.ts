@@ -1,6 +1,6 @@
 import { useAction } from '@/components/controls/use-action'
 import type { HostError } from '@/host/error'
-import { showLoading, toast } from '@/host/notices'
+import { hideLoading, showLoading, toast } from '@/host/notices'
 
 /** Long enough to read what SQLite says. */
 const FAILURE_SHOWN = 3000
@@ -15,11 +15,11 @@ export const tellFailure = (prefix: string, error: unknown) => toast(prefix + re
 
 /** Covers the page while a step runs, and not what comes of it. */
 export async function runStep<Result>(text: string, work: () => Promise<Result>) {
-  const endLoading = showLoading(text)
+  showLoading(text)
   try {
     return await work()
   } finally {
-    endLoading()
+    hideLoading()
   }
 }
 

@@ -4,7 +4,7 @@ import { decidePayment } from '@/base/decide-payment'
 import { CurrencyType, ResultCode } from '@/base/enums'
 import { readBalances, refreshBalances } from '@/features/payment/balances'
 import { insufficientBalance, mixedPayment, openRecharge, rechargeSuccess } from '@/features/payment/prompts'
-import { showLoading, toast } from '@/host/notices'
+import { hideLoading, showLoading, toast } from '@/host/notices'
 import { useUserStore } from '@/stores/user'
 import { CANCELLED, YOUTH_MODE, type H5CallbackResult } from './callback-result'
 
@@ -43,7 +43,8 @@ const leadsToLogin = (failure: unknown) =>
 
 /** Whether the user will pay, after as many recharges as it takes. The page always asks before 星钻 stand in. */
 async function agree(request: BalancePaymentRequest): Promise<boolean> {
-  await readBalances().finally(showLoading('正在确认余额...'))
+  showLoading('正在确认余额...')
+  await readBalances().finally(hideLoading)
   const price = priceOf(request)
   const { way, qibCost, starCost, shortfall } = decidePayment(price, useUserStore().user)
   if (way === 'pay') return true
@@ -54,7 +55,8 @@ async function agree(request: BalancePaymentRequest): Promise<boolean> {
   return agree(request)
 }
 
-async function purchase({ requestUrl, requestData, clientData }: BalancePaymentRequest) {
+async function purchase({ requestUrl, requestData, loadingTitle, clientData }: BalancePaymentRequest) {
+  showLoading(loadingTitle || '处理中...')
   const { data } = (await requestOnce(requestUrl!, requestData)) as Reply<{ rewards?: unknown[] } | null>
   await refreshBalances()
   return { success: true, data, rewards: data?.rewards ?? [], clientData }
@@ -73,7 +75,7 @@ async function payOnce(request: BalancePaymentRequest): Promise<H5CallbackResult
       return { success: false, cancelled: true, message: request.cancelMessage || CANCELLED }
     }
     problem = '操作失败，请稍后重试'
-    return await purchase(request).finally(showLoading(request.loadingTitle || '处理中...'))
+    return await purchase(request)
   } catch (failure) {
     return leadsToLogin(failure) ? undefined : { success: false, message: messageOf(failure, problem) }
   }

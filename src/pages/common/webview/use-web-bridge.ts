@@ -3,7 +3,7 @@ import { createThrottle } from '@/base/timing'
 import { network } from '@/host/app'
 import { listen } from '@/host/events'
 import { keyboard } from '@/host/keyboard'
-import { toast } from '@/host/notices'
+import { hideLoading, toast } from '@/host/notices'
 import { onBackRequest, onHide, onShow, page, pages, setSwipeBack } from '@/host/pages'
 import { frame, type WebFrame, type WebMessage } from '@/host/web-frame'
 import { useUserStore } from '@/stores/user'
@@ -54,6 +54,7 @@ export function useWebBridge(container: Ref<HTMLElement | null>, address: string
   /** What is for the operator's own pages alone. */
   const own: Record<string, (params: any) => unknown> = {
     onmounted() {
+      hideLoading()
       isReady = true
       tellTheme()
       waiting.forEach(message => view?.send(message))

@@ -3,7 +3,7 @@ import { request } from '@/api/http-client'
 import { requestOnce } from '@/api/request-once'
 import { ResultCode } from '@/base/enums'
 import { network } from '@/host/app'
-import { toast } from '@/host/notices'
+import { hideLoading, toast } from '@/host/notices'
 import { page, pages } from '@/host/pages'
 import { frame, type WebFrame, type WebMessage } from '@/host/web-frame'
 import { useUserStore } from '@/stores/user'
@@ -57,6 +57,7 @@ export function useActivityBridge(container: Ref<HTMLElement | null>, address: s
   }
 
   const anybodys: Record<string, (params: any) => unknown> = {
+    onmounted: hideLoading,
     goback: () => pages.stack().at(-1)?.id === id && pages.back(),
     toast: params => params && toast(String(params.title ?? ''), { ms: params.duration, icon: params.icon }),
   }
