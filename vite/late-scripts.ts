@@ -9,6 +9,10 @@ const PRELOAD = `
     const script = document.createElement("link");
     const failed = () => {
       script.remove(); // the next try needs a new one
+      const taker = document.createElement("script");
+      Object.assign(taker, { crossOrigin: "", src: dep.href });
+      document.head.append(taker);
+      document.implementation.createHTMLDocument().adoptNode(taker); // there it never runs
       reject(new Error("Unable to fetch " + dep));
     };
     Object.assign(script, { rel: "preload", as: "script", crossOrigin: "", href: dep.href, onload: resolve, onerror: failed });
@@ -19,7 +23,8 @@ const PRELOAD = `
 /**
  * A browser asks only once for a script that is imported: one that a lost network kept away would be missing until the
  * app starts anew. So an `import()` waits until its scripts are preloaded, and can be tried again before. (To `fetch()` them
- * would do as well, but they would be compiled anew at every start.)
+ * would do as well, but they would be compiled anew at every start.) Chromium keeps a failed preload for the next who wants
+ * the script, and would hand it to every further try: so somebody takes it away at once.
  *
  * Scripts are named by their content. What many import, they import by a name that stays, and an import map in the document
  * tells its file: so a change in one script leaves the names of the others, and returning users fetch that one alone.
