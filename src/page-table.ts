@@ -33,8 +33,16 @@ const overlays = import.meta.glob(['./components/*/overlays.ts', './features/*/o
 const deeds = import.meta.glob('./features/*/deeds.ts')
 const loadDeeds = () => Promise.all(Object.values(deeds).map(load => load()))
 
+/** In ms. */
+const AGAIN_AFTER = 10_000
+/** A file that did not come is asked for again: without it the app would go on with none of these. */
+function registerOverlays() {
+  const registered = Promise.all(Object.values(overlays).map(register => register()))
+  registered.catch(() => setTimeout(registerOverlays, AGAIN_AFTER))
+}
+
 export function registerSubjects() {
-  for (const register of Object.values(overlays)) void register()
+  registerOverlays()
   const resume = async () => (await import('./messaging/deeds/deed')).resumeDeeds(loadDeeds)
   whenSignedIn(() => void resume().catch(error => console.warn('Deeds wait for the next start', error)))
 }

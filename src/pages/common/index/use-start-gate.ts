@@ -15,6 +15,9 @@ import { useUserStore } from '@/stores/user'
 const NO_NETWORK_AFTER = 12_000
 const TAP_PAUSE = 1000
 
+/** Loaded only when there is a new version. */
+export const loadUpdatePrompt = () => import('@/features/update/update-prompt.vue')
+
 /** Waits until the start-up has loaded the app, and leads on from the entry page. */
 export function useStartGate() {
   const showNoNetwork = ref(false)
@@ -26,8 +29,10 @@ export function useStartGate() {
   /** Once for each page: who comes back from the store is not asked again. */
   async function isUpdateOffered() {
     if (!isVersionChecked) {
+      const found = await takeUpdate()
+      if (found) await loadUpdatePrompt() // without it nobody could answer
       isVersionChecked = true
-      update.value = await takeUpdate()
+      update.value = found
     }
     return update.value !== null
   }
@@ -64,7 +69,7 @@ export function useStartGate() {
     clickNoNetwork: () => throttle(() => events.emit('STARTUP_NO_NETWORK'), TAP_PAUSE),
     putOffUpdate() {
       update.value = null
-      return enterHomeTab()
+      return enterHomeTab().catch(tell)
     },
   }
 }
