@@ -1,6 +1,7 @@
 import { chatApi } from '@/api'
 import { GroupPermissionType } from '@/base/enums'
 import { genR2RSid, sameId } from '@/base/ids'
+import { timeoutOrResolve } from '@/base/timing'
 import { ps } from '@/core/navigation'
 import { readFriends } from '@/core/relations'
 import type { ShownRow } from '@/features/chat/shown-row'
@@ -10,6 +11,9 @@ import { pages } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
 import type { GroupChat } from './use-group-chat'
 import type { Mentioned } from './use-mentions'
+
+/** In ms. The menu opens without them, and then offers no friendship. */
+const FRIENDS_WITHIN = 1000
 
 interface Options {
   mention(member: Mentioned): void
@@ -35,7 +39,8 @@ export function useMemberMenu({ group, roles, me, isOwner, isAdmin }: GroupChat,
     const id = row.fromUserRoleId
     const home = homeOf(row)
     const askFriendship = () => pages.open('pages/kuolie/kuolie-add-friend', { id, meRoleId: acting })
-    const [member] = await Promise.all([findMember(row), readFriends().catch(() => {})])
+    const friends = timeoutOrResolve({ fn: () => readFriends().catch(() => {}), timeout: FRIENDS_WITHIN })
+    const [member] = await Promise.all([findMember(row), friends])
     const isStranger = areFriends(genR2RSid([acting, id])) === false
     const addFriend = isStranger ? [{ name: '加为好友', img: icon('add-f'), act: askFriendship }] : []
     if (!member || !me.value) return choose([home, ...addFriend])
