@@ -33,14 +33,14 @@ void startPages({
   load: async path => (path === ENTRY_PAGE ? EntryPage : (await table).loadPage(path)),
 })
 
-void import('./styles/later.css')
-void import('./host/question-controls') // a question must not wait for the network
-void recalled.then(launch)
+async function start() {
+  await Promise.all([recalled, import('./host/question-controls')]) // a question must not wait for the network
+  void import('./styles/later.css')
+  void launch()
+}
 
-table
-  .then(({ registerSubjects }) => registerSubjects())
-  .catch(() => {
-    // A lost network: only a new start asks for a missing script again.
-    events.on('STARTUP_NO_NETWORK', app.restartIfReachable)
-    network.onChange(({ isConnected }) => isConnected && app.restartIfReachable())
-  })
+Promise.all([start(), table.then(({ registerSubjects }) => registerSubjects())]).catch(() => {
+  // A lost network: only a new start asks for a missing script again.
+  events.on('STARTUP_NO_NETWORK', app.restartIfReachable)
+  network.onChange(({ isConnected }) => isConnected && app.restartIfReachable())
+})

@@ -123,7 +123,7 @@ test.each<[string, (page: Page) => Promise<unknown>]>([
       await page.route(requests, route => route.abort())
     },
   })
-  await page.locator('#app').getByText('加载中...').waitFor()
+  await pageInFront(page, 'pages/common/index').waitFor()
   await page.clock.runFor(11_000)
   expect(await page.getByText('欧欧，网络出走了').count()).toBe(0)
   await page.clock.runFor(1000)

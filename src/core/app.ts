@@ -110,5 +110,6 @@ export async function launch() {
     return // The retries are under way.
   }
   const { followUp } = await import('./startup/follow-up')
-  await followUp()
+  // The app goes on without it, as when another window has taken the store.
+  await followUp().catch(error => console.warn('The upkeep after the start has ended early', error))
 }
