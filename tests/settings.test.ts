@@ -263,7 +263,7 @@ test('who takes somebody out of a long list still finds everybody else there', a
   await page.getByRole('button', { name: '确定' }).click()
   await toast(page, '移除成功')
   const found = new Set<string>()
-  await front(page).locator('.role-row').nth(3).hover()
+  await page.mouse.move(195, 600) // to hover over a row might scroll the first ones away
   const readOn = async () => {
     for (const role of await front(page).locator('.role-row').allInnerTexts()) found.add(/\d{6,}/.exec(role)![0])
     await page.mouse.wheel(0, 400)
