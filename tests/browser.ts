@@ -48,6 +48,15 @@ export async function putAside(page: Page, newcomer = false) {
   await page.addLocatorHandler(tour, leave, { noWaitAfter: true })
 }
 
+/** Playwright loses requests that are under way while the last route ends, so one that nothing takes outlives the rest. */
+export function keepRouting(page: Page) {
+  const route = page.route.bind(page)
+  page.route = async (...how) => {
+    await page.context().route('never', () => {})
+    return route(...how)
+  }
+}
+
 /**
  * One browser for the tests of a file. `openPhone` gives each caller a device of its own; after every test they are
  * thrown away, and an error that a page did not catch fails the test.
@@ -85,6 +94,7 @@ export function useBrowser() {
       ...options,
     })
     contexts.push(context)
+    context.on('page', keepRouting)
     await context.addInitScript(values => {
       if (origin === 'null' || sessionStorage.getItem('prepared')) return // the browser's own error page stores nothing
       sessionStorage.setItem('prepared', 'yes')

@@ -192,7 +192,7 @@ test('a tap opens the chat on which it began, and nothing besides', async () => 
   await touch('touchStart', place)
   const number = Number(name.match(/\d+/))
   fillChats(services, number, number + 1) // takes the row to the top, and another one comes under the finger
-  await home.getByRole('heading', { name }).waitFor({ state: 'detached' })
+  await expect.poll(() => page.evaluate(nameThere)).not.toBe(name)
   await touch('touchEnd')
   const chat = page.locator('[data-route="pages/chat/chat-c2c"]:not(.expected)')
   await chat.getByText(name).first().waitFor()

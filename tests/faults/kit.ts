@@ -10,6 +10,7 @@ import { findBrowser } from '../../scripts/find-browser.mjs'
 import { genR2RSid } from '@/base/ids'
 import type { Talk } from '../fixtures/messages/main'
 import { damageAllBut, damageDatabase, keepDatabase, watchReplacement } from './damage'
+import { keepRouting } from '../browser'
 import { Database, type SqlValue } from '../../server/database'
 import type { Options } from '../../server/app'
 import type { ServiceOptions } from './service'
@@ -89,6 +90,7 @@ export class Phone {
       reducedMotion: 'reduce',
     })
     this.context.on('page', page => page.on('pageerror', error => this.errors.push(error)))
+    this.context.on('page', keepRouting)
     this.page = await this.openTab(path)
     return this.page
   }
