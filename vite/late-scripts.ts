@@ -4,16 +4,27 @@ import type { Plugin } from 'vite'
 
 /** In Vite's helper, which sees to what an `import()` needs. */
 const PLACE = 'const link = document.createElement("link");'
-const FETCH = `
-  if (!isCss) return fetch(dep.href).then(async reply => {
-    if (!reply.ok) throw new Error("Unable to fetch " + dep);
-    await reply.arrayBuffer();
+const PRELOAD = `
+  if (!isCss) return new Promise((resolve, reject) => {
+    const script = document.createElement("link");
+    const failed = () => {
+      script.remove(); // the next try needs a new one
+      const taker = document.createElement("script");
+      Object.assign(taker, { crossOrigin: "", src: dep.href });
+      document.head.append(taker);
+      document.implementation.createHTMLDocument().adoptNode(taker); // there it never runs
+      reject(new Error("Unable to fetch " + dep));
+    };
+    Object.assign(script, { rel: "preload", as: "script", crossOrigin: "", href: dep.href, onload: resolve, onerror: failed });
+    document.head.append(script);
   });
 `
 
 /**
  * A browser asks only once for a script that is imported: one that a lost network kept away would be missing until the
- * app starts anew. So an `import()` waits until its scripts are in the browser's cache, and can be tried again before.
+ * app starts anew. So an `import()` waits until its scripts are preloaded, and can be tried again before. (To `fetch()` them
+ * would do as well, but they would be compiled anew at every start.) Chromium keeps a failed preload for the next who wants
+ * the script, and would hand it to every further try: so somebody takes it away at once.
  *
  * Scripts are named by their content. What many import, they import by a name that stays, and an import map in the document
  * tells its file: so a change in one script leaves the names of the others, and returning users fetch that one alone.
@@ -46,7 +57,7 @@ export function lateScripts(shared: string[]): Plugin {
       filter: { id: /vite\/preload-helper/ },
       handler(code) {
         if (!code.includes(PLACE)) this.error("Vite's helper for late scripts has changed")
-        return { code: code.replace(PLACE, FETCH + PLACE), map: null }
+        return { code: code.replace(PLACE, PRELOAD + PLACE), map: null }
       },
     },
     generateBundle: {
