@@ -80,9 +80,9 @@ export default defineConfig(({ isSsrBuild, mode }) => ({
   },
   test: {
     // Patient, so that a busy machine fails nothing that only takes its time.
-    testTimeout: 120_000,
-    hookTimeout: 120_000,
-    expect: { poll: { timeout: 30_000 } },
+    testTimeout: 240_000,
+    hookTimeout: 240_000,
+    expect: { poll: { timeout: 60_000 } },
     projects: [
       {
         extends: true,

@@ -94,6 +94,7 @@ export function useBrowser() {
       ...options,
     })
     contexts.push(context)
+    context.setDefaultTimeout(60_000)
     context.on('page', keepRouting)
     await context.addInitScript(values => {
       if (origin === 'null' || sessionStorage.getItem('prepared')) return // the browser's own error page stores nothing

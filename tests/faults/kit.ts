@@ -89,6 +89,7 @@ export class Phone {
       timezoneId: 'Asia/Shanghai',
       reducedMotion: 'reduce',
     })
+    this.context.setDefaultTimeout(60_000)
     this.context.on('page', page => page.on('pageerror', error => this.errors.push(error)))
     this.context.on('page', keepRouting)
     this.page = await this.openTab(path)
