@@ -133,6 +133,31 @@ test('a post outlives a lost network, a closed app and a lost answer, and reache
   await pageInFront(friend, 'pages/star/star-post-detail').getByText('俺老猪自带馒头。').waitFor()
 })
 
+test('who leaves while a post is on its way hears of a draft only when it comes back', async () => {
+  const page = await openPhone('', { address: services.address })
+  await signIn(page, '13800000002')
+  const { field, publish } = await openComposer(page)
+  await field.fill('灯还亮着。')
+  const requests = '**/v1/post/secure/post'
+  let refuse!: () => void
+  const isRefused = new Promise<void>(resolve => (refuse = resolve))
+  await page.route(requests, async route => {
+    await isRefused
+    await route.fulfill({ json: { code: 1001, message: '今天发得太多了', data: null } })
+  })
+  const asked = page.waitForRequest(requests)
+  await publish.click()
+  await asked
+  await goBack(page)
+  await pageInFront(page, 'pages/star/star-home').waitFor()
+  expect(await page.getByText('已存为草稿').count()).toBe(0)
+
+  refuse()
+  await page.getByText('今天发得太多了，已存为草稿').waitFor()
+  const again = await openComposer(page)
+  expect(await again.field.inputValue()).toBe('灯还亮着。')
+})
+
 test('a video goes up with the cover that was chosen, into a new collection, and plays on another phone', async () => {
   const number = '13800000003'
   const stored = { [`${accountId(number)}_editGuide`]: true }

@@ -1,5 +1,6 @@
 import { onUnmounted, watch } from 'vue'
 import { kuolieApi } from '@/api'
+import type { RequestFailure } from '@/api/http-client'
 import type { Post } from '@/api/records/post'
 import { sameId } from '@/base/ids'
 import { useDraft } from '@/components/controls/use-draft'
@@ -135,9 +136,29 @@ export function useComposer() {
   )
 
   let isOver = false
+  let isSending = false
+  let isLeft = false
   onUnload(() => {
-    if (!isOver && !subject && (form.text.trim() || media.tasks.value.length)) toast('已存为草稿')
+    isLeft = true
+    if (isOver || isSending || subject) return
+    if (form.text.trim() || media.tasks.value.length) toast('已存为草稿')
   })
+
+  /** On its way out it is no draft. Whoever has left meanwhile hears when it is one again, and why. */
+  async function sendOff(publish: () => Promise<unknown>) {
+    const tellKept = (reason = '') => isLeft && !isOver && toast(`${reason}已存为草稿`)
+    isSending = true
+    try {
+      await publish()
+      tellKept()
+    } catch (failure) {
+      const { code, message } = failure as Partial<RequestFailure>
+      tellKept(code && message ? `${message}，` : '')
+      throw failure
+    } finally {
+      isSending = false
+    }
+  }
 
   /** It has been published. */
   function end() {
@@ -159,12 +180,12 @@ export function useComposer() {
     await own.back()
   }
   onBackRequest(() => {
-    if (!subject || isOver || !isWritten(content)) return false
+    if (!subject || isOver || isSending || !isWritten(content)) return false
     void leave()
     return true
   })
 
-  return { form, media, edited, draft, end, own }
+  return { form, media, edited, draft, sendOff, end, own }
 }
 
 export type Composer = ReturnType<typeof useComposer>

@@ -28,7 +28,7 @@ export const lengthOf = (text: string) => [...text].length
 const addressOf = ({ url, fromCard }: MediaUploadTask) => (fromCard || url.includes('?') ? url : url + SMALL_JPG)
 
 /** In set-up of the composer: where the post may go, and sending it there. */
-export function usePublish({ form, media, edited, draft, end, own }: Composer) {
+export function usePublish({ form, media, edited, draft, sendOff, end, own }: Composer) {
   const { query } = own
   const store = useUserStore()
   const { myConfirm } = usePageShell()
@@ -177,5 +177,5 @@ export function usePublish({ form, media, edited, draft, end, own }: Composer) {
     await leave(post)
   }
 
-  return { areas, isSending, publish: () => act(publish), goHome }
+  return { areas, isSending, publish: () => act(() => sendOff(publish)), goHome }
 }
