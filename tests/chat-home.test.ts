@@ -3,15 +3,15 @@ import { expect, test } from 'vitest'
 import { fillChats, PHONE } from '../bench/fill'
 import { accountId } from '../server/ids'
 import { sendSystemNotice } from '../server/notices/system-notice'
-import { atRest, goBack, letPass, logIn, pageInFront, tapNext, useBrowser } from './browser'
+import { atRest, goBack, inStep, letPass, logIn, pageInFront, tapNext, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
 
 const services = useFreshServices()
 
-async function openHome(phone: string) {
-  const page = await openPhone('', { address: services.address })
+async function openHome(phone: string, prepare?: (page: Page) => Promise<unknown>) {
+  const page = await openPhone('', { address: services.address, prepare })
   await logIn(page, phone)
   const home = pageInFront(page, 'pages/chat/chat-home')
   const row = (name: string) => page.locator('.chat-line', { has: page.getByRole('heading', { name, exact: true }) })
@@ -207,6 +207,46 @@ test('a tap opens the chat on which it began, and nothing besides', async () => 
   await pageInFront(page, 'pages/chat/chat-search').waitFor()
   expect(await chat.count()).toBe(0)
 })
+
+/** Holds the browser's moves along its history until `move` is called. */
+function holdMoves(by: string) {
+  const held: (() => void)[] = []
+  const move = () =>
+    new Promise(heard => {
+      addEventListener('popstate', heard, { once: true })
+      held.forEach(go => go())
+    })
+  Object.assign(window, { move })
+  const { go } = History.prototype
+  History.prototype.go = function (steps) {
+    held.push(() => go.call(this, steps))
+  }
+  if (by === 'history') return void delete (window as { navigation?: unknown }).navigation
+  const { traverseTo } = Navigation.prototype
+  Navigation.prototype.traverseTo = function (key) {
+    const committed = new Promise<NavigationHistoryEntry>((resolve, reject) =>
+      held.push(() => traverseTo.call(this, key).committed!.then(resolve, reject)),
+    )
+    return { committed, finished: committed }
+  }
+}
+
+test.each(['navigation', 'history'])(
+  'a chat stays though the browser is late with the way back before it: %s',
+  async by => {
+    const { page, home, row } = await openHome('13800000001', page => page.addInitScript(holdMoves, by))
+    const chat = pageInFront(page, 'pages/chat/chat-c2c')
+    await row('林黛玉').tap()
+    await tapNext(chat.getByLabel('返回'))
+    await home.waitFor()
+    await letPass(page, 1200) // the app no longer waits for a browser that may never answer
+    await row('唐三藏').tap()
+    await letPass(page, 500)
+    await page.evaluate(() => (window as never as { move(): Promise<void> }).move())
+    await chat.getByText('唐三藏').first().waitFor()
+    await inStep(page)
+  },
+)
 
 test('without a network the list is there, and conversations open', async () => {
   const { page, home, row } = await openHome('13800000002')

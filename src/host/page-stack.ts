@@ -301,6 +301,7 @@ phone.foreground.on(nowInFront => {
 const followBrowser: OnMove = (steps, urls, animated) => {
   const hasGivenUp = steps < 0 && giveUpWait() // its turn comes only once the wait is over
   inTurn(async () => {
+    if (!steps) return // only the address
     if (steps < 0) {
       const held = hasGivenUp || dismissNotice() || isHeld('backbutton')
       if (held || stack.value.length + steps < 1) await trail.go(-steps)

@@ -14,7 +14,7 @@ export interface Trail {
 
 /**
  * The user moved by the browser's own keys. `urls` is the stack that belongs to the new place, `animated` tells that the
- * browser has shown a transition.
+ * browser has shown a transition. By no steps: the browser was late with a move of the app, and the address is out of step.
  */
 export type OnMove = (steps: number, urls: string[], animated: boolean) => void
 
@@ -39,12 +39,15 @@ export function browserTrail(onMove: OnMove): Trail {
   const before = place()!.urls
   let { position, urls: written } = place()!
   let arrived: (() => void) | null = null
+  /** Where a move leads that was given up: the browser may still make it. */
+  let overdue: number | undefined
 
   addEventListener('popstate', event => {
     if (arrived) return arrived()
     // An address typed by hand is a new place without a stack of its own.
     const { position: to, urls } = place() ?? { position: position + 1, urls: [...written, addressed()] }
-    const steps = to - position
+    const steps = to === overdue ? 0 : to - position
+    overdue = undefined
     position = to
     onMove(steps, urls, event.hasUAVisualTransition)
   })
@@ -53,17 +56,25 @@ export function browserTrail(onMove: OnMove): Trail {
     if (!steps) return Promise.resolve()
     position += steps
     return new Promise<void>(resolve => {
-      arrived = () => {
+      const arrive = (arrived = () => {
         arrived = null
-        clearTimeout(timer)
         resolve()
-      }
-      // A browser that has lost the entries around this one does not answer.
-      const timer = setTimeout(arrived, LONGEST_MOVE)
+      })
       // Web pages shown in frames leave entries of their own between those of the app.
       const target = 'navigation' in window && navigation.entries()[navigation.currentEntry!.index + steps]
-      if (target) navigation.traverseTo(target.key).committed?.catch(() => {})
-      else history.go(steps)
+      if (target) {
+        // However long a busy phone takes: a late move would leave the page that was opened meanwhile.
+        const settle = () => void setTimeout(() => arrived === arrive && arrive())
+        navigation.traverseTo(target.key).committed!.then(settle, settle)
+        return
+      }
+      history.go(steps)
+      // A browser that has lost the entries around this one does not answer.
+      setTimeout(() => {
+        if (arrived !== arrive) return
+        overdue = position
+        arrive()
+      }, LONGEST_MOVE)
     })
   }
 
