@@ -77,8 +77,10 @@ test('an account without a role begins with the opening, however late that comes
 
   let openings = 0 // the start and the entry page both know that the account is new
   page.on('request', request => void (openings += Number(request.url().includes('/guide/openingSteps'))))
-  await page.reload({ waitUntil: 'networkidle' })
+  await page.reload()
   await opening.waitFor()
+  await expect.poll(() => openings).toBeGreaterThan(0)
+  await page.waitForLoadState('networkidle')
   expect(openings).toBe(1)
 })
 
@@ -99,12 +101,10 @@ test('who logs in above the pages of another account, whose session has ended, s
   await logIn(page, '13800000007')
   await page.locator(CHATS).getByText('海棠诗社').waitFor()
   await page.route(/\/v1\//, route => route.fulfill({ json: { code: 1003, message: '请先登录' } }), { times: 1 })
-  // Unless the app has just asked for something by itself, and has been led away before the tap.
-  await page
-    .getByRole('button', { name: '添加' })
-    .click({ timeout: 2000 })
-    .catch(() => {})
-  await page.getByText(LOGIN).waitFor()
+  // The app may have just asked for something by itself: then it has been led away before the tap.
+  const login = page.getByText(LOGIN)
+  await page.locator(CHATS).getByRole('button', { name: '添加' }).or(login).first().click()
+  await login.waitFor()
   await logIn(page, '13800000008')
   await page.locator(CHATS).getByText('孙悟空').waitFor()
   expect(await page.getByText('海棠诗社').count()).toBe(0)

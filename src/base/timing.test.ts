@@ -31,6 +31,21 @@ describe('timers', () => {
     expect(log).toEqual(['first', 'second'])
   })
 
+  it('drops the second of two quick taps though a busy phone hears of it late, and takes the next', () => {
+    const tap = createThrottle()
+    for (const [tappedAt, heardAt] of [
+      [1000, 1000],
+      [1100, 1700],
+      [1600, 2300],
+    ] as const) {
+      vi.advanceTimersByTime(heardAt - performance.now())
+      vi.stubGlobal('event', { timeStamp: tappedAt })
+      tap(say(`tapped at ${tappedAt}`))
+    }
+    vi.unstubAllGlobals()
+    expect(log).toEqual(['tapped at 1000', 'tapped at 1600'])
+  })
+
   it('lets the last debounced call win, and runs a waiting one on flush', () => {
     const search = createDebounce()
     search(say('replaced'), 300)

@@ -1,3 +1,5 @@
+import { tapTime } from '@/host/taps'
+
 type Action = (() => unknown) | null | undefined
 
 /**
@@ -7,11 +9,14 @@ type Action = (() => unknown) | null | undefined
 export function createThrottle() {
   /** By the clock: on a busy phone timers come late, and would take the next tap with them. */
   let freeAt = 0
+  /** Such a phone also hears late of the second of two quick taps: it is told by when the finger came down. */
+  let nextTapAt = 0
   /** Not leading: the first call's action runs when the window has passed. */
   return (action: Action, window = 500, leading = true) => {
-    const now = performance.now()
-    if (now < freeAt) return
+    const [now, tappedAt] = [performance.now(), tapTime()]
+    if (now < freeAt || (leading && tappedAt < nextTapAt)) return
     freeAt = now + window
+    nextTapAt = tappedAt + window
     if (leading) action?.()
     else setTimeout(() => action?.(), window)
   }

@@ -1,4 +1,5 @@
 import { onUnmounted, readonly, ref, shallowRef, watch } from 'vue'
+import { tapTime } from '@/host/taps'
 import { closeOnBack } from './close-on-back'
 
 /** In ms. The second of two quick taps on what opened the dialog falls beside it. */
@@ -29,7 +30,7 @@ export function usePromiseDialog<Options, Answer>(shown = ref(false)) {
   }
 
   /** For taps beside it. */
-  const dismiss = () => void (performance.now() - openedAt > SETTLED && close())
+  const dismiss = () => void (tapTime() - openedAt > SETTLED && close())
 
   watch(shown, isShown => isShown || close())
   closeOnBack(() => shown.value, close)
