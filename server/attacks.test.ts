@@ -5,7 +5,9 @@ import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import type { Operation } from '@/api/operation'
 import { accountRows } from '@/api/operations/account'
+import { apprenticeshipRows } from '@/api/operations/apprenticeship'
 import { avatarRows } from '@/api/operations/avatars'
+import { bondRows } from '@/api/operations/bonds'
 import { collectionRows } from '@/api/operations/collections'
 import { emojiRows } from '@/api/operations/emoji'
 import { followRows } from '@/api/operations/follows'
@@ -448,7 +450,16 @@ it('lets visitors reach nobody through the role that they have taken', async () 
   for (const [row, args] of attempts) {
     expect((await visitor.call(row, { ...args })).code, row.path).toBe(ResultCode.NO_SUPPORT_VISIT)
   }
-  expect((await visitor.call(postRows.queryPostList, {})).code).toBe(ResultCode.SUCCESS)
+  // Whatever the app reads by itself for somebody who looks around must not lead to the login page.
+  const reads: [Operation, object][] = [
+    [postRows.queryPostList, {}],
+    [shieldRows.getShieldList, { userRoleId, pageNum: 1, pageSize: 20 }],
+    [bondRows.queryFriendBond, { userRoleId: victim, pageNum: 1, pageSize: 20 }],
+    [apprenticeshipRows.queryHomepageApprenticeFields, { myUserRoleId: userRoleId, userRoleId: victim }],
+  ]
+  for (const [row, args] of reads) {
+    expect((await visitor.call(row, { ...args })).code, row.path).toBe(ResultCode.SUCCESS)
+  }
 })
 
 it('shows nothing to a shielded role that names none, nor the collections of a hidden one', async () => {

@@ -106,7 +106,8 @@ export function createFrame(world: World, answered = routes) {
     const isSecure = row.path.includes('/secure/')
     const isGuarded = row.verb === 'POST' && !row.options.open
     if ((!row.options.open || isSecure) && !account) throw new Refusal('请先登录', ResultCode.NO_LOGIN)
-    const isForVisitors = !isSecure && (!isGuarded || !acting.keys.length || row.options.visitors)
+    const isForVisitors =
+      row.verb === 'GET' || row.options.visitors || (!isSecure && !(isGuarded && acting.keys.length))
     if (account?.isVisit && !isForVisitors) throw new Refusal('请先登录', ResultCode.NO_SUPPORT_VISIT)
     const { own: roles, isGood } = ownActing(world.database, account?.id ?? '', acting, args)
     if (isGuarded && !isGood) throw new Refusal('您没有权限', ResultCode.NO_AUTHC)

@@ -25,7 +25,7 @@ interface Options<Key extends string> {
   sets?: boolean
   /** Anybody may call it, signed in or not: a way in, a report, or a read of what everybody may know. */
   open?: boolean
-  /** A POST in which a role acts, and which visitors may call too. */
+  /** A POST in which a role acts, or under `/secure/`, and which visitors may call too. */
   visitors?: boolean
 }
 

@@ -111,11 +111,11 @@ export const apprenticeshipRows = {
   queryHomepageApprenticeListInfo: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleDetail',
     'as:myUserRoleId to:userRoleId queryType',
-    { open: true },
+    { open: true, visitors: true },
   ).reply<MasterHousehold>(),
   queryHomepageApprenticeFields: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleProfile',
     'as:myUserRoleId to:userRoleId',
-    { repeatable: true },
+    { repeatable: true, visitors: true },
   ).reply<ApprenticeOptions>(),
 }
