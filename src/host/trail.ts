@@ -24,7 +24,10 @@ interface Place {
   urls: string[]
 }
 
+/** In ms. A browser that has lost the entries around this one does not answer. */
 const LONGEST_MOVE = 1000
+/** Where the browser answers for each move: a late one would leave the page that was opened meanwhile. */
+const LONGEST_ANSWERED_MOVE = 10_000
 
 const addressed = () => location.hash.replace(/^#\/?/, '')
 
@@ -63,18 +66,15 @@ export function browserTrail(onMove: OnMove): Trail {
       // Web pages shown in frames leave entries of their own between those of the app.
       const target = 'navigation' in window && navigation.entries()[navigation.currentEntry!.index + steps]
       if (target) {
-        // However long a busy phone takes: a late move would leave the page that was opened meanwhile.
         const settle = () => void setTimeout(() => arrived === arrive && arrive())
         navigation.traverseTo(target.key).committed!.then(settle, settle)
-        return
-      }
-      history.go(steps)
-      // A browser that has lost the entries around this one does not answer.
-      setTimeout(() => {
+      } else history.go(steps)
+      const giveUp = () => {
         if (arrived !== arrive) return
         overdue = position
         arrive()
-      }, LONGEST_MOVE)
+      }
+      setTimeout(giveUp, target ? LONGEST_ANSWERED_MOVE : LONGEST_MOVE)
     })
   }
 
