@@ -28,6 +28,9 @@ export function openAccounts(database: Database) {
       device: '',
       lastEvent: 0,
     }
+  const lastLogin = (userID: string, signIn: string) =>
+    database.one<{ login: number }>('select login from chatSignIns where userId = ? and signIn = ?', userID, signIn)
+      ?.login
   const eventsAfter = (userID: string, number: number, limit: number) =>
     database.all<EventRow>(
       'select number, name, message from chatEvents where userId = ? and number > ? order by number limit ?',
@@ -38,13 +41,15 @@ export function openAccounts(database: Database) {
 
   return {
     /**
-     * A new login ends all older ones. A client that reconnects keeps its own, unless a newer one came meanwhile:
-     * then the answer says what ended it.
+     * A new login ends all older ones. A client that reconnects keeps its own, unless a newer one came meanwhile: then the
+     * answer says what ended it. So it does when a phone starts again whose user has since signed in on another.
      */
-    logIn({ userID, device, login }: LoginRequest): { login: number } | { endedBy: KickOutType } {
+    logIn({ userID, device, login }: LoginRequest, signIn: string): { login: number } | { endedBy: KickOutType } {
       const newest = known(userID)
-      if (login !== undefined && login < newest.login) {
-        return { endedBy: newest.device === device ? 'multipleInstances' : 'multipleDevices' }
+      const isElsewhere = newest.device !== device
+      const former = login ?? (isElsewhere ? lastLogin(userID, signIn) : undefined)
+      if (former !== undefined && former < newest.login) {
+        return { endedBy: isElsewhere ? 'multipleDevices' : 'multipleInstances' }
       }
       const current = login ?? newest.login + 1
       database.run(
@@ -53,6 +58,12 @@ export function openAccounts(database: Database) {
         userID,
         current,
         device,
+      )
+      database.run(
+        'insert or replace into chatSignIns (userId, signIn, login) values (?, ?, ?)',
+        userID,
+        signIn,
+        current,
       )
       return { login: current }
     },

@@ -123,7 +123,7 @@ export function createConnections({ accounts, operations, catchUp, settings, fau
     if (!signed || !isSignedIn(userID, signed.signIn)) {
       throw new MessagingError(messagingCodes.SIGNATURE, 'The signature is wrong or has expired')
     }
-    const result = accounts.logIn(request)
+    const result = accounts.logIn(request, signed.signIn)
     if ('endedBy' in result) return void kickOut(connection, result.endedBy)
 
     const { login } = result

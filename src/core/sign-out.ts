@@ -11,8 +11,11 @@ import { ensureTIMReady, logoutTIM } from './messaging/connection'
 import { LOGIN_PAGE } from './routes'
 import { tellSignedOut } from './session'
 
-/** Closes every page: there is nothing to go back to without a login. */
-export const relaunchOnLogin = () => pages.relaunch(LOGIN_PAGE, { force: true })
+/** Closes every page: there is nothing to go back to without a login. Where that is so already, the user may be typing. */
+export async function relaunchOnLogin() {
+  const [bottom, ...above] = pages.stack()
+  if (bottom?.route !== LOGIN_PAGE || above.length) await pages.relaunch(LOGIN_PAGE, { force: true })
+}
 
 /** What the user has searched for and wants no question about, kept under names that all accounts share. */
 const habits = ['role_search_history', 'search_group_history', 'MIXED_PAY_SKIP_DATE']

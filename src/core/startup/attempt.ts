@@ -53,8 +53,15 @@ export async function runStartupCore() {
   void ignoreFailure(network.type().then(type => (globalData.networkType = type)))
   const account = beginAhead()
   globalData.loginStatus = await commonApi.loginStatus()
-  if (globalData.loginStatus > 0) await loadAccount(account)
-  else {
+  const isSignedOut = () => globalData.loginStatus <= 0
+  try {
+    if (!isSignedOut()) await loadAccount(account)
+  } catch (failure) {
+    if (!isSignedOut()) throw failure
+    // The messaging service has told that another device has the account now. Whoever logs in next begins at home.
+    pages.forgetAddress()
+  }
+  if (isSignedOut()) {
     void messaging.client!.logout()
     await relaunchOnLogin()
   }
