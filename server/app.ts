@@ -16,6 +16,7 @@ import { createFrame } from './frame'
 import { abandonedGames } from './games/abandoned'
 import { endWaitingGames } from './games/games'
 import { dissolveIdle } from './groups/dissolve'
+import { leaveForDeletedRoles } from './groups/leaving'
 import { messagingBackEnd } from './messages/messaging-back-end'
 import { endUnanswered } from './immersion/proposals'
 import { createMessaging } from './messaging/service'
@@ -77,14 +78,15 @@ export function createServices({ log = console.log, messagingSettings, ...change
   http.get('/phones', context => context.html(phonesPage))
   http.get('/share/*', context => context.html(hostedPage(context.req.query('redirect'))))
   /** What fails here has nobody to answer to, and would end the process. */
-  const regularly = (work: () => void, interval: number) =>
-    setInterval(() => {
-      try {
-        work()
-      } catch (error) {
-        log(`Regular work failed: ${error instanceof Error ? error.stack : error}`)
-      }
-    }, interval)
+  const safely = (work: () => void) => {
+    try {
+      work()
+    } catch (error) {
+      log(`Regular work failed: ${error instanceof Error ? error.stack : error}`)
+    }
+  }
+  const regularly = (work: () => void, interval: number) => setInterval(() => safely(work), interval)
+  safely(() => leaveForDeletedRoles(world))
   const timers = [
     regularly(() => returnExpiredPackets(database), PACKETS_RETURN_EVERY),
     regularly(() => endUnanswered(world), PROPOSALS_END_EVERY),

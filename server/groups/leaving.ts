@@ -49,3 +49,13 @@ export function leaveAllGroups(world: World, roleIds: string[]) {
     removeMember(database, me)
   }
 }
+
+/** Those that were deleted when their groups still kept them: nobody could let anybody in where they are the owners. */
+export function leaveForDeletedRoles(world: World) {
+  const { database } = world
+  const deleted = selectMembers(
+    database,
+    'isHide and groupId in (select id from roleGroups where dissolvedAt is null)',
+  ).map(({ userRoleId }) => userRoleId)
+  database.transaction(() => leaveAllGroups(world, deleted))
+}
