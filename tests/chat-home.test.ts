@@ -165,12 +165,19 @@ test('a tap opens the chat on which it began, and nothing besides', async () => 
   const home = pageInFront(page, 'pages/chat/chat-home')
   const area = home.locator('.area')
   await expect.poll(() => area.evaluate(({ scrollHeight }) => scrollHeight)).toBeGreaterThan(4500)
-  await area.evaluate(element => element.scrollTo(0, 3000))
   const scrollTop = () => area.evaluate(element => element.scrollTop)
-  const stop = await fingerOn(page) // ready before the list flies: it comes to rest by itself
-  await throwList(page)
-  const left = await scrollTop()
-  await expect.poll(scrollTop, { interval: 10 }).toBeLessThan(left - 20)
+  /** Answers how fast the list flies, in px per ms. */
+  async function letFly() {
+    await area.evaluate(element => element.scrollTo(0, 3000))
+    await throwList(page)
+    return area.evaluate(async element => {
+      const [left, since] = [element.scrollTop, performance.now()]
+      for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame)
+      return (left - element.scrollTop) / (performance.now() - since)
+    })
+  }
+  const stop = await fingerOn(page)
+  await expect.poll(letFly).toBeGreaterThan(0.5) // on a busy machine it may have come to rest by now
   await stop('touchStart', { x: 195, y: 400 })
   await stop('touchEnd')
   await letPass(page, 100) // what the finger has stopped is known to the page a frame later

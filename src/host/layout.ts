@@ -149,9 +149,18 @@ export function inNextFrame(fn: () => void) {
 
 /** In ms: what has scrolled so lately is flying, and a finger that comes down stops it. */
 const FLIES = 150
+/** On a busy phone there is no news of the scroll place until its next frame, which may take longer than that. */
+const FLIES_FRAMES = 3
 let scrolledAt = -Infinity
-addEventListener('scroll', ({ timeStamp }) => (scrolledAt = timeStamp), { capture: true, passive: true })
-export const hasJustScrolled = (time: number) => time - scrolledAt < FLIES
+let framesLeft = 0
+const countFrame = () => void (--framesLeft > 0 && requestAnimationFrame(countFrame))
+function noteScroll({ timeStamp }: Event) {
+  scrolledAt = timeStamp
+  if (!framesLeft) requestAnimationFrame(countFrame)
+  framesLeft = FLIES_FRAMES
+}
+addEventListener('scroll', noteScroll, { capture: true, passive: true })
+export const hasJustScrolled = (time: number) => framesLeft > 0 || time - scrolledAt < FLIES
 
 export function onResize(fn: (size: { windowWidth: number; windowHeight: number }) => void) {
   const tell = () => fn({ windowWidth: frameSize().width, windowHeight: frameSize().height })
