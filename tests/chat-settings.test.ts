@@ -177,8 +177,11 @@ test('a word leads to its message among 5,000, and on from there; so does a day;
   const selection = pageInFront(page, 'pages/chat/chat-message-select')
   for (let place = 1; place <= 10; place++) await selection.getByRole('checkbox').nth(-place).click()
   await selection.getByText('已选 10 条消息').waitFor()
-  const [saved] = await Promise.all([page.waitForEvent('download'), selection.getByText('保存图片').click()])
-  await chat.getByText('去发帖').click() // it shows for a moment only
+  const [saved] = await Promise.all([
+    page.waitForEvent('download'),
+    chat.getByText('去发帖').click(), // it shows for a moment only
+    selection.getByText('保存图片').click(),
+  ])
   const { width, height } = await sharp(await saved.path()).metadata()
   expect([width, Math.round(height! / width!)]).toEqual([1500, 2])
   const composer = pageInFront(page, 'pages/star/star-publish')
