@@ -36,7 +36,7 @@ test('who signs out leaves nothing to the next one on the same phone, and stays 
   await page.unroute('**/v1/user/logout')
   await tapNext(leave)
   await page.getByText('在这里，遇见你的角色').waitFor()
-  expect(await page.locator('.app-page').count()).toBe(1)
+  await expect.poll(() => page.locator('.app-page').count()).toBe(1)
 
   await logIn(page, '13800000008')
   await pageInFront(page, 'pages/chat/chat-home').getByText('孙悟空').waitFor()
@@ -118,9 +118,9 @@ test('who gives up the account hears of it when it has begun, and keeps it by co
       "select leavingSince as since from accounts join identities on userId = id where identity = '13800000004'",
     )!.since
   await tapNext(row(page, '账号与安全'))
-  await tapNext(row(page, '用户注销'))
   const apply = front(page).getByRole('button', { name: '申请注销' })
-  expect(await apply.isDisabled()).toBe(true)
+  // Looked for from the tap on: the button rests for some seconds only.
+  await Promise.all([apply.and(page.locator(':disabled')).waitFor(), tapNext(row(page, '用户注销'))])
   await page.route('**/secure/logoff', route => route.abort(), { times: 1 })
   await page.locator('button:enabled', { hasText: '申请注销' }).waitFor()
   await tapNext(apply)

@@ -43,11 +43,12 @@ test('a role looks for partners in three lines, and for members of its group as 
   await tapNext(card(other, '来翻跟头').getByRole('button', { name: '加好友' }))
   await front(other, 'pages/kuolie/kuolie-add-friend').getByText('孙悟空').waitFor()
 
+  const counted = one.waitForResponse(/group\/todayCount/) // until then the page has none
   await tapNext(front(one, SQUARE).getByRole('tab', { name: '宣群区' }))
+  const { data: today } = await (await counted).json()
   const button = front(one, SQUARE).getByRole('button', { name: '宣群宣言' })
-  await button.getByText(/[01]\/5/).waitFor()
-  const used = Number((await button.innerText()).match(/(\d)\/5/)![1])
-  for (let count = used; count < 5; count++) {
+  for (let count = today.todayCount; count < 5; count++) {
+    await button.getByText(`${count}/5`).waitFor()
     await tapNext(button)
     await one.getByRole('button', { name: '请选择群' }).click()
     await tapNext(one.getByRole('button', { name: '选择', exact: true }))
