@@ -12,9 +12,10 @@ import { LOGIN_PAGE } from './routes'
 import { tellSignedOut } from './session'
 
 /** Closes every page: there is nothing to go back to without a login. Where that is so already, the user may be typing. */
-export async function relaunchOnLogin() {
+export function relaunchOnLogin() {
   const [bottom, ...above] = pages.stack()
-  if (bottom?.route !== LOGIN_PAGE || above.length) await pages.relaunch(LOGIN_PAGE, { force: true })
+  if (bottom?.route === LOGIN_PAGE && !above.length) return Promise.resolve()
+  return pages.relaunch(LOGIN_PAGE, { force: true })
 }
 
 /** What the user has searched for and wants no question about, kept under names that all accounts share. */

@@ -57,7 +57,7 @@ test('an absent phone, a new one and one that was read on another count the same
   await added.page.evaluate(sid => phone.read(sid), much.sid)
   await added.close()
 
-  await known.startDriver()
+  await known.logIn('13800000001') // the new phone has signed it out
   await expect.poll(() => unread(known)).toEqual([0, FEW, SOME])
 
   const gained = await known.page.evaluate(id => phone.gainRole(id), catalogueRoleId('nezha'))
