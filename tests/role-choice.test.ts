@@ -57,7 +57,7 @@ test('a new user finds a first role by its work or its name, looks at it and pla
   await isPlayed(page)
   await reopenChooser(page)
   const monkey = chooser.locator('.my-role-row', { hasText: '孙悟空' })
-  expect(await monkey.locator('img').first().getAttribute('src')).toContain('sun-wukong-2')
+  await expect.poll(() => monkey.locator('img').first().getAttribute('src')).toContain('sun-wukong-2')
 })
 
 test('works that did not come at first can be asked for again', async () => {

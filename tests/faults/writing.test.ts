@@ -16,6 +16,18 @@ async function openComposer(page: Page) {
   return { composer, field, publish: composer.getByRole('button', { name: '发布', exact: true }) }
 }
 
+/** In the page: whether these words stand in its database. */
+async function isStored(words: string) {
+  const databases = await (await navigator.storage.getDirectory()).getDirectoryHandle('databases')
+  async function holds(folder: FileSystemDirectoryHandle): Promise<boolean> {
+    for await (const entry of folder.values())
+      if (entry.kind === 'directory' ? await holds(entry) : (await (await entry.getFile()).text()).includes(words))
+        return true
+    return false
+  }
+  return holds(databases)
+}
+
 /** The answers to a new post or comment, as long as the network keeps them. */
 async function holdAnswers(page: Page, requests = '**/v1/post/secure/post') {
   let lose!: () => void
@@ -41,7 +53,7 @@ test('whatever is killed, and whenever: the login stays, no word is lost, and a 
 
   const writing = await openComposer(await phone.open())
   await writing.field.pressSequentially(TEXT, { delay: 200 })
-  await writing.field.pressSequentially('好', { delay: 1200 }) // the last second may be lost
+  await expect.poll(() => phone.page.evaluate(isStored, TEXT)).toBe(true) // soon: the last second may be lost
   await phone.kill()
 
   const second = await phone.open()
@@ -101,6 +113,7 @@ test('whatever is killed, and whenever: the login stays, no word is lost, and a 
   const replyAgain = await comment(fifth)
   await expect.poll(() => replyAgain.field.inputValue()).toBe('灯油不多了。')
   await replyAgain.send.click()
+  await replyAgain.field.waitFor({ state: 'hidden' }) // it has been answered
   const comments = pageInFront(fifth, 'pages/star/star-post-detail').locator('.comment-row')
   await comments.first().waitFor()
   expect(await comments.count()).toBe(1)
