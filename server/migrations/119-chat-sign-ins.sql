@@ -1,4 +1,4 @@
--- The newest login that was made by each sign-in at the back end: a phone that starts anew still knows no other.
+-- The newest login under each sign-in at the back end: by it a phone is known that starts anew.
 create table chatSignIns (
   userId text not null,
   signIn text not null,

@@ -27,7 +27,10 @@ export interface LoginRequest {
   userID: string
   userSig: string
   device: string
-  /** Given when the client reconnects: its login so far. Without it the login is a new one and ends all older ones. */
+  /**
+   * Given when the client reconnects: its login so far. Without it the login is a new one and ends all older ones, unless
+   * another device has ended the sign-in that it comes with.
+   */
   login?: number
 }
 
