@@ -83,12 +83,12 @@ export const apprenticeshipRows = {
   queryMasterWitness: post(
     '/v1/masterDiscipleRelation/secure/queryMasterDiscipleWitnessOverview',
     'to:masterUserRoleId',
-    { open: true },
+    { open: true, visitors: true },
   ).reply<MasterInfo & { totalDiscipleNum: number }>(),
   masterWitnessList: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleWitnessList',
     'to:masterUserRoleId as:myUserRoleId pageNum pageSize',
-    { repeatable: true },
+    { repeatable: true, visitors: true },
   ).reply<Page<Disciple>>(),
   masterRelation: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleRelationDetail',

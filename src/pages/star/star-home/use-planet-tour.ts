@@ -59,11 +59,11 @@ export function usePlanetTour(setNoDialog: () => boolean) {
   watch(isAnyOpen, isOpen => isOpen && hide())
   watch(isWelcoming, isOn => isOn || decideSoon())
 
-  /** A newcomer who has seen it all goes on to the first tasks. */
+  /** A newcomer who has seen it all goes on to the first tasks. Visitors have none, and would be asked to log in. */
   function end(isLeft: boolean) {
     setUserStarGuideMark(false)
     hide()
-    if (isLeft || store.user.newBieSwitch !== 1) return
+    if (isLeft || store.user.newBieSwitch !== 1 || store.user.isVisit) return
     setUserStartGuideMark(true)
     void pages.switchTab('pages/my/my-home')
   }
