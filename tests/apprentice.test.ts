@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { accountId, recordId } from '../server/ids'
 import { addToBag } from '../server/items/bag'
 import { seededRoleId } from '../server/seed/role-id'
-import { goBack, goHome, holdFinger, logIn, pageInFront, tapNext, useBrowser, visit } from './browser'
+import { goBack, goHome, holdFinger, logIn, pageInFront, tapNext, told, useBrowser, visit } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -35,7 +35,7 @@ test('a role asks for a master, is taken, thanks, and leaves again with last wor
   const words = page.getByRole('textbox', { name: '拜师宣言' })
   await words.fill(' ')
   await tapNext(page.getByRole('button', { name: '确定' }))
-  await page.getByText('拜师宣言不能为空').waitFor()
+  await told(page, '拜师宣言不能为空')
   await words.fill('大圣，教我翻筋斗！')
   await tapNext(page.getByRole('button', { name: '确定' }))
   await tapNext(form.getByRole('button', { name: '发送申请' }))
@@ -58,7 +58,7 @@ test('a role asks for a master, is taken, thanks, and leaves again with last wor
   const panel = page.getByRole('dialog')
   await tapNext(panel.getByRole('button', { name: /玫瑰/ }))
   await tapNext(panel.getByRole('button', { name: /赠送/ }))
-  await page.getByText('赠送成功！').waitFor()
+  await told(page, '赠送成功！')
   await expect.poll(() => own.getByText('守护值').textContent()).not.toBe('守护值：10')
   await tapNext(witness.locator('.master-head h2'))
   const detail = pageInFront(page, 'pages/apprentice/apprentice-detail')
@@ -71,12 +71,12 @@ test('a role asks for a master, is taken, thanks, and leaves again with last wor
   await tapNext(own.getByRole('button', { name: '退出师门' }))
   const release = pageInFront(page, 'pages/apprentice/apprentice-release')
   await tapNext(release.getByRole('button', { name: '退出师门' }))
-  await page.getByText('请输入最后说的话！').waitFor()
+  await told(page, '请输入最后说的话！')
   await release.getByLabel('最后的话').fill('筋斗没学会，桃子管够。')
   await tapNext(release.getByRole('button', { name: '退出师门' }))
   await page.getByText('60天内如果徒弟重新拜同一位师父').waitFor()
   await page.getByRole('dialog').getByRole('button', { name: '确定', exact: true }).click()
-  await page.getByText('退出成功').waitFor()
+  await told(page, '退出成功')
   await pageInFront(page, HOME).waitFor()
   await goHome(other)
   await other.getByText('筋斗没学会，桃子管够。').first().waitFor()
@@ -99,7 +99,7 @@ test('a master expels a disciple; one who has left by itself comes back and find
   await release.getByLabel('最后的话').fill('八戒，你先回高老庄吧。')
   await tapNext(release.getByRole('button', { name: '逐出师门' }))
   await other.getByRole('dialog').getByRole('button', { name: '确定', exact: true }).click()
-  await other.getByText('逐出成功').waitFor()
+  await told(other, '逐出成功')
 
   const { guardValue } = database.one('select guardValue from apprenticeships where discipleId = ?', monkey)
   database.run('update apprenticeships set endedAt = ?, endedBy = 1 where discipleId = ?', Date.now(), monkey)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { seededRoleId } from '../server/seed/role-id'
 import { count } from '../server/tasks/progress'
-import { goBack, logIn, pageInFront, tapNext, useBrowser, visit } from './browser'
+import { goBack, logIn, pageInFront, tapNext, told, useBrowser, visit } from './browser'
 import { talkOn } from './talking'
 import { useFreshServices } from './use-fresh-services'
 
@@ -59,16 +59,16 @@ test('a line wins a badge, which is announced once, hung on a wall that its play
   await wall.getByRole('button', { name: '空位3' }).click()
   await wall.getByRole('button', { name: '初次登台' }).click()
   await wall.getByRole('button', { name: '保存' }).click()
-  await page.getByText('保存成功').waitFor()
+  await told(page, '保存成功')
 
   setPurse(300) // which the phone doesn't know yet
   await wall.getByRole('tab', { name: '墙面兑换' }).click()
   const velvet = wall.getByRole('listitem').filter({ has: page.getByRole('heading', { name: '丝绒宝匣' }) })
   await tapNext(velvet.getByRole('button', { name: '购买' }))
   await page.getByRole('dialog').filter({ hasText: '是否花费300云栖币' }).getByRole('button', { name: '确定' }).click()
-  await page.getByText('购买成功').waitFor()
+  await told(page, '购买成功')
   await tapNext(velvet.getByRole('button', { name: '使用' }))
-  await page.getByText('使用成功').waitFor()
+  await told(page, '使用成功')
   await wall.getByRole('button', { name: '空位9' }).waitFor()
   await expect.poll(() => wall.getByRole('button', { name: '初次登台' }).count()).toBe(2) // on the wall, and below it
 

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { accountId, recordId } from '../server/ids'
 import { addToBag } from '../server/items/bag'
 import { seededRoleId } from '../server/seed/role-id'
-import { goBack, letPass, logIn, pageInFront, tapNext, useBrowser, visit } from './browser'
+import { goBack, letPass, logIn, pageInFront, tapNext, told, useBrowser, visit } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -101,13 +101,13 @@ test('the card of a group goes out when somebody stands under each of its titles
   const send = apply.getByRole('button', { name: '发送申请' })
   await place('常客：林黛玉').waitFor()
   await tapNext(send)
-  await page.getByText('请完整选择好友至卡面头衔位置').waitFor()
+  await told(page, '请完整选择好友至卡面头衔位置')
   expect(asked('tea-circle')).toEqual([])
 
   const friend = (name: string) => page.getByRole('dialog').locator('h3').getByText(name, { exact: true })
   await tapNext(place('说书人：空位'))
   await tapNext(friend('林黛玉'))
-  await page.getByText('该好友已被选择').waitFor()
+  await told(page, '该好友已被选择')
   await tapNext(place('说书人：空位'))
   await tapNext(friend('哪吒'))
   await tapNext(place('贪嘴的：空位'))
@@ -135,7 +135,7 @@ test('a member arranges the card of a bond, and who looks at the bond sees it so
   const words = edit.getByLabel('羁绊宣言')
   await words.fill('')
   await tapNext(save)
-  await page.getByText('宣言不能为空!').waitFor()
+  await told(page, '宣言不能为空!')
   await words.fill('行李归你，路归我。')
 
   await tapNext(edit.getByRole('button', { name: '返回' }))

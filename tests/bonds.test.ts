@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { accountId, recordId } from '../server/ids'
 import { addToBag } from '../server/items/bag'
 import { seededRoleId } from '../server/seed/role-id'
-import { follow, logIn, pageInFront as front, tapNext, useBrowser } from './browser'
+import { follow, logIn, pageInFront as front, tapNext, told, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone: openPhoneAt } = useBrowser()
@@ -71,7 +71,7 @@ test('a bond is offered, refused, offered again and sealed; in the end both agre
   await tapNext(monkey.getByText('协商解除'))
   const [asks, agrees] = [front(monkey, RELEASE), front(poet, RELEASE)]
   await tapNext(asks.getByRole('button', { name: '发送申请' }))
-  await monkey.getByText('请输入最后说的话').waitFor()
+  await told(monkey, '请输入最后说的话')
   await asks.getByLabel('最后的话').fill('江湖再见')
   await tapNext(asks.getByRole('button', { name: '发送申请' }))
   await confirm(monkey).click()

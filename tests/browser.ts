@@ -119,6 +119,10 @@ export async function tapNext(target: Locator) {
   await target.click()
 }
 
+/** A toast has said so: it is soon gone, on a busy machine before anybody looks, but its words stay until the next one. */
+export const told = (page: Page, words: string) =>
+  page.locator('.van-toast').getByText(words).waitFor({ state: 'attached' })
+
 /** Waits until nothing on the page moves any more. */
 export const atRest = (page: Page) =>
   page.waitForFunction(() =>

@@ -6,7 +6,7 @@ import { betweenRoles } from '../server/messages/between-roles'
 import { userRoleRow } from '../server/roles/user-roles'
 import { seededRoleId } from '../server/seed/role-id'
 import { useFreshServices } from './use-fresh-services'
-import { goBack, goHome, logIn, pageInFront, tapNext, useBrowser } from './browser'
+import { goBack, goHome, logIn, pageInFront, tapNext, told, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
 const services = useFreshServices()
@@ -68,7 +68,7 @@ test('what is set for a chat shows in it and in the list, also on the next phone
   const chooser = monkey.waitForEvent('filechooser')
   await settings.getByText('从手机相册选择').click()
   await (await chooser).setFiles({ name: 'sky.png', mimeType: 'image/png', buffer: picture })
-  await monkey.getByText('设置聊天背景成功').waitFor()
+  await told(monkey, '设置聊天背景成功')
   await goBack(monkey)
   await pageInFront(monkey, CHAT).locator('img.chat-background').waitFor()
   await goHome(monkey)
@@ -89,10 +89,10 @@ test('what is set for a chat shows in it and in the list, also on the next phone
 
   await tapNext(nextSettings.getByText('清空聊天记录'))
   await nextSettings.getByRole('button', { name: '确定删除' }).click()
-  await next.getByText('聊天记录已清空').waitFor()
+  await told(next, '聊天记录已清空')
   await tapNext(nextSettings.getByRole('switch', { name: '屏蔽此人' }))
   await nextSettings.getByRole('button', { name: '确定' }).click()
-  await next.getByText('设置屏蔽此人成功').waitFor()
+  await told(next, '设置屏蔽此人成功')
   await goBack(next)
   const chat = pageInFront(next, CHAT)
   await chat.getByText('已屏蔽', { exact: true }).waitFor()

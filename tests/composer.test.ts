@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type {} from '../src/host/stand-in'
-import { atRest, follow, logIn, stopClock, useBrowser } from './browser'
+import { atRest, follow, logIn, stopClock, told, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
 
@@ -237,7 +237,7 @@ test('a voice message: too short, taken back, released while the right is asked 
 
   await record(1)
   await release()
-  await page.getByText('说话时间太短').waitFor()
+  await told(page, '说话时间太短')
 
   await record(2)
   await touch('touchMove', y - 81)
@@ -282,7 +282,7 @@ test('a voice message: too short, taken back, released while the right is asked 
   await page.evaluate(() => (navigator.mediaDevices.getUserMedia = () => Promise.reject(new Error('gone'))))
   await record(2)
   await release()
-  await page.getByText('录音失败，请检查麦克风权限').waitFor()
+  await told(page, '录音失败，请检查麦克风权限')
   await page.evaluate(() => window.standIn!.next('permission.request', false))
   await touch('touchStart', y)
   await page.getByText('需要录音权限').waitFor()

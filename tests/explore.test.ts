@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { accountId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
-import { follow, goBack, logIn, pageInFront as front, stopClock, tapNext, useBrowser } from './browser'
+import { follow, goBack, logIn, pageInFront as front, stopClock, tapNext, told, useBrowser } from './browser'
 import { endGift, talkOn } from './talking'
 import { useFreshServices } from './use-fresh-services'
 
@@ -116,7 +116,7 @@ test('a match whose answer was lost is found again, one that is left comes to no
     services.world.database.insert('randomMatches', { userRoleId, matchedRoleId, matchedAt: Date.now() })
   }
   await search()
-  await page.getByText('今日扩列匹配次数用完啦').waitFor()
+  await told(page, '今日扩列匹配次数用完啦')
   await front(page, TAB).waitFor()
 })
 

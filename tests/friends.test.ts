@@ -5,7 +5,7 @@ import { wearItem } from '../server/items/decorations'
 import { seededRoleId } from '../server/seed/role-id'
 import { ShieldStatus } from '../src/base/enums'
 import { genR2RSid } from '../src/base/ids'
-import { follow, goBack, goHome, logIn, pageInFront as front, tapNext, useBrowser, visit } from './browser'
+import { follow, goBack, goHome, logIn, pageInFront as front, tapNext, told, useBrowser, visit } from './browser'
 import { useFreshServices } from './use-fresh-services'
 import { talkOn } from './talking'
 
@@ -192,7 +192,7 @@ test('the store gives coins, sells something to wear, and more of it goes to a f
   const words = letter.getByLabel('祝福语')
   await words.fill('配你的诗')
   await words.fill('配\n你\n的\n诗\n！')
-  await giver.getByText('最多只能输入四行').waitFor()
+  await told(giver, '最多只能输入四行')
   await expect.poll(() => words.inputValue()).toBe('配你的诗')
   await tapNext(letter.getByRole('button', { name: '赠送' }))
   const sent = talkOn(giver, 'pages/chat/chat-c2c').last
@@ -239,7 +239,7 @@ test('what was bought leaves the bag for a role, and half of a pack goes to a fr
   await tapNext(thing('比翼礼盒').getByRole('button', { name: '使用' }))
   const pack = front(page, 'pages/my/my-festive-gift-use')
   await pack.getByRole('tab', { name: '好友角色绑定' }).click()
-  await page.getByText('请先选择自己的角色').waitFor()
+  await told(page, '请先选择自己的角色')
   for (const [name, button] of [
     ['哪吒', '确认选择'],
     ['孙悟空', '确认赠送'],

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { goBack, goHome, logIn, pageInFront, tapNext, useBrowser } from './browser'
+import { goBack, goHome, logIn, pageInFront, tapNext, told, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -29,7 +29,7 @@ async function found(page: Page, name: string) {
   await form.getByPlaceholder('请填写1-15字的名称').fill(name)
   await form.getByPlaceholder('请输入群介绍,1-120字').fill('有桃子，也有规矩。')
   await send.click()
-  await page.getByText('请选择群头像').waitFor()
+  await told(page, '请选择群头像')
   const chooser = page.waitForEvent('filechooser')
   await tapNext(form.getByRole('button', { name: '群头像' }))
   await page.getByRole('button', { name: '继续' }).click()
@@ -128,7 +128,7 @@ test('a group from its founding to its end, on the phones of three who are in it
   await seen.locator('.member-row', { hasText: '林黛玉' }).getByText('管理').waitFor()
   await joined!.getByText('全体禁言').waitFor()
   await act('林黛玉', '角色移出群聊')
-  await monkey!.getByText('请先取消管理员身份').waitFor()
+  await told(monkey!, '请先取消管理员身份')
   await act('林黛玉', '禁言')
   await front(monkey!, 'chat/chat-Prohibitionmember').getByText('12小时').click()
   await tapNext(front(monkey!, 'chat/chat-Prohibitionmember').getByRole('button', { name: '确定' }))
