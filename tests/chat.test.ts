@@ -6,7 +6,7 @@ import { matchQuestions } from '../server/matching/match-questions'
 import { notifyRoles } from '../server/messages/notices-between-roles'
 import { seededRoleId } from '../server/seed/role-id'
 import { useFreshServices } from './use-fresh-services'
-import { atRest, follow, logIn, pageInFront, tapNext, useBrowser } from './browser'
+import { atRest, follow, holdFinger, letPass, logIn, pageInFront, tapNext, told, useBrowser } from './browser'
 import { drawPicture, talkInEveryWay, talkOn, type Talk } from './talking'
 
 // A world of its own, in which the two friends have nobody else to talk to.
@@ -132,12 +132,21 @@ test('who reads what was said long ago stays there, and is led back to what is n
   await monkey.rows.getByText('第12个馒头').waitFor()
   const list = monkey.chat.locator('.chat-list')
   await list.evaluate(element => element.scrollBy(0, -900))
-  const place = () => monkey.rows.getByText('第1个馒头').evaluate(row => row.getBoundingClientRect().top)
+  const first = monkey.rows.getByText('第1个馒头')
+  await holdFinger(first)
+  const menu = monkey.chat.locator('.message-menu')
+  await menu.waitFor()
+  await letPass(monkey.page, 700) // until then no scrolling closes it
+  const place = () => first.evaluate(row => row.getBoundingClientRect().top)
   const before = await place()
   await pig.say('猴哥，吃完了')
   const wayBack = monkey.chat.getByLabel('回到最新消息')
   await wayBack.getByText('1').waitFor()
   expect(Math.abs((await place()) - before)).toBeLessThan(1)
+  await letPass(monkey.page, 100)
+  expect(await menu.isVisible()).toBe(true)
+  await list.evaluate(element => element.scrollBy(0, -20))
+  await menu.waitFor({ state: 'detached' })
 
   // On a wider screen all rows are higher.
   const firstInSight = () =>
@@ -151,7 +160,7 @@ test('who reads what was said long ago stays there, and is led back to what is n
   await expect.poll(() => list.evaluate(element => element.clientWidth)).toBe(480)
   await expect.poll(firstInSight).toBe(read)
 
-  await wayBack.click()
+  await tapNext(wayBack) // right after a menu has closed a tap is taken for a second one on it
   await monkey.rows.getByText('猴哥，吃完了').waitFor()
   await wayBack.waitFor({ state: 'detached' })
   await expect.poll(() => list.evaluate(element => element.scrollTop)).toBe(0)
@@ -294,7 +303,7 @@ test('a red packet is paid once, arrives though the network goes, and is told al
   const form = pageInFront(monkey.page, 'pages/red-packet/send-red-packet')
   const send = form.getByRole('button', { name: '塞入星钻' })
   await tapNext(send)
-  await monkey.page.getByText('金额不能为空或者为零').waitFor()
+  await told(monkey.page, '金额不能为空或者为零')
   await form.getByPlaceholder('0').fill('18')
   await form.getByLabel('祝福语').fill('赔你的花锄')
   // It is paid for, and then the network goes: the chat has the message, to be sent again.
