@@ -115,10 +115,13 @@ test('who logs in above the pages of another account, whose session has ended, s
   await logIn(page, '13800000007')
   await page.locator(CHATS).getByText('海棠诗社').waitFor()
   await page.route(/\/v1\//, route => route.fulfill({ json: { code: 1003, message: '请先登录' } }), { times: 1 })
-  // The app may have just asked for something by itself: then it has been led away before the tap.
-  const login = page.getByText(LOGIN)
-  await page.locator(CHATS).getByRole('button', { name: '添加' }).or(login).first().click()
-  await login.waitFor()
+  // The app may have just asked for something by itself: then it is led away before the tap.
+  const isLedAway = async () => {
+    const tap = page.locator(CHATS).getByRole('button', { name: '添加' }).click({ timeout: 2000 })
+    await tap.catch(() => {})
+    return page.getByText(LOGIN).isVisible()
+  }
+  await expect.poll(isLedAway).toBe(true)
   await logIn(page, '13800000008')
   await page.locator(CHATS).getByText('孙悟空').waitFor()
   expect(await page.getByText('海棠诗社').count()).toBe(0)
