@@ -1,14 +1,13 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import type {} from '../src/host/stand-in'
-import { follow, goBack, logIn, pageInFront, stopClock, tapNext, useBrowser } from './browser'
+import { follow, goBack, logIn, pageInFront, stopClock, tapNext, told, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
 
 const LOGIN = '在这里，遇见你的角色'
 const HOME = '[data-route="pages/star/star-home"]:not([inert])'
 const CHATS = '[data-route="pages/chat/chat-home"]:not([inert])'
-const toast = (page: Page, text: string) => page.getByText(text, { exact: true }).waitFor()
 const codeField = (page: Page) => page.getByPlaceholder('请输入验证码')
 
 test('a first login: consent, the code and its countdown, wrong and stale codes, the home tab after a reload too', async () => {
@@ -43,11 +42,11 @@ test('a first login: consent, the code and its countdown, wrong and stale codes,
   }
   await codeField(page).fill(code === '000000' ? '000001' : '000000')
   await enter()
-  await toast(page, '验证码错误')
+  await told(page, '验证码错误')
   await codeField(page).fill(code)
   await page.getByPlaceholder('请输入您的手机号').fill('13800000004') // the code was not sent to this one
   await enter()
-  await toast(page, '验证码已失效，请重新获取')
+  await told(page, '验证码已失效，请重新获取')
   await page.getByPlaceholder('请输入您的手机号').fill('13800000008')
   await enter()
   await page.locator(HOME).waitFor()
@@ -87,12 +86,12 @@ test('an account without a role begins with the opening, however late that comes
 test('a second device signs the first one out, which can log in again', async () => {
   const [first, second] = await Promise.all([openPhone(), openPhone()])
   await logIn(first, '13800000005')
-  await Promise.all([toast(first, '多设备登录被移出。'), logIn(second, '13800000005')])
+  await Promise.all([told(first, '多设备登录被移出。'), logIn(second, '13800000005')])
   await first.getByText(LOGIN).waitFor()
   await first.reload()
   await first.getByText(LOGIN).waitFor()
 
-  await Promise.all([toast(second, '多设备登录被移出。'), logIn(first, '13800000005')])
+  await Promise.all([told(second, '多设备登录被移出。'), logIn(first, '13800000005')])
   await second.getByText(LOGIN).waitFor()
 })
 
@@ -102,12 +101,12 @@ test('a phone that was closed meanwhile hears of the second device when it start
   await first.close()
   await logIn(second, '13800000005')
   const again = await first.context().newPage()
-  await Promise.all([toast(again, '多设备登录被移出。'), again.goto(inject('address'))])
+  await Promise.all([told(again, '多设备登录被移出。'), again.goto(inject('address'))])
   await again.getByText(LOGIN).waitFor()
   await second.reload()
   await second.locator(CHATS).waitFor()
 
-  await Promise.all([toast(second, '多设备登录被移出。'), logIn(again, '13800000005')])
+  await Promise.all([told(second, '多设备登录被移出。'), logIn(again, '13800000005')])
 })
 
 test('who logs in above the pages of another account, whose session has ended, sees nothing of it', async () => {
