@@ -158,6 +158,41 @@ test('nobody notices a finger that rests on a chat and scrolls on, and a tap ope
   expect(told).toEqual([])
 })
 
+/** The page's next event of this kind keeps the phone busy for a while, once the app has seen it. */
+const delayAfter = (page: Page, type: 'click' | 'touchstart') =>
+  page.evaluate(type => {
+    const beBusy = () => {
+      for (const end = performance.now() + 600; performance.now() < end;);
+    }
+    addEventListener(type, beBusy, { once: true })
+  }, type)
+
+test('a menu that two quick taps open stays, however long the phone takes over the first one', async () => {
+  const { page } = await openHome('13800000001')
+  const { x, y, width, height } = (await page.getByLabel('添加').boundingBox())!
+  await delayAfter(page, 'click')
+  // Sent together, they are quick on any machine.
+  const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
+  await Promise.all([tap(), tap()])
+  await page.waitForTimeout(500)
+  await page.getByRole('menuitem', { name: '加好友/群' }).click()
+  await pageInFront(page, 'pages/kuolie/kuolie-search').waitFor()
+})
+
+test('a tap that closes a swiped row does nothing else, however long the phone takes over it', async () => {
+  const { page, home, row } = await openHome('13800000001')
+  await swipeOpen(page, row('林黛玉'))
+  await home.getByRole('button', { name: '置顶', exact: true }).tap({ trial: true })
+
+  await delayAfter(page, 'touchstart')
+  await row('唐三藏').tap()
+  await atRest(page)
+  await page.waitForTimeout(500)
+  await home.waitFor()
+  await row('唐三藏').tap()
+  await pageInFront(page, 'pages/chat/chat-c2c').waitFor()
+})
+
 test('a tap opens the chat on which it began, and nothing besides', async () => {
   fillChats(services, 0, 60)
   const page = await openPhone('', { address: services.address, reducedMotion: 'no-preference' })

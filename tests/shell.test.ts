@@ -164,53 +164,6 @@ test('a second quick tap beside a menu opens nothing that lies below', async () 
   await pageInFront(page, HOME).waitFor()
 })
 
-/** The page's next event of this kind keeps the phone busy for a while, once the app has seen it. */
-const delayAfter = (page: Page, type: 'click' | 'touchstart') =>
-  page.evaluate(type => {
-    const beBusy = () => {
-      for (const end = performance.now() + 600; performance.now() < end;);
-    }
-    addEventListener(type, beBusy, { once: true })
-  }, type)
-
-test('a menu that two quick taps open stays, however long the phone takes over the first one', async () => {
-  const page = await openPhone()
-  await logIn(page, '13800000001')
-  const { x, y, width, height } = (await page.getByLabel('添加').boundingBox())!
-  await delayAfter(page, 'click')
-  // Sent together, they are quick on any machine.
-  const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
-  await Promise.all([tap(), tap()])
-  await page.waitForTimeout(500)
-  await page.getByRole('menuitem', { name: '加好友/群' }).click()
-  await pageInFront(page, 'pages/kuolie/kuolie-search').waitFor()
-})
-
-test('a tap that closes a swiped row does nothing else, however long the phone takes over it', async () => {
-  const page = await openPhone()
-  await logIn(page, '13800000001')
-  const rows = pageInFront(page, HOME).locator('.swipe-row')
-  await rows.nth(1).tap({ trial: true }) // they have come to their places
-  const { x, y } = (await rows.nth(1).boundingBox())!
-  const devtools = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-    devtools.send('Input.dispatchTouchEvent', { type, touchPoints })
-  await touch('touchStart', { x: x + 340, y: y + 30 })
-  for (let way = 320; way > 80; way -= 30) await touch('touchMove', { x: x + way, y: y + 30 })
-  await touch('touchEnd')
-  const unpin = rows.nth(1).getByRole('button', { name: /置顶/ })
-  await atRest(page)
-  await unpin.tap({ trial: true })
-
-  await delayAfter(page, 'touchstart')
-  await rows.nth(3).tap()
-  await atRest(page)
-  await page.waitForTimeout(500)
-  await pageInFront(page, HOME).waitFor()
-  await rows.nth(3).tap()
-  await pageInFront(page, 'pages/chat/chat-c2c').or(pageInFront(page, 'pages/chat/chat-c2cgroup')).waitFor()
-})
-
 test('achievements show three at a time and once each, also when the user goes on, and nothing stays behind', async () => {
   const page = await openPhone('', { prepare: page => page.clock.install() })
   await logIn(page, '13800000001')
