@@ -7,6 +7,7 @@ import { areFriends } from '../friends/friends'
 import { recordId } from '../ids'
 import { addToBag } from '../items/bag'
 import { cardOf } from '../messages/cards'
+import { experienceFor } from '../roles/levels'
 import { seededRoleId } from '../seed'
 import { createTestWorld } from '../test-device'
 
@@ -129,6 +130,24 @@ it.each<[string, () => unknown, string]>([
 ])('finds no master for a role %s', async (_, happens, refusal) => {
   await happens()
   expect((await apply()).message).toBe(refusal)
+})
+
+it.each([
+  { level: 9, seats: 3 },
+  { level: 10, seats: 4 },
+  { level: 60, seats: 6 },
+])('gives a master of level $level $seats seats, and not one more', async ({ level, seats }) => {
+  const { database } = world.world
+  database.run('update userRoles set experience = ? where id = ?', experienceFor(level), sherlock)
+  database.run('delete from apprenticeships')
+  database.run(
+    `insert into apprenticeships (id, masterId, discipleId, createdAt)
+     select id, ?1, id, 1 from userRoles where id not in (?1, ?2, ?3) limit ?4`,
+    ...[sherlock, alice, hatter, seats - 1],
+  )
+  await begin()
+  addToBag(database, other.userId, STUDY, 1, '')
+  expect((await apply(sherlock, hatter, other)).message).toBe('对方徒弟已满，暂时不能拜TA为师噢~')
 })
 
 it('promises each gift to one master at a time', async () => {

@@ -74,3 +74,13 @@ it('lets a comment be marked by everybody and deleted by its writer alone, and t
   await poet!.call(scriptRows.deleteStoryReply, { userRoleId: daiyu, replyId: id })
   expect((await detail()).totalReplyNum).toBe(before)
 })
+
+it('takes no answer to a comment on another script', async () => {
+  const { database } = world.world
+  const { id: elsewhere } = database.one<{ id: string }>('select id from scripts where id <> ? and isOnline', storyId)!
+  const said = { userRoleId: daiyu, replyContent: '走错了戏台', roleType: 1 }
+  const { id: replyId } = (await poet!.call(scriptRows.commentStory, { ...said, storyId })).data
+  const answer = (storyId: string) => poet!.call(scriptRows.commentStory, { ...said, storyId, replyId })
+  expect((await answer(elsewhere)).message).toBe('评论已被删除')
+  expect((await answer(storyId)).code).toBe(200)
+})

@@ -144,6 +144,20 @@ it('signs each role in once a day, and from level 10 on all that have reached le
   ])
 })
 
+it('pays a role that has signed in nothing more when another one signs in for all', async () => {
+  world = createTestWorld()
+  const phone = await world.logIn('13800000001')
+  setLevel(monkey, 10)
+  setLevel(detective, 7)
+  const experience = (id: string) => world.world.database.one('select experience from userRoles where id = ?', id)
+  await phone.call(taskRows.signin, { userRoleId: detective })
+  const paid = experience(detective)
+  const had = experience(monkey)
+  expect((await phone.call(taskRows.signinOne, { userRoleId: monkey })).code).toBe(ResultCode.SUCCESS)
+  expect(experience(monkey)).not.toEqual(had)
+  expect(experience(detective)).toEqual(paid)
+})
+
 it('hears from the pages where tasks are done that they were', async () => {
   world = createTestWorld()
   const phone = await world.logIn('13800000001')

@@ -97,6 +97,14 @@ it('is done and told once, and leaves nothing behind', async () => {
   expect(new Set(asked).size).toBe(2)
 })
 
+it('tells each of several people once', async () => {
+  const toAll = createDeed('test-news', post('/tell', 'gift'), (_log: unknown, about: { names: string[] }) =>
+    about.names.map(giftName => letter(sendGiftMessage, { ...to, giftLogId: 'g', gift: { giftName }, count: 1 })),
+  )
+  await toAll({ gift: 'news' }, { names: ['rose', 'lily'] })
+  await vi.waitFor(() => expect(texts().sort()).toEqual(['送你 [lily]x1', '送你 [rose]x1']))
+})
+
 it('tells nobody of what was refused', async () => {
   answers = ['refused']
   await expect(rose()).rejects.toMatchObject({ code: 1001 })
