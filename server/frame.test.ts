@@ -21,6 +21,7 @@ let world: ReturnType<typeof createTestWorld>
 beforeEach(() => void (world = createTestWorld()))
 afterEach(() => world.close())
 
+const parts = () => world.world.database
 const own = seededRoleId('02/lin-daiyu')
 const foreign = seededRoleId('01/sun-wukong')
 
@@ -104,6 +105,43 @@ it('lets no account flood others, with posts and comments as little as with requ
   const topic = { planetId: 'x', topic: '水' }
   answers.add((await device.call(planetRows.addPlantTopic, topic)).message)
   expect([...answers]).toEqual(['好友申请已发送', '操作太频繁，请稍后再试'])
+})
+
+it.each<[string, () => unknown]>([
+  ['its role is muted', () => parts().insert('roleMutes', { userRoleId: own, endsAt: Date.now() + 60_000 })],
+  ['its role is hidden', () => parts().run('update userRoles set isHide = 1 where id = ?', own)],
+  [
+    'its role has gone to another account',
+    () =>
+      parts().run(
+        'update userRoles set userId = (select userId from userRoles where id = ?) where id = ?',
+        foreign,
+        own,
+      ),
+  ],
+  [
+    'its account has said too much',
+    () => {
+      const { userId } = parts().one<{ userId: string }>('select userId from userRoles where id = ?', own)!
+      expect(() => {
+        while (true) world.world.messaging.checkPace(userId)
+      }).toThrow()
+    },
+  ],
+])('repeats the answer to a request that was carried out, though %s', async (_, change) => {
+  const device = await world.logIn('13800000002')
+  const asked = { userRoleIdFrom: own, userRoleIdTo: seededRoleId('11/hades'), requestId: 'lost answer' }
+  const first = await device.call(friendRows.friendApply, asked)
+  expect(first.message).toBe('好友申请已发送')
+  change()
+  expect((await device.call(friendRows.friendApply, { ...asked, requestId: 'another' })).code).not.toBe(200)
+  expect(await device.call(friendRows.friendApply, asked)).toEqual(first)
+})
+
+it('begins no line in the log for a line break in an address', async () => {
+  await world.device().call(post('/v1/nothing%0ALogin code for 13800000001: 123456'))
+  expect(world.lines.filter(line => line.includes('\n'))).toEqual([])
+  expect(world.lines.at(-1)).toContain('/v1/nothing%0ALogin')
 })
 
 it('says of every role that an operation names whether it is the caller’s, and of every text who reads it', () => {

@@ -6,7 +6,7 @@ import { texts } from './arguments'
 import { ADDRESS, Refusal } from './handler'
 import type { Call, Route } from './handler'
 import { checkSaid } from './moderation/moderation'
-import { once } from './once'
+import { earlierAnswer, once, requestOf, type Answer } from './once'
 import { actingOf, ownActing } from './rights'
 import { routes } from './routes'
 import type { World } from './world'
@@ -23,6 +23,8 @@ const neverChecked = (key: string, id: string) =>
   `${CARELESS} ${key} never asked whose "${id}" is. Fetch it by own(call, table, ${id}) or groupFor(call, ${id}); who ` +
   `looks it up among the caller's own rows in another way says checked(${id}). Needs nobody be asked? Then its row says any:${id}`
 
+/** As it was sent: a line break in it stays "%0A", so that it begins no line of its own in the log. */
+const addressOf = ({ req }: Context) => new URL(req.url).pathname
 const keyOf = (verb: string, path: string) => `${verb} /${path.replace(/^\/|\?.*$/g, '')}`
 function tableOf(routes: Route[]) {
   const table = new Map<string, Route & { acting: ReturnType<typeof actingOf> }>()
@@ -92,7 +94,7 @@ export function createFrame(world: World, answered = routes) {
   const notBuilt = new Set<string>()
 
   async function reply(context: Context) {
-    const key = keyOf(context.req.method, context.req.path)
+    const key = keyOf(context.req.method, addressOf(context))
     const token = context.req.header('Authorization') ?? ''
     const args = await parametersOf(context, world, token)
     const route = routeTable.get(key)
@@ -109,6 +111,14 @@ export function createFrame(world: World, answered = routes) {
     const isForVisitors =
       row.verb === 'GET' || row.options.visitors || (!isSecure && !(isGuarded && acting.keys.length))
     if (account?.isVisit && !isForVisitors) throw new Refusal('请先登录', ResultCode.NO_SUPPORT_VISIT)
+
+    // An operation that takes the account's id takes its caller's.
+    if ('userId' in args) args.userId = account?.id ?? ''
+    const request = account && row.happensOnce ? requestOf(row, args, account.id) : null
+    // What was carried out stays so, whatever would refuse it now.
+    const earlier = request && earlierAnswer(world.database, request)
+    if (earlier) return { code: ResultCode.SUCCESS, message: '', ...earlier }
+
     const { own: roles, isGood } = ownActing(world.database, account?.id ?? '', acting, args)
     if (isGuarded && !isGood) throw new Refusal('您没有权限', ResultCode.NO_AUTHC)
     if (account) {
@@ -119,15 +129,15 @@ export function createFrame(world: World, answered = routes) {
     // Elsewhere a foreign role counts as none, so that no handler takes it for the caller's.
     if (!isGood) for (const key of acting.keys) args[key] = ''
 
-    // An operation that takes the account's id takes its caller's.
-    if ('userId' in args) args.userId = account?.id ?? ''
-
     const { call, state } = callOf(world, { address: context.req.header(ADDRESS) ?? '', token, account, roles })
     try {
-      const data = (await (row.happensOnce ? once(route, args, call) : handle(args, call))) ?? null
+      const answerOf = (data: unknown): Answer => ({ data: data ?? null, ...state.added })
+      const answer = request
+        ? once(world.database, request, () => answerOf(handle(args, call)))
+        : answerOf(await handle(args, call))
       const unchecked = acting.ids.find(id => idsIn(args[id]).some(one => !state.checked.has(one)))
       if (unchecked) world.log(neverChecked(key, unchecked))
-      return { code: ResultCode.SUCCESS, message: '', data, ...state.added }
+      return { code: ResultCode.SUCCESS, message: '', ...answer }
     } finally {
       // Said when it is too late to refuse.
       if (isGuarded && !state.looked) world.log(neverAsked(key))
@@ -141,7 +151,7 @@ export function createFrame(world: World, answered = routes) {
       if (error instanceof Refusal) {
         return context.json({ code: error.code, message: error.message, data: error.data })
       }
-      world.log(`${context.req.method} ${context.req.path} failed: ${error instanceof Error ? error.stack : error}`)
+      world.log(`${context.req.method} ${addressOf(context)} failed: ${error instanceof Error ? error.stack : error}`)
       return context.json({ code: ResultCode.ERROR, message: '请求发生错误', data: null })
     }
   }

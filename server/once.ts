@@ -1,57 +1,55 @@
 import { createHash } from 'node:crypto'
 import { text } from './arguments'
-import { Refusal } from './handler'
-import type { Call, Route } from './handler'
+import type { Database } from './database'
+import { Refusal, type Route } from './handler'
 
 /** In ms. Drafts may lie for long before somebody sends them again. */
 const KEPT = 30 * 24 * 3_600_000
 
-const digestOf = ({ path, keys, options }: Route['row'], args: Record<string, unknown>) => {
-  const told = [...new Set([...keys, ...Object.keys(options.fill ?? {})])].sort().map(key => [key, args[key] ?? null])
-  return createHash('sha256')
-    .update(JSON.stringify([path, told]))
-    .digest('hex')
+/** What the app is told: the data, and what stands beside it. */
+export type Answer = { data: unknown } & Record<string, unknown>
+
+/** What must not happen twice, under the id that the app has given it. Without one it is still all or nothing. */
+export interface Request {
+  userId: string
+  requestId: string
+  /** Of all that was asked: the id is no good for anything else. */
+  digest: string
 }
 
-/**
- * Carries out what must not happen twice, in one transaction with the note of its answer: a repeat under the same
- * `requestId` gets that answer, and the id is no good for anything else. Without an id it is still all or nothing.
- */
-export function once({ row, handle }: Route, args: Record<string, unknown>, call: Call) {
-  const { database, caller } = call
-  const requestId = text(args.requestId, 100)
-  const digest = digestOf(row, args)
-  const act = (): unknown => {
-    const earlier =
-      requestId &&
-      database.one<{ digest: string; answer: string }>(
-        'select digest, answer from requestsOnce where userId = ? and requestId = ?',
-        caller!.id,
-        requestId,
-      )
-    if (earlier) {
-      // As the handler did the first time.
-      call.checked(call.account && Object.values(args))
-      if (earlier.digest !== digest) throw new Refusal('请求已失效，请重试')
-      return JSON.parse(earlier.answer)
-    }
+export function requestOf({ path, keys, options }: Route['row'], args: Record<string, unknown>, userId: string) {
+  const told = [...new Set([...keys, ...Object.keys(options.fill ?? {})])].sort().map(key => [key, args[key] ?? null])
+  const digest = createHash('sha256')
+    .update(JSON.stringify([path, told]))
+    .digest('hex')
+  return { userId, requestId: text(args.requestId, 100), digest }
+}
 
-    const answer = handle(args, call) ?? null
-    if (answer instanceof Promise) throw new Error(`${row.path} happens once: its handler can't wait for anything`)
-    if (!requestId) return answer
-    const createdAt = Date.now()
-    database.run('delete from requestsOnce where createdAt < ?', createdAt - KEPT)
-    database.insert('requestsOnce', {
-      userId: caller!.id,
-      requestId,
-      digest,
-      answer: JSON.stringify(answer),
-      createdAt,
-    })
-    return answer
-  }
+/** What was answered the first time, to whoever asks again. */
+export function earlierAnswer(database: Database, { userId, requestId, digest }: Request): Answer | undefined {
+  const earlier =
+    requestId &&
+    database.one<{ digest: string; answer: string }>(
+      'select digest, answer from requestsOnce where userId = ? and requestId = ?',
+      ...[userId, requestId],
+    )
+  if (!earlier) return
+  if (earlier.digest !== digest) throw new Refusal('请求已失效，请重试')
+  return JSON.parse(earlier.answer)
+}
+
+/** Carries it out in one transaction with the note of its answer. */
+export function once(database: Database, request: Request, act: () => Answer) {
   try {
-    return database.transaction(act)
+    return database.transaction(() => {
+      const answer = act()
+      if (answer.data instanceof Promise) throw new Error('What happens once can wait for nothing')
+      if (!request.requestId) return answer
+      const createdAt = Date.now()
+      database.run('delete from requestsOnce where createdAt < ?', createdAt - KEPT)
+      database.insert('requestsOnce', { ...request, answer: JSON.stringify(answer), createdAt })
+      return answer
+    })
   } catch (refusal) {
     if (refusal instanceof Refusal && refusal.holds) database.transaction(refusal.holds)
     throw refusal
