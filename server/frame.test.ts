@@ -16,6 +16,7 @@ import { actingOf } from './rights'
 import { routes } from './routes'
 import { seededRoleId } from './seed'
 import { createTestWorld } from './test-device'
+import { createStranger } from './test-stranger'
 
 let world: ReturnType<typeof createTestWorld>
 beforeEach(() => void (world = createTestWorld()))
@@ -188,34 +189,51 @@ it.each<[string, Operation, Route['handle'], string?]>([
   else expect(await answer).toMatchObject({ code: ResultCode.SUCCESS })
 })
 
-it('finds no handler that takes a thing by its id and never asks whose it is', async () => {
-  const {
-    lines,
-    world: parts,
-    logIn,
-    close,
-  } = createTestWorld({
-    messagingSettings: { sendLimit: { count: 1e6, within: 1 } },
-  })
-  const device = await logIn('13800000002')
-  const tables = parts.database.all<{ name: string }>(
-    `select distinct tables.name from sqlite_master as tables join pragma_table_info(tables.name) as columns
-     where tables.type = 'table' and columns.name = 'id'`,
+/** As somebody writes it who doesn't think of strangers. */
+const ledgerOf = (userId: unknown, { database }: Call) =>
+  database.all('select * from ledger where userId = ?', text(userId))
+const sort = (addresses: unknown, { database, account }: Call) => {
+  for (const { id } of addresses as { id: string }[])
+    database.run('update addresses set city = ? where id = ?', account.id, text(id))
+}
+const copy = (id: unknown, { database, account }: Call) =>
+  database.run(
+    `insert into feedback (id, userId, content, imgs, systemInfo, createdAt)
+     select 'new', ?, detailAddress, '', '', 1 from addresses where id = ?`,
+    ...[account.id, text(id)],
   )
-  const things = tables.flatMap(({ name }) => parts.database.one<{ id: string }>(`select id from ${name}`)?.id ?? [])
-  const careless = new Set<string>()
-  for (const { row } of routes) {
-    const { ids, keys } = actingOf(row)
-    const others = Object.fromEntries(row.keys.map(key => [key, 1]))
-    const roles = Object.fromEntries(keys.map(key => [key, own]))
-    for (const id of ids.length ? things : []) {
-      const named = Object.fromEntries(ids.map(key => [key, id]))
-      await device.call(row, { ...others, ...roles, ...named }).catch((error: Error) => careless.add(error.message))
-      lines.length = 0
-    }
-  }
-  close()
-  expect([...careless]).toEqual([])
+
+it.each<[string, Operation, Route['handle'], string]>([
+  ["tells anybody's ledger", get('/v0/new', 'any:of'), ({ of }, call) => ledgerOf(of, call), 'ledger.descr'],
+  [
+    'takes ids in a list of records',
+    post('/v0/new', 'note:list'),
+    ({ list }, call) => sort(list, call),
+    'change addresses',
+  ],
+  [
+    'deletes by an id that is silenced',
+    post('/v0/new', 'any:messageId'),
+    ({ messageId }, { database, account }) => [
+      account.id,
+      database.run('delete from chatMessages where id = ?', text(messageId)),
+    ],
+    'change chatMessages',
+  ],
+  ['copies what is hidden', post('/v0/new', 'any:addressId'), ({ addressId }, call) => copy(addressId, call), 'tells'],
+  ['reads for anybody', get('/v0/new'), (_, { database }) => database.all('select * from realNames'), 'realNames'],
+])('finds a handler by what a stranger gets from it: one that %s', async (_, row, handle, fault) => {
+  world.http.all('/v0/*', createFrame(world.world, [{ row, handle }]))
+  expect(await createStranger(world).faultsOf(row)).toContainEqual(expect.stringContaining(fault))
+})
+
+it('lets no stranger read or change what belongs to another account, whichever ids they know', async () => {
+  world.close()
+  world = createTestWorld({ messagingSettings: { sendLimit: { count: 1e6, within: 1 } } })
+  const stranger = createStranger(world)
+  const faults: string[] = []
+  for (const { row } of routes) faults.push(...(await stranger.faultsOf(row)))
+  expect(faults).toEqual([])
 })
 
 it.each([[[]], [{ $gt: '' }], [true], [-1], ['x'], [1e300], [null]])(
