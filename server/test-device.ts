@@ -1,6 +1,7 @@
-import { mkdtempSync } from 'node:fs'
+import { copyFileSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { afterAll } from 'vitest'
 import type { Operation, Reply } from '@/api/operation'
 import { loginRows } from '@/api/operations/login'
 import { ResultCode } from '@/base/enums'
@@ -9,11 +10,33 @@ import { createServices, type Options } from './app'
 import { CARELESS } from './frame'
 import { ADDRESS } from './handler'
 
+/** What the worlds of a file of tests keep. */
+const folder = mkdtempSync(join(tmpdir(), 'worlds-'))
+afterAll(() => rmSync(folder, { recursive: true, force: true }))
+const newFolder = () => mkdtempSync(join(folder, 'world-'))
+
+/** To fill a world takes longer than most tests: the others are copies of the first one, while that is new. */
+const first = { file: join(folder, 'first.db'), filledAt: 0 }
+const STAYS_NEW = 60_000
+
+function createFilled(options: Options) {
+  const dataFile = join(newFolder(), 'world.db')
+  const isNew = Math.abs(Date.now() - first.filledAt) < STAYS_NEW
+  if (isNew) copyFileSync(first.file, dataFile)
+  const services = createServices({ ...options, dataFile })
+  if (!isNew) {
+    rmSync(first.file, { force: true })
+    services.world.database.run('vacuum into ?', first.file)
+    first.filledAt = Date.now()
+  }
+  return services
+}
+
 /** For tests: services with a world of their own, and devices that talk to them as the app does. */
 export function createTestWorld(options: Options = {}) {
   const lines: string[] = []
-  const mediaFolder = mkdtempSync(join(tmpdir(), 'media-'))
-  const services = createServices({ dataFile: ':memory:', mediaFolder, log: line => lines.push(line), ...options })
+  const create = options.dataFile ? createServices : createFilled
+  const services = create({ mediaFolder: newFolder(), log: line => lines.push(line), ...options })
   const { signKey, appId } = services.world.settings
 
   /** `address`: what a proxy in front would tell of it. */
