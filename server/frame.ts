@@ -3,6 +3,7 @@ import { checkSignature, isPlainPath, SEALED_FIELD, SIGNATURE_HEADER, unseal } f
 import { ResultCode } from '@/base/enums'
 import { accountOfToken, type Account } from './accounts/accounts'
 import { texts } from './arguments'
+import { checkTeens } from './friends/teens'
 import { ADDRESS, Refusal } from './handler'
 import type { Call, Route } from './handler'
 import { checkSaid } from './moderation/moderation'
@@ -124,6 +125,7 @@ export function createFrame(world: World, answered = routes) {
     if (account) {
       const speakers = roles.length ? roles : [account.currentRoleId ?? '']
       const said = acting.says.map(key => args[key])
+      if (account.adolescentStatus === 1) checkTeens(world.database, acting, speakers, args)
       checkSaid(world, account, speakers, said)
     }
     // Elsewhere a foreign role counts as none, so that no handler takes it for the caller's.

@@ -1,9 +1,9 @@
-import type { Operation } from '@/api/operation'
+import type { ForTeens, Operation } from '@/api/operation'
 import { texts } from './arguments'
 import type { Database } from './database'
 
 /** What an operation does with its keys, by the marks of its row. */
-interface Acting {
+export interface Acting {
   /** Those that name roles of the caller, in whose name it acts. */
   keys: string[]
   /** `one`: the other key may name a stranger. */
@@ -12,6 +12,10 @@ interface Acting {
   says: string[]
   /** Those that name a thing which may be somebody's. */
   ids: string[]
+  /** Those that name other roles. */
+  others: string[]
+  /** What it is in teen mode. */
+  teens: ForTeens
 }
 
 const acts = ['as', 'as?', 'one']
@@ -56,10 +60,15 @@ export function actingOf({ verb, path, words, options }: Operation): Acting {
     throw new Error(`${verb} ${path} acts as ${acting.map(({ key }) => key).join(' and ')}: only one of them can act`)
   }
   const isSomebodys = (key: string) => naming.test(key) && !shared.test(key) && !ofCall.includes(key)
+  const marked = (...these: string[]) => fields.flatMap(({ key, mark }) => (these.includes(mark) ? key : []))
+  const [says, others] = [marked('says'), marked('to', 'one')]
+  const isRead = verb === 'GET' || options.open
+  const reaches = !isRead && !options.repeatable && others.length > 0
   return {
     keys: acting.map(({ key }) => key),
     mark: (acting[0]?.mark ?? 'as?') as Acting['mark'],
-    says: fields.flatMap(({ key, mark }) => (mark === 'says' ? key : [])),
+    ...{ says, others },
+    teens: options.teens ?? (says.length && !isRead ? 'publishing' : reaches ? 'friends' : true),
     ids: options.open ? [] : fields.flatMap(({ key, mark }) => (!mark && isSomebodys(key) ? key : [])),
   }
 }

@@ -24,11 +24,6 @@ export interface Account {
 
 type Here = Pick<World, 'database' | 'settings'>
 
-/** Some things wait until a guardian has ended the teen mode, whatever the app on the phone believes. */
-export function refuseTeens({ adolescentStatus }: Pick<Account, 'adolescentStatus'>, refusal: string) {
-  if (adolescentStatus === 1) throw new Refusal(refusal)
-}
-
 export type IdentityKind = 'phone' | 'weixin' | 'qq' | 'apple' | 'visitor'
 
 /** Names a sign-in without giving it away. */
@@ -83,7 +78,7 @@ export function bind(world: World, account: Account, kind: IdentityKind, identit
     if (owner) throw new Refusal(`该${ways[kind]}已绑定其他账号`)
     const isReplaced = database.run('delete from identities where userId = ? and kind = ?', account.id, kind)
     // Else the old one would open an account without the teen mode.
-    if (isReplaced) refuseTeens(account, `青少年模式下不能更换${ways[kind]}`)
+    if (isReplaced && account.adolescentStatus === 1) throw new Refusal(`青少年模式下不能更换${ways[kind]}`)
     database.insert('identities', { kind, identity, userId: account.id, nickName })
   })
 }

@@ -1,6 +1,6 @@
 import { loginRows } from '@/api/operations/login'
 import { accountRecord } from './account-record'
-import { bind, digest, logIn, logOut, refuseTeens, type IdentityKind } from './accounts'
+import { bind, digest, logIn, logOut, type IdentityKind } from './accounts'
 import { text } from '../arguments'
 import { answer, Refusal, type Call } from '../handler'
 import type { Settings } from '../settings'
@@ -87,8 +87,5 @@ export const login = answer(loginRows, {
   bindQQ: ({ loginToken }, call) =>
     bound(call, 'qq', () => ({ identity: outsideIdentity(call.settings, text(loginToken)), nickName: 'QQ用户' })),
 
-  logOff(_, { database, account, token }) {
-    refuseTeens(account, '请先由监护人关闭青少年模式，再注销账号')
-    beginLogOff(database, account.id, digest(token))
-  },
+  logOff: (_, { database, account, token }) => beginLogOff(database, account.id, digest(token)),
 })

@@ -7,7 +7,7 @@ import { recordId } from '../ids'
 import { own } from '../own'
 import { count } from '../tasks/progress'
 import { rolePairs } from './role-pairs'
-import { checkNotShielded } from './shields'
+import { checkNotBlocked } from './shields'
 
 interface RequestRow {
   id: string
@@ -89,7 +89,7 @@ export function settleRequest(call: Call, requestId: unknown, status: number) {
   })
   if (request.status !== FriendApplyStatus.PENDING) throw new Refusal('该好友申请已处理')
   const { id, userRoleIdFrom: from, userRoleIdTo: to } = request
-  if (status === FriendApplyStatus.ACCEPTED) checkNotShielded(database, to, from, '添加好友')
+  if (status === FriendApplyStatus.ACCEPTED) checkNotBlocked(database, to, from, '添加好友')
   database.transaction(() => {
     const change = 'update friendRequests set status = ?, isRead = 1, updatedAt = ?'
     database.run(`${change} where id = ?`, status, Date.now(), id)

@@ -2,6 +2,7 @@ import { ShieldStatus } from '@/base/enums'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
 import { checkNotHidden } from '../moderation/mutes'
+import { checkMayReach } from './teens'
 
 /** The first role refuses the second one's messages. */
 const isShielded = (database: Database, userRoleId: string, target: string) =>
@@ -22,6 +23,12 @@ export function shieldStatus(database: Database, userRoleId: string, peer: strin
 
 /** Refuses what the first role does to the other without the goodwill of both; `action` is the end of the sentence. */
 export function checkNotShielded(database: Database, userRoleId: string, peer: string, action: string) {
+  checkMayReach(database, userRoleId, peer)
+  checkNotBlocked(database, userRoleId, peer, action)
+}
+
+/** The same for what the other has asked for, whom teens don't know yet. */
+export function checkNotBlocked(database: Database, userRoleId: string, peer: string, action: string) {
   checkNotHidden(database, userRoleId)
   const status = shieldStatus(database, userRoleId, peer)
   if (status === ShieldStatus.NONE) return

@@ -84,7 +84,7 @@ export const gifts = answer(giftRows, {
     concerned.delete(account.id)
     for (const userID of online.filter(id => concerned.has(id)))
       messaging.pushNotice({ userID, customData: { imMsgZovType: CustomMessageType.GIFT_RECEIVED } })
-    if (gift.marqueeStyleType && !isToOneself) {
+    if (gift.marqueeStyleType && !isToOneself && account.adolescentStatus !== 1) {
       for (const userID of online) {
         messaging.pushNotice({
           userID,

@@ -18,6 +18,7 @@ import { roleFields } from './between-roles'
 import { cardOf } from './cards'
 import type { RoleNotice } from './notices-between-roles'
 import { shieldStatus } from '../friends/shields'
+import { mayReach } from '../friends/teens'
 
 /** Until then it is still night. */
 const MORNING = 5
@@ -40,6 +41,7 @@ export const messagingBackEnd = (
   roleBelongsTo: (roleID, userID) => ownsRole(database, userID, roleID),
   roleFields: (side, roleID) => roleFields(side, userRoleRow(database, roleID)),
   isBlocked: (roleID, otherRoleID) => Boolean(shieldStatus(database, roleID, otherRoleID)),
+  mayReach: (roleID, otherRoleID) => mayReach(database, roleID, otherRoleID),
   isMuted(roleID, groupID) {
     if (!groupID) return !maySpeak(database, roleID)
     return isGame(groupID) ? !maySpeakInGame(database, groupID, roleID) : isMutedInGroup(database, groupID, roleID)

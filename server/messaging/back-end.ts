@@ -33,6 +33,8 @@ export interface BackEnd {
   roleFields(side: 'from' | 'to', roleID: string): CloudCustomData
   /** One of the two roles has blocked the other. */
   isBlocked(roleID: string, otherRoleID: string): boolean
+  /** In teen mode a role reaches its friends alone. */
+  mayReach(roleID: string, otherRoleID: string): boolean
   /** The role may not speak: nowhere, or not in this group. */
   isMuted(roleID: string, groupID?: string): boolean
   /** The role may call everybody in the group now. */

@@ -11,7 +11,7 @@ import { typeOf, type LogEntry, type MessageLog } from './log'
 import type { Pace } from './pace'
 import type { MessagingSettings } from './settings'
 
-const { FAILED, NOT_ALLOWED, REFUSED_CONTENT, MUTED, ACCOUNT_GONE, TOO_LONG } = messagingCodes
+const { FAILED, NOT_ALLOWED, FRIENDS_ONLY, REFUSED_CONTENT, MUTED, ACCOUNT_GONE, TOO_LONG } = messagingCodes
 const refuse = (code: number, reason: string): never => {
   throw new MessagingError(code, reason)
 }
@@ -59,6 +59,7 @@ export function createSendRules(
       if (backEnd.isMuted(role)) refuse(MUTED, `Role ${role} is muted`)
       if (!backEnd.roleBelongsTo(receiver, to)) refuse(NOT_ALLOWED, `Role ${receiver} is not one of ${to}`)
       if (backEnd.isBlocked(role, receiver)) refuse(NOT_ALLOWED, 'One role has blocked the other')
+      if (!backEnd.mayReach(role, receiver)) refuse(FRIENDS_ONLY, `In teen mode ${role} writes to friends alone`)
     }
 
     checkPace(userID)
@@ -92,7 +93,9 @@ export function createChangeRules(backEnd: BackEnd, groups: Groups, checkPace: P
       if (groups.member(receiver, userID).muteUntil * 1000 > Date.now()) refuse(MUTED, `Muted in group ${receiver}`)
     } else {
       const [from, to] = [String(fromUserRoleId), String(toUserRoleId)]
-      if (backEnd.isMuted(sender === userID ? from : to)) refuse(MUTED, 'The role is muted')
+      const [own, other] = sender === userID ? [from, to] : [to, from]
+      if (backEnd.isMuted(own)) refuse(MUTED, 'The role is muted')
+      if (!backEnd.mayReach(own, other)) refuse(FRIENDS_ONLY, `In teen mode ${own} answers friends alone`)
       if (backEnd.isBlocked(from, to)) refuse(NOT_ALLOWED, 'One role has blocked the other')
     }
 

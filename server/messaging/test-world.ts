@@ -88,6 +88,7 @@ export async function startWorld(changed: Partial<MessagingSettings> = {}) {
       [`${side}Pid`]: pids.get(roleID),
     }),
     isBlocked: (one, other) => state.blocked.has(one) || state.blocked.has(other),
+    mayReach: () => true,
     isMuted: (roleID, groupID) => state.muted.has(groupID ? `${roleID} in ${groupID}` : roleID),
     mayCallAll: (roleID, groupID) => groups[groupID]?.[0]?.userID === roleID.replace('r', 'u'),
     groupMembers: groupID => groups[groupID] ?? [],

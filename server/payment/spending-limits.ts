@@ -1,4 +1,5 @@
 import { PAYMENT_CHANNEL } from '@/base/enums'
+import { teenRefusals } from '@/base/teen-mode'
 import type { PaymentCheck } from '@/api/records/wallet'
 import type { Account } from '../accounts/accounts'
 import type { Database } from '../database'
@@ -41,7 +42,7 @@ const paidSince = (database: Database, userId: string, time: number) =>
   )!.sum
 
 function refusalFor(database: Database, { id, adolescentStatus }: Account, price: number, age?: number) {
-  if (adolescentStatus === 1) return '当前正在青少年模式中，不能购买或充值哦~'
+  if (adolescentStatus === 1) return teenRefusals.paying
   const limit = age !== undefined && minors.find(({ below }) => age < below)
   if (!limit) return ''
   const { below, payment, month } = limit

@@ -2,7 +2,6 @@ import { postRows } from '@/api/operations/posts'
 import { rolePostRows } from '@/api/operations/role-posts'
 import type { Planet } from '@/api/records/planet'
 import type { Post } from '@/api/records/post'
-import { refuseTeens } from '../accounts/accounts'
 import { flag, text, texts, textUpTo, topicsIn, whole } from '../arguments'
 import { collectionFor } from '../collections/collections'
 import type { Database } from '../database'
@@ -37,9 +36,8 @@ function checkHome(database: Database, userRoleId: string, { isNewUserPlanet, ro
 
 /** The columns of a post as its author wrote it; an edited one may stay where it is. */
 function written(call: Call, draft: Draft, edited?: PostRow) {
-  const { database, account, roleId, settings, checked } = call
+  const { database, roleId, settings, checked } = call
   checked(draft.postListId)
-  refuseTeens(account, '当前正在青少年模式中，不能发布哦~')
   const content = textUpTo(LONGEST, draft.content, '帖子')
   const known = edited ? [edited.video, edited.videoImg, ...(JSON.parse(edited.imgs) as string[])] : []
   const isOwn = (address: string) => known.includes(address) || isUploaded(settings, address)

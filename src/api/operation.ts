@@ -1,3 +1,5 @@
+import type { ClosedToTeens } from '@/base/teen-mode'
+
 /**
  * Where a value comes from that the client fills in itself at the moment of the call:
  * - `user`: the signed-in account's id
@@ -27,7 +29,16 @@ interface Options<Key extends string> {
   open?: boolean
   /** A POST in which a role acts, or under `/secure/`, and which visitors may call too. */
   visitors?: boolean
+  /**
+   * Its marks tell what it is in teen mode: a POST that says something is closed, and one that names other roles reaches
+   * friends alone. Where that is not so, the row says what is: `true` for all, "friends", or why it is closed. Whatever
+   * pays, or reaches people without naming them, has to say so.
+   */
+  teens?: ForTeens
 }
+
+/** `true`: open; "friends": the roles that it names have to be friends; else why it is closed. */
+export type ForTeens = true | 'friends' | ClosedToTeens
 
 type Unmarked<Word extends string> = Word extends `${string}:${infer Key}` ? Key : Word
 

@@ -5,7 +5,8 @@ import { pages } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
 import { HOME_TAB } from './home-tab'
 import { whenInFront } from './prompts/prompt'
-import { CHAT_HOME, hideTeenTabs, isForbidden, publishing, setChildState, teenMode } from './teen-mode'
+import { closedToTeens, isTabPage } from './routes'
+import { CHAT_HOME, hideTeenTabs, refusalOf, setChildState, teenMode } from './teen-mode'
 
 /** Two opens of one url within this time are a double tap. */
 const DOUBLE_TAP = 1000
@@ -35,9 +36,9 @@ function isOpenToVersion(url: string, blockList: typeof pageVersionBlockList) {
 }
 
 function isOpenToUser(url: string) {
-  const isRefused = teenMode() === 1 && publishing.includes(normalizePagePath(url))
-  if (isRefused) toast('当前正在青少年模式中，不能发布哦~')
-  return !isRefused
+  const refusal = refusalOf(normalizePagePath(url))
+  if (refusal) toast(refusal)
+  return !refusal
 }
 
 function leadToChats() {
@@ -46,7 +47,12 @@ function leadToChats() {
 }
 
 /** Addresses and the browser's own keys ask nobody before they lead to a page. */
-const leadTeensAway = (route: string) => void (isForbidden(route) && teenMode() === 1 && leadToChats())
+function leadTeensAway(route: string) {
+  const refusal = refusalOf(route)
+  if (!refusal) return
+  if (!isTabPage(route)) toast(refusal)
+  leadToChats()
+}
 
 /** A double tap on a link opens one page. */
 export function installPageAccessInterceptor(blockList = pageVersionBlockList) {
@@ -67,13 +73,13 @@ export function installPageAccessInterceptor(blockList = pageVersionBlockList) {
 }
 
 /**
- * Teens have no planet home and no explore tab, by whichever way they ask for them: they are led to their chats. Visitors
+ * Teens have no tab that is closed to them, by whichever way they ask for them: they are led to their chats. Visitors
  * stay on the home tab: any other leads to the login page, and on to that tab after the login.
  */
 export function addRouterInterceptor() {
   whenInFront(leadTeensAway)
   pages.intercept('switchTab', url => {
-    if (useUserStore().user.id && isForbidden(normalizePagePath(url))) {
+    if (useUserStore().user.id && closedToTeens(normalizePagePath(url))) {
       if (teenMode() === 1) {
         leadToChats()
         return false

@@ -1,19 +1,15 @@
 import { userApi } from '@/api'
 import type { UserInfo } from '@/api/records/account'
+import { teenRefusals } from '@/base/teen-mode'
 import { pages } from '@/host/pages'
 import { storage } from '@/host/storage'
 import { tabBar } from '@/host/tab-bar'
 import { useCommonConfigsStore } from '@/stores/common-configs'
 import { useUserStore } from '@/stores/user'
+import { closedToTeens, tabBarSettings } from './routes'
 
 /** The tab that is left to teens. */
 export const CHAT_HOME = 'pages/chat/chat-home'
-
-/** A post that a teen writes is not taken. */
-export const publishing: readonly string[] = ['pages/star/star-publish', 'pages/common/choose-publish']
-const forbidden = ['pages/star/star-home', 'pages/kuolie/kuolie-explore', ...publishing]
-/** Pages that are not there in teen mode. */
-export const isForbidden = (route = '') => forbidden.includes(route)
 
 const keyOf = (userId: string) => `adolescentStatus_${userId}`
 
@@ -25,10 +21,9 @@ export function teenMode(): 0 | 1 {
   return user.adolescentStatus || (user.id && storage.get(keyOf(user.id))) || 0
 }
 
-/** The planet home, the explore tab and the middle button are not for teens. */
+/** Teens have neither the tabs that are closed to them nor the middle button, which publishes. */
 export function hideTeenTabs() {
-  tabBar.setItem(1, { visible: false })
-  tabBar.setItem(2, { visible: false })
+  tabBarSettings.items.forEach(({ page }, index) => closedToTeens(page) && tabBar.setItem(index, { visible: false }))
   tabBar.setMiddle({ width: 0, height: 0 })
 }
 
@@ -53,6 +48,12 @@ export async function readTeenMode(): Promise<TeenMode> {
   return { adolescentStatus, isSetPassword }
 }
 
+/** Why the user doesn't have a page now; undefined for one that is open. */
+export const refusalOf = (path: string) => {
+  const reason = teenMode() === 1 && closedToTeens(path)
+  return reason ? teenRefusals[reason] : undefined
+}
+
 /** Takes over the account's teen mode. In teen mode it answers true after leading to the chat home, if it may lead. */
 export async function setChildState({ isSkip = true } = {}) {
   const { configs, configLoaded } = useCommonConfigsStore()
@@ -68,4 +69,4 @@ export async function setChildState({ isSkip = true } = {}) {
 }
 
 /** The same at any moment: only who is on a page that teens don't have is led away from it. */
-export const checkTeenMode = () => setChildState({ isSkip: isForbidden(pages.stack().at(-1)?.route) })
+export const checkTeenMode = () => setChildState({ isSkip: Boolean(closedToTeens(pages.stack().at(-1)?.route ?? '')) })

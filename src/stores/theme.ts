@@ -12,15 +12,16 @@ const barStyles = {
 const folders = { light: '/static', dark: '/static/dark_theme' }
 const tabIcons = ['chat', 'star', 'plus', 'my']
 
-function paintTabBar(name: ThemeName) {
+/** What the teen mode has taken away stays so. */
+function paintTabBar(name: ThemeName, isTeenMode: boolean) {
   const folder = folders[name]
   tabBar.setStyle(barStyles[name])
-  tabBar.setMiddle({ width: 75, height: 47, icon: `${folder}/publish.png` })
+  tabBar.setMiddle({ icon: `${folder}/publish.png`, ...(!isTeenMode && { width: 75, height: 47 }) })
   tabIcons.forEach((icon, index) =>
     tabBar.setItem(index, {
       icon: `${folder}/${icon}.png`,
       selectedIcon: `${folder}/${icon}_active.png`,
-      visible: true,
+      ...(!isTeenMode && { visible: true }),
     }),
   )
 }
@@ -35,8 +36,7 @@ export function createTheme(isTeenMode: () => boolean) {
   /** Without a name that of the stored theme. */
   function setTabBarConfig(name: ThemeName = storedTheme()) {
     theme.name = name
-    // The reduced tab bar of the teen mode stays.
-    if (!isTeenMode()) paintTabBar(theme.name)
+    paintTabBar(theme.name, isTeenMode())
   }
 
   return {

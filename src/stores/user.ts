@@ -72,6 +72,13 @@ export const useUserStore = defineStore('user', () => {
     return friend.isKnown || user.isVisit ? false : undefined
   }
 
+  /** In teen mode the account reaches friends alone, and its own roles; while nobody can say, the service does. */
+  function isClosedToTeen(sid: string) {
+    const { userRoleIds, loaded } = useUserRoleListStore()
+    const isBetweenOwn = () => !loaded || userRoleIds.filter(id => sid.split('-').includes(id)).length === 2
+    return user.adolescentStatus === 1 && areFriends(sid) === false && !isBetweenOwn()
+  }
+
   /** Back to the defaults, fields beyond them included: they were the last account's. */
   function restart<Target extends object>(target: Target, defaults: Target) {
     for (const key of Object.keys(target)) if (!(key in defaults)) delete target[key as keyof Target]
@@ -126,6 +133,7 @@ export const useUserStore = defineStore('user', () => {
     setpostType: ({ dataList }: { dataList: unknown[] }) => void (postType.dataList = dataList),
     setFriend: setterOf(friend),
     areFriends,
+    isClosedToTeen,
     setBlackList: setterOf(blackList),
     updateFriendByDeleteSid: (sid: string) => void (friend.sids = friend.sids.filter(known => known !== sid)),
     setUserInstructInfo,

@@ -51,7 +51,7 @@ export const apprenticeshipRows = {
   apprenticeApply: post(
     '/v1/masterDisciple/apply/secure/apply',
     'to:masterUserRoleId as:discipleUserRoleId giftId says:applicationMessage source',
-    { defaults: { source: 1 } },
+    { defaults: { source: 1 }, teens: 'friends' },
   ).reply<{ masterDiscipleApplyId: string }>(),
   apprenticeAgree: post(
     '/v1/masterDisciple/apply/secure/pass',
@@ -60,6 +60,7 @@ export const apprenticeshipRows = {
   apprenticeRefuse: post(
     '/v1/masterDisciple/apply/secure/refuse',
     'as:myUserRoleId to:masterUserRoleId to:discipleUserRoleId masterDiscipleApplyId',
+    { teens: true },
   ),
   queryApprenticeApplyStatus: post('/v1/masterDisciple/apply/secure/detail', 'as:myUserRoleId masterDiscipleApplyId', {
     repeatable: true,
@@ -98,15 +99,17 @@ export const apprenticeshipRows = {
   validateExpel: post(
     '/v1/masterDiscipleRelation/secure/validateExpelMaster',
     'as:myUserRoleId masterDiscipleRelationId to:masterUserRoleId to:discipleUserRoleId says:exitDeclaration',
-    { repeatable: true },
+    { repeatable: true, teens: true },
   ).reply<{ canExpel: boolean; message: string }>(),
   expelMaster: post(
     '/v1/masterDiscipleRelation/secure/expelMaster',
     'as:myUserRoleId masterDiscipleRelationId to:masterUserRoleId to:discipleUserRoleId says:exitDeclaration',
+    { teens: true },
   ),
   exitMaster: post(
     '/v1/masterDiscipleRelation/secure/exitMaster',
     'as:myUserRoleId masterDiscipleRelationId to:masterUserRoleId to:discipleUserRoleId says:exitDeclaration',
+    { teens: true },
   ),
   queryHomepageApprenticeListInfo: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleDetail',

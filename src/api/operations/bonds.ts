@@ -18,6 +18,7 @@ export const bondRows = {
   relationshipApply: post(
     '/v1/bond/secure/apply',
     'as:userRoleId to:toUserRoleId bondCardId positionType says:declaration',
+    { teens: 'friends' },
   ).reply<{ bondApplyId: string }>(),
   relationshipRevoke: post('/v1/bond/secure/revoke', 'as:userRoleId bondApplyId'),
   relationshipAccept: post('/v1/bond/secure/pass', 'as:userRoleId bondApplyId'),
@@ -74,15 +75,15 @@ export const bondRows = {
   applyRescission: post(
     '/v1/bond/secure/applyRescission',
     'as:userRoleId bondRelationId rescissionPrice currencyType rescissionType says:rescissionDeclaration',
+    { teens: true },
   ).reply<{ bondApplyId: string }>(),
   applyRescissionPass: post('/v1/bond/secure/applyRescissionPass', 'bondApplyId as:userRoleId'),
   applyRescissionRefuse: post('/v1/bond/secure/applyRescissionRefuse', 'bondApplyId as:userRoleId'),
   recoveryBond: post('/v1/bond/secure/recovery', 'note:*'),
 
-  relationshipGroupApply: post(
-    '/v1/bondGroup/secure/create',
-    'as:userRoleId to:members bondCardId says:declaration',
-  ).reply<{
+  relationshipGroupApply: post('/v1/bondGroup/secure/create', 'as:userRoleId to:members bondCardId says:declaration', {
+    teens: 'friends',
+  }).reply<{
     bondApplyId: string
   }>(),
   relationshipGroupAccept: post('/v1/bondGroup/secure/accept', 'as:userRoleId applyId').reply<{ isAllPass: Flag }>(),
@@ -90,6 +91,7 @@ export const bondRows = {
   relationshipGroupRescission: post(
     '/v1/bondGroup/secure/applyRescission',
     'as:userRoleId bondRelationId rescissionType says:rescissionDeclaration rescissionPrice currencyType',
+    { teens: true },
   ).reply<{ bondApplyId: string }>(),
   relationshipGroupRescissionAccept: post('/v1/bondGroup/secure/applyRescissionPass', 'as:userRoleId applyId').reply<{
     isAllPass: Flag

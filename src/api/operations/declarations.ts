@@ -11,7 +11,7 @@ export const declarationRows = {
   getDeclarationList: post(
     '/v1/expandDeclaration/secure/list',
     'pageNum pageSize characterCategory? characterCategoryThree? as:userRoleId',
-    { repeatable: true },
+    { repeatable: true, teens: 'strangers' },
   ).reply<Page<Declaration>>(),
   getExpandUserRoleList: get('/v1/expandDeclaration/secure/expandUserRoleList'),
   deleteDeclaration: post('/v1/expandDeclaration/secure/delete', 'declarationId'),
@@ -22,7 +22,7 @@ export const declarationRows = {
   getGroupDeclarationList: post(
     '/v1/expandDeclaration/secure/group/list',
     'pageNum pageSize characterCategory? characterCategoryThree? as:userRoleId',
-    { repeatable: true },
+    { repeatable: true, teens: 'strangers' },
   ).reply<Page<GroupDeclaration>>(),
   getGroupDeclarationTodayCount: post('/v1/expandDeclaration/secure/group/todayCount', 'as:userRoleId', {
     repeatable: true,

@@ -6,6 +6,7 @@ export const followRows = {
   userRoleFollow: post('/v1/userRoleFollow/secure/follow', 'as:fromUserRoleId to:toUserRoleId', { sets: true }),
   cancelFollow: post('/v1/userRoleFollow/secure/cancelFollow', 'as:fromUserRoleId to:toUserRoleId', {
     sets: true,
+    teens: true,
   }),
   fanList: post('/v1/userRoleFollow/secure/fanList', 'pageNum pageSize to:userRoleId note:keywords', {
     repeatable: true,
@@ -20,5 +21,5 @@ export const followRows = {
     repeatable: true,
   }).reply<number>(),
   fanRead: post('/v1/userRoleFollow/secure/fanRead', 'as:userRoleId', { repeatable: true }),
-  removeFan: post('/v1/userRoleFollow/secure/removeFan', 'to:fromUserRoleId as:toUserRoleId'),
+  removeFan: post('/v1/userRoleFollow/secure/removeFan', 'to:fromUserRoleId as:toUserRoleId', { teens: true }),
 }

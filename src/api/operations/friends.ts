@@ -27,22 +27,37 @@ export const friendRows = {
   searchUserRoleUnified: post('/v1/userRole/unifiedSearch', 'note:keyword pageSize pageNum', {
     repeatable: true,
     fill: { myUserRoleId: 'role' },
+    teens: 'strangers',
   }).reply<Page<FoundRole>>(),
   searchUserRoleRandomList: post('/v1/userRole/randomList', 'roleIds note:tags note:manifesto pageSize', {
     repeatable: true,
     fill: { myUserRoleId: 'role' },
   }),
-  getOneMatchUserRole: post('/v1/userRole/randomOneByTag', '', { fill: { myUserRoleId: 'role' } }).reply<{
+  getOneMatchUserRole: post('/v1/userRole/randomOneByTag', '', {
+    fill: { myUserRoleId: 'role' },
+    teens: 'strangers',
+  }).reply<{
     id?: string
   }>(),
 
   friendApply: post(
     '/v1/friend/secure/zovFriendReq',
     'as:userRoleIdFrom to:userRoleIdTo says:addWording addSource isFollow?',
+    { teens: 'strangers' },
   ),
-  friendApplyAgree: post('/v1/friend/secure/zovFriendOk', 'any:id? friendId to:userRoleIdFrom? as?:userRoleIdTo?'),
-  friendApplyReject: post('/v1/friend/secure/zovFriendReject', 'any:id? friendId to:userRoleIdFrom? as?:userRoleIdTo?'),
-  friendApplyIgnore: post('/v1/friend/secure/zovFriendIgnore', 'any:id? friendId to:userRoleIdFrom? as?:userRoleIdTo?'),
+  friendApplyAgree: post('/v1/friend/secure/zovFriendOk', 'any:id? friendId to:userRoleIdFrom? as?:userRoleIdTo?', {
+    teens: true,
+  }),
+  friendApplyReject: post(
+    '/v1/friend/secure/zovFriendReject',
+    'any:id? friendId to:userRoleIdFrom? as?:userRoleIdTo?',
+    { teens: true },
+  ),
+  friendApplyIgnore: post(
+    '/v1/friend/secure/zovFriendIgnore',
+    'any:id? friendId to:userRoleIdFrom? as?:userRoleIdTo?',
+    { teens: true },
+  ),
   zovFriendAllIgnore: post('/v1/friend/secure/zovFriendAllIgnore'),
   deleteFriend: post('/v1/friend/secure/zovFriendDelete', 'any:id? any:friendId? as:userRoleIdFrom to:userRoleIdTo'),
   followUser: post('/v1/friend/secure/follow', 'any:id? any:friendId? as:userRoleIdFrom to:userRoleIdTo', {
@@ -78,5 +93,5 @@ export const friendRows = {
   getBlackList: get('/v1/report/myBlacklist'),
   judgeBlackMe: get('/v1/report/hasBlackMe', 'as:userRoleIdFrom to:userRoleIdTo'),
   addBlackList: reportRows.lahei,
-  unBlackList: post('/v1/report/secure/unblacklist', 'as:userRoleIdFrom to:userRoleIdTo', { sets: true }),
+  unBlackList: post('/v1/report/secure/unblacklist', 'as:userRoleIdFrom to:userRoleIdTo', { sets: true, teens: true }),
 }

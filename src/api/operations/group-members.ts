@@ -22,7 +22,9 @@ export const groupMemberRows = {
   cancelMuteTime: post('/v1/groupMember/secure/cancelMuteTime', 'groupId as:handlerUserRoleId to:disposedUserRoleId', {
     repeatable: true,
   }),
-  removeUserRole: post('/v1/groupMember/secure/removeUserRole', 'groupId as:handlerUserRoleId to:disposedUserRoleId'),
+  removeUserRole: post('/v1/groupMember/secure/removeUserRole', 'groupId as:handlerUserRoleId to:disposedUserRoleId', {
+    teens: true,
+  }),
   setMsgFlag: post('/v1/groupMember/secure/setMsgFlag', 'groupId msgFlag', { sets: true }),
   quitGroup: post('/v1/groupMember/secure/quitGroup', 'groupId as:handlerUserRoleId'),
   setIsSelect: post('/v1/groupMember/secure/setIsSelect', 'groupId as:disposedUserRoleId', { repeatable: true }),
@@ -32,5 +34,7 @@ export const groupMemberRows = {
     'any:groupId to:disposedUserRoleId hasOther',
   ).reply<boolean>(),
   queryGroupOwner: get('/v1/groupMember/secure/selectIsGroupOwner', 'any:groupId').reply<string | null>(),
-  transferGroupOwner: post('/v1/groupMember/transferGroupOwner', 'groupId as:userRoleId to:toUserRoleId'),
+  transferGroupOwner: post('/v1/groupMember/transferGroupOwner', 'groupId as:userRoleId to:toUserRoleId', {
+    teens: true,
+  }),
 }

@@ -28,10 +28,12 @@ export const groupRows = {
   getgrouplist: get('/v1/group/secure/serach', 'groupSearchPattern groupName groupNumber pageNum pageSize').reply<
     Page<GroupInfo>
   >(),
-  getGroupListNew: get('/v1/group/secure/searchV2', 'pageNum pageSize groupSearchPattern searchContent?').reply<
+  getGroupListNew: get('/v1/group/secure/searchV2', 'pageNum pageSize groupSearchPattern searchContent?', {
+    teens: 'strangers',
+  }).reply<Page<GroupInfo>>(),
+  getGroupRecommendList: get('/v1/group/secure/queryGroupRecommend', 'pageNum pageSize', { teens: 'strangers' }).reply<
     Page<GroupInfo>
   >(),
-  getGroupRecommendList: get('/v1/group/secure/queryGroupRecommend', 'pageNum pageSize').reply<Page<GroupInfo>>(),
   getgroupdetails: get('/v1/group/secure/detailsV2', 'any:groupId').reply<GroupInfo | null>(),
   getGroupDetailAggregate: get('/v1/group/secure/detailAggregate', 'any:groupId as:userRoleId').reply<GroupDetail>(),
   updategroupdetail: post(
@@ -59,7 +61,9 @@ export const groupRows = {
   groupNoticeRead: post('/v1/group/secure/groupNoticeRead', 'any:msgId userId any:groupId', { repeatable: true }),
   queryCreateGroupPermission: get('/v1/group/secure/selectCreateGroupCert', 'as:userRoleId').reply<boolean>(),
 
-  joingroup: post('/v1/grouplog/secure/applicationGroup', 'as:userRoleIdFrom any:groupId says:addWording'),
+  joingroup: post('/v1/grouplog/secure/applicationGroup', 'as:userRoleIdFrom any:groupId says:addWording', {
+    teens: 'strangers',
+  }),
   getgroupReqList: get('/v1/grouplog/secure/findApplyList', 'pageNum pageSize groupId as:handleUserRoleId'),
   groupApplyAgree: post('/v1/grouplog/joinGroupOk', 'groupLogId as:handleUserRoleId'),
   joinGroupRefuse: post('/v1/grouplog/joinGroupRefuse', 'groupLogId as:handleUserRoleId says:rejectReason'),
@@ -72,6 +76,7 @@ export const groupRows = {
   }).reply<Page<GroupLevelStage>>(),
   setGroupLevelStage: post('/v1/groupLevelStage/setRank', 'as:userRoleId groupId any:levelStageId says:rank', {
     repeatable: true,
+    teens: true,
   }),
   batchQueryGroupMemberLevelStage: post('/v1/userRole/batchGroupRank', 'to:userRoleIds groupId', {
     repeatable: true,

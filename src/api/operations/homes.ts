@@ -4,6 +4,7 @@ export const homeRows = {
   getHomeInfo: post('/v1/house/secure/home', 'as:myUserRoleId to:userRoleId', { repeatable: true }),
   saveInviteHome: post('/v1/house/invite/secure/save', 'as:myUserRoleId any:userHouseId to:inviteUserRoleId', {
     repeatable: true,
+    teens: 'friends',
   }).reply<{
     inviteId: string
   }>(),

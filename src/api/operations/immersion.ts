@@ -27,10 +27,12 @@ export const immersionRows = {
   addImmersionScene: post(
     '/v1/immersion/act/secure/addAct',
     'as:myUserRoleId theaterId storyId says:title says:content says:backgroundImage',
+    { teens: true },
   ),
   editImmersionScene: post(
     '/v1/immersion/act/secure/editAct',
     'as:myUserRoleId theaterId storyId says:title says:content says:backgroundImage actId',
+    { teens: true },
   ),
   deleteImmersionScene: post('/v1/immersion/act/secure/deleteAct', 'as:myUserRoleId? theaterId? storyId? actId'),
   sortOrderImmersionScene: post(

@@ -33,5 +33,5 @@ export const loginRows = {
   bindWeixin: post('/v1/user/secure/weixinBind', 'code', { repeatable: true }).reply<UserInfo>(),
   bindQQ: post('/v1/user/secure/qqBind', 'note:loginToken any:openId', { repeatable: true }).reply<UserInfo>(),
   logout: post('/v1/user/logout', '', { open: true }),
-  logOff: post('/v1/user/secure/logoff', '', { repeatable: true }),
+  logOff: post('/v1/user/secure/logoff', '', { repeatable: true, teens: 'leaving' }),
 }

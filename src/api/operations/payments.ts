@@ -3,10 +3,12 @@ import type { RealNameInfo } from '../records/account'
 import type { PaymentCheck, PaymentOrder } from '../records/wallet'
 
 export const paymentRows = {
-  createOrder: post('/v1/payment/order/create', 'skuId payChannel payType').reply<PaymentOrder>(),
+  createOrder: post('/v1/payment/order/create', 'skuId payChannel payType', { teens: 'paying' }).reply<PaymentOrder>(),
   queryPaymentStatus: get('/v1/payment/order/query', 'orderId').reply<number>(),
   paymentLog: post('/v1/purse/secure/savePvUvRecord', 'type starSkuId?', { repeatable: true }),
-  createIosOrder: post('/v1/payment/order/create4ios', 'skuId payChannel payType').reply<string | null>(),
+  createIosOrder: post('/v1/payment/order/create4ios', 'skuId payChannel payType', { teens: 'paying' }).reply<
+    string | null
+  >(),
   /** The user has backed out of an order at Apple's store. */
   closeOrder: post('/v1/payment/order/close', 'orderId', { repeatable: true }),
   /** Without an order, the caller's own one that the receipt is for. */

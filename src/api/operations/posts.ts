@@ -10,15 +10,16 @@ export const postRows = {
   queryPostList: get(
     '/v1/post/list',
     'planetId? type? lastSortKey topic sortType? requestSource? universeType? relationType? topicType? cpTopicListType?',
-    { fill: { myUserRoleId: 'role' } },
+    { fill: { myUserRoleId: 'role' }, teens: 'strangers' },
   ).reply<CursorPage<Post>>(),
   queryShadowUniverseList: get(
     '/v1/post/listV2',
     'as:myUserRoleId planetId sortType lastSortKey topic requestSource universeType relationType',
+    { teens: 'strangers' },
   ).reply<CursorPage<Post>>(),
-  querySmallRoleList: get('/v1/post/smallRoleList', 'roleId as:myUserRoleId lastSortKey sortType').reply<
-    CursorPage<Post>
-  >(),
+  querySmallRoleList: get('/v1/post/smallRoleList', 'roleId as:myUserRoleId lastSortKey sortType', {
+    teens: 'strangers',
+  }).reply<CursorPage<Post>>(),
   queryPostListFriendCircle: get('/v1/post/friendCircle', 'isFollow lastSortKey requestSource', {
     fill: { myUserRoleId: 'role' },
   }).reply<CursorPage<Post>>(),

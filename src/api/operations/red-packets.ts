@@ -9,10 +9,9 @@ import type {
 } from '../records/red-packet'
 
 export const redPacketRows = {
-  redPacketSendSingle: post(
-    '/v1/redPacket/secure/sendSingle',
-    'as:userRoleId totalAmount says:bless to:toUserRoleId',
-  ).reply<SentRedPacket>(),
+  redPacketSendSingle: post('/v1/redPacket/secure/sendSingle', 'as:userRoleId totalAmount says:bless to:toUserRoleId', {
+    teens: 'friends',
+  }).reply<SentRedPacket>(),
   redPacketReceiveSingle: post(
     '/v1/redPacket/secure/receiveSingle',
     'as:userRoleId redPacketId',
@@ -20,6 +19,7 @@ export const redPacketRows = {
   redPacketSendGroup: post(
     '/v1/redPacket/secure/sendGroup',
     'as:userRoleId totalAmount says:bless groupId totalNum grabRedRoleLevel? to:toUserRoleId? subType?',
+    { teens: true },
   ).reply<SentRedPacket>(),
   redPacketReceiveGroup: post(
     '/v1/redPacket/secure/receiveGroup',

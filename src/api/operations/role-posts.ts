@@ -41,7 +41,7 @@ export const rolePostRows = {
   setUserRolePostTop: post('/v1/post/secure/top', 'postId', { sets: true }),
   cancelUserRolePostTop: post('/v1/post/secure/untop', 'postId', { sets: true }),
   setUserRolePostPrivate: post('/v1/post/secure/setPrivate', 'postId', { sets: true }),
-  cancelUserRolePostPrivate: post('/v1/post/secure/setPublic', 'postId', { sets: true }),
+  cancelUserRolePostPrivate: post('/v1/post/secure/setPublic', 'postId', { sets: true, teens: 'publishing' }),
   deleteUserRolePostPrivate: post('/v1/post/secure/delete', 'postId'),
   getmyTimeList: get('/v1/post/myTimeList', 'to:userRoleId').reply<List<PostYear>>(),
   postListHandle: post('/v1/post/postListHandle', 'as:userRoleId postAddIds postDelIds postListId'),

@@ -18,6 +18,7 @@ export const shopRows = {
   giveAppearanceGift: post(
     '/v1/itemShop/secure/giveFriendItem',
     'as:userRoleFromId to:userRoleToId type shopItemId says:blessings',
+    { teens: 'friends' },
   ).reply<string>(),
   claimAppearanceGift: post(
     '/v1/itemShop/secure/receiveFriendItem',

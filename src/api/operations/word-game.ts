@@ -35,9 +35,9 @@ export const wordGameRows = {
   submitNSWCGameAnswer: post(
     '/v1/youSayIGuessGame/question/secure/submit',
     'isCustomQuestion questionId? says:question says:questionTip groupId as:userRoleId',
+    { teens: true },
   ),
-  checkNSWCGameAnswer: post(
-    '/v1/youSayIGuessGame/question/secure/checkAnswer',
-    'says:answer groupId as:userRoleId',
-  ).reply<GameGuess>(),
+  checkNSWCGameAnswer: post('/v1/youSayIGuessGame/question/secure/checkAnswer', 'says:answer groupId as:userRoleId', {
+    teens: true,
+  }).reply<GameGuess>(),
 }

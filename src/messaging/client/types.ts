@@ -271,6 +271,8 @@ export const messagingCodes = {
   GROUP_GONE: 10010,
   REFUSED_CONTENT: 10016,
   MUTED: 10017,
+  /** The account is in teen mode. */
+  FRIENDS_ONLY: 10018,
   TOO_MANY_SENDS: 10023,
   SIGNATURE: 20002,
   ACCOUNT_GONE: 20003,

@@ -1,6 +1,7 @@
 import { chatApi } from '@/api'
 import { session } from '@/api/session'
 import { ErrorReportType } from '@/base/enums'
+import { teenRefusals } from '@/base/teen-mode'
 import { toast } from '@/host/notices'
 import { messageTypes, type Message } from '../client/types'
 import type { SendContext } from './context'
@@ -17,6 +18,7 @@ export const imSendErrorTexts: Record<number, string> = {
   10015: '群聊不存在或已被解散',
   10016: '消息违规，无法发送',
   10017: '您已被禁言',
+  10018: teenRefusals.strangers,
   10023: '发送频率过高，请稍等片刻',
   20001: FAILED,
   20002: '登录已过期，请重新登录',

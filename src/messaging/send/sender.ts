@@ -43,8 +43,8 @@ function sendingRow(delivery: Delivery): SentRow {
   return { ...rowOf(message), id, _tempId: id, _renderKey: id, status: 'sending' }
 }
 
-const { NOT_ALLOWED, GROUP_GONE, REFUSED_CONTENT, MUTED, ACCOUNT_GONE, TOO_LONG } = messagingCodes
-const finalCodes: number[] = [NOT_ALLOWED, GROUP_GONE, REFUSED_CONTENT, MUTED, ACCOUNT_GONE, TOO_LONG]
+const { NOT_ALLOWED, FRIENDS_ONLY, GROUP_GONE, REFUSED_CONTENT, MUTED, ACCOUNT_GONE, TOO_LONG } = messagingCodes
+const finalCodes: number[] = [NOT_ALLOWED, FRIENDS_ONLY, GROUP_GONE, REFUSED_CONTENT, MUTED, ACCOUNT_GONE, TOO_LONG]
 
 const last = new Map<string, Promise<unknown>>()
 

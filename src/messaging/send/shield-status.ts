@@ -2,6 +2,7 @@ import { shieldApi } from '@/api'
 import { session } from '@/api/session'
 import { ShieldStatus } from '@/base/enums'
 import { genR2RSid } from '@/base/ids'
+import { teenRefusals } from '@/base/teen-mode'
 import { toast } from '@/host/notices'
 import { useUserStore } from '@/stores/user'
 
@@ -41,13 +42,18 @@ const currentStatus = async (pair: Pair) => (isShieldedByMe(pair) ? BY_ME : getS
 const isByMe = (status: number) => status === BY_ME || status === MUTUAL
 const isByPeer = (status: number) => status === BY_PEER || status === MUTUAL
 
-/** True, after a word to the user, when one of the two roles has blocked the other: the caller then stops. */
+/** True, after a word to the user, when one of the two roles can't reach the other: the caller then stops. */
 async function interceptShieldedUser({
   action,
   shieldedByMeMessage,
   shieldedByPeerMessage,
   ...pair
 }: Interception): Promise<boolean> {
+  const { targetUserRoleId } = pair
+  if (targetUserRoleId && useUserStore().isClosedToTeen(genR2RSid([sourceOf(pair), targetUserRoleId]))) {
+    toast(teenRefusals.strangers)
+    return true
+  }
   const ending = action ? `，无法${action}` : ''
   const status = await currentStatus(pair)
   if (isByMe(status)) toast(shieldedByMeMessage ?? `对方已被你屏蔽${ending}`)

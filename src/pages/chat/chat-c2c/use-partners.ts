@@ -5,6 +5,7 @@ import type { UserRole } from '@/api/records/role'
 import { ShieldStatus } from '@/base/enums'
 import { sameId } from '@/base/ids'
 import { withoutQuery } from '@/base/picture-address'
+import { teenRefusals } from '@/base/teen-mode'
 import { ageOf } from '@/base/service-clock'
 import { listen } from '@/host/events'
 import { toast } from '@/host/notices'
@@ -127,6 +128,7 @@ export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFrien
 
   /** Why nothing can be done to the peer; empty when it can. */
   function refusal(action: string) {
+    if (store.isClosedToTeen(sid)) return teenRefusals.strangers
     if (isBlockedByMe.value) return `对方已被你屏蔽，无法${action}`
     return partners.isBlockedByPeer ? `你已被对方屏蔽，无法${action}` : ''
   }
