@@ -9,6 +9,7 @@ import { http } from '@/host/http'
 import * as notices from '@/host/notices'
 import { pages } from '@/host/pages'
 import { ask, request } from './http-client'
+import { quietly } from './quietly'
 import { checkSignature, unseal } from './wire'
 
 const APP_ID = 'app.test'
@@ -130,6 +131,19 @@ test('answers that are no reply', async () => {
   answer = { status: 200, body: '' }
   await expect(request('GET', '/v1/x')).rejects.toEqual({ code: 200, message: 'no data' })
   expect(toast).not.toHaveBeenCalled()
+})
+
+test('what is asked quietly tells nobody of a refusal or a lost network, and ends no waiting', async () => {
+  const asked = vi.fn()
+  events.on('NO_SUPPORT_VISIT', asked)
+  for (const code of [1001, 1006]) {
+    reply(code)
+    await expect(quietly(() => request('GET', '/v1/x'))).rejects.toMatchObject({ code })
+  }
+  events.off('NO_SUPPORT_VISIT', asked)
+  vi.spyOn(http, 'request').mockRejectedValueOnce(new HostError('request:fail abort'))
+  await expect(quietly(() => request('GET', '/v1/x'))).rejects.toMatchObject({ code: 444 })
+  for (const heard of [toast, asked, hideLoading]) expect(heard).not.toHaveBeenCalled()
 })
 
 test('a lost network is told once in 30 seconds, and never by background requests', async () => {

@@ -9,6 +9,7 @@ import { http, type Answer } from '@/host/http'
 import { hideLoading, toast } from '@/host/notices'
 import { pages } from '@/host/pages'
 import type { Reply } from './operation'
+import { isQuiet } from './quietly'
 import { isPlainPath, seal, SEALED_FIELD, sign, SIGNATURE_HEADER } from './wire'
 
 type Verb = 'GET' | 'POST'
@@ -96,7 +97,7 @@ function refusalText({ code, message }: Reply, path: string) {
   return ''
 }
 
-function readAnswer({ status, body }: Answer, path: string): Reply {
+function readAnswer({ status, body }: Answer, path: string, isHeard: boolean): Reply {
   if (status !== 200) throw failure(status, 'error status')
   if (!body) throw failure(status, 'no data')
   const reply = body as Reply
@@ -105,10 +106,10 @@ function readAnswer({ status, body }: Answer, path: string): Reply {
   if (path === ERROR_REPORT) throw reply
 
   const text = refusalText(reply, path)
-  if (text) toast(text)
+  if (text && isHeard) toast(text)
   const loginIsOpen = () => pages.stack().at(-1)?.route === 'pages/common/login'
   if (reply.code === ResultCode.NO_LOGIN && !loginIsOpen()) events.emit('NO_LOGIN')
-  if (reply.code === ResultCode.NO_SUPPORT_VISIT) events.emit('NO_SUPPORT_VISIT')
+  if (reply.code === ResultCode.NO_SUPPORT_VISIT && isHeard) events.emit('NO_SUPPORT_VISIT')
   throw reply
 }
 
@@ -121,14 +122,14 @@ function tellLostNetwork() {
   events.emit('NO_NETWORK_TIP')
 }
 
-function transportFailure(error: unknown, path: string) {
+function transportFailure(error: unknown, path: string, isHeard: boolean) {
   const text = textOf(error)
   if (LOST_NETWORK_TEXTS.some(lost => text.includes(lost))) {
-    if (!startsWithAny(path, quietNetwork)) tellLostNetwork()
+    if (isHeard && !startsWithAny(path, quietNetwork)) tellLostNetwork()
     return failure(444, '无法连接网络')
   }
   const { code, message } = text.includes('timeout') ? failure(504, '网络连接超时') : failure(999, `响应失败:${text}`)
-  toast(message)
+  if (isHeard) toast(message)
   return failure(code, message)
 }
 
@@ -138,21 +139,23 @@ function transportFailure(error: unknown, path: string) {
  */
 export function ask(verb: Verb, address: string, parameters: Parameters = {}): () => Promise<Reply> {
   const path = address.replace(/^\/*/, '/') // whatever is asked for, token and signature reach the back end only
+  const isHeard = !isQuiet()
   const answer = http.request(prepare(verb, path, parameters))
   answer.catch(() => {})
   return async () => {
     const received = await answer.catch(error => {
-      throw transportFailure(error, path)
+      throw transportFailure(error, path, isHeard)
     })
-    return readAnswer(received, path)
+    return readAnswer(received, path, isHeard)
   }
 }
 
 /** Every operation of the back end passes here. Rejects with the refusing reply or a `RequestFailure`. */
 export async function request(verb: Verb, address: string, parameters?: Parameters): Promise<Reply> {
+  const isHeard = !isQuiet()
   try {
     return await ask(verb, address, parameters)()
   } finally {
-    hideLoading()
+    if (isHeard) hideLoading()
   }
 }

@@ -5,6 +5,7 @@ import * as configuration from './methods/configuration'
 import { accountRows } from './operations/account'
 import { loginRows } from './operations/login'
 import { systemRows } from './operations/system'
+import { isQuiet, quietly } from './quietly'
 
 // The modules themselves stand in `all.ts`. Only the few operations that every start waits for are here from the
 // beginning; the others come beside it, and a call that is earlier waits for them.
@@ -22,7 +23,14 @@ const module = <Name extends keyof Modules>(name: Name, atStart: Partial<Modules
   new Proxy(atStart as Methods, {
     get(known, method) {
       const own = (modules?: Modules) => (modules?.[name] as Methods | undefined)?.[method]
-      return known[method] ?? own(all) ?? (async (...args: unknown[]) => own(await loadOperations())!(...args))
+      const later = (...args: unknown[]) => {
+        const isHeard = !isQuiet()
+        return loadOperations().then(modules => {
+          const ask = () => own(modules)!(...args)
+          return isHeard ? ask() : quietly(ask)
+        })
+      }
+      return known[method] ?? own(all) ?? later
     },
   }) as Modules[Name]
 

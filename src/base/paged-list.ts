@@ -153,7 +153,8 @@ export function createPagedList<Item>({
   }
 
   async function reread() {
-    if (busy.value || !items.value.length) return false
+    if (busy.value) return false
+    if (!items.value.length) return read(true)
     const mine = latest
     const pages = await readListed().catch(() => undefined) // what is listed will do
     if (!pages || mine !== latest) return false

@@ -3,7 +3,7 @@ import { createThrottle } from '@/base/timing'
 import { isToasting, toast } from '@/host/notices'
 
 /** A fault of the app's own; whatever else an action fails with, the user has been told of. */
-const isFault = (error: unknown) =>
+export const isFault = (error: unknown) =>
   [TypeError, ReferenceError, RangeError, SyntaxError].some(kind => error instanceof kind)
 
 const LOST_NETWORK = 444

@@ -66,12 +66,6 @@ export function useRanking(
     restart()
   }
 
-  /** Gifts and likes may have changed the order meanwhile. */
-  async function renew() {
-    if (list.finished.value && !list.items.value.length) await list.refresh()
-    else await list.reread()
-  }
-
   return {
     list,
     board,
@@ -94,11 +88,12 @@ export function useRanking(
     }),
     selectBoard: (index: number) => select(board, index),
     selectPeriod: (index: number) => select(period, index),
-    renew,
+    /** Gifts and likes may have changed the order meanwhile. */
+    renew: list.reread,
     /** Tells the place of another of the user's roles; with a character the boards of that one. */
     rank(userRoleId: string, character = characterId.value) {
       rankedId.value = userRoleId
-      if (character === characterId.value) return void renew()
+      if (character === characterId.value) return void list.reread()
       characterId.value = character
       restart()
     },
