@@ -26,3 +26,14 @@ it('keeps no connection that wants to become something it does not speak', async
   await once(socket, 'close')
   await close()
 })
+
+it('lets the app of another origin in, which asks for the permission once a day', async () => {
+  const { http, close } = createTestWorld({ appOrigins: ['https://package.example'] })
+  const ask = async (origin: string) => {
+    const { headers } = await http.request('/v1/userPlanet/choose', { method: 'OPTIONS', headers: { Origin: origin } })
+    return [headers.get('Access-Control-Allow-Origin'), headers.get('Access-Control-Max-Age')]
+  }
+  expect(await ask('https://package.example')).toEqual(['https://package.example', '86400'])
+  expect((await ask('https://elsewhere.example'))[0]).toBeNull()
+  close()
+})

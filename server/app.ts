@@ -6,7 +6,9 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { compress } from 'hono/compress'
+import { cors } from 'hono/cors'
 import { ASSISTANT_SOCKET } from '@/api/assistant-wire'
+import { SIGNATURE_HEADER } from '@/api/wire'
 import { SOCKET_PATH } from '@/messaging/client/wire'
 import { endLogOffs } from './accounts/log-off'
 import { createAssistant } from './assistant/socket'
@@ -45,6 +47,10 @@ const IDLE_GROUPS_END_EVERY = 3_600_000
 const GAMES_END_EVERY = 5000
 const LOG_OFFS_END_EVERY = 3_600_000
 
+const REQUEST_HEADERS = ['Authorization', 'Content-Type', SIGNATURE_HEADER]
+/** Seconds. Without it a phone asks for the permission at every start, for each address anew: a round trip more. */
+const PERMISSION_COUNTS = 86_400
+
 /** How long browsers keep files of the built app. Pictures change with a new drawing: they are renewed while they show. */
 const PICTURES = 'max-age=3600, stale-while-revalidate=2592000'
 const LIFETIMES = { assets: 'max-age=31536000, immutable', static: PICTURES, content: PICTURES }
@@ -71,6 +77,9 @@ export function createServices({ log = console.log, messagingSettings, ...change
   const assistant = createAssistant(world)
   const http = new Hono()
   http.use(compress())
+  if (own.appOrigins.length) {
+    http.use(cors({ origin: own.appOrigins, allowHeaders: REQUEST_HEADERS, maxAge: PERMISSION_COUNTS }))
+  }
   http.all('/v1/*', bodyLimit({ maxSize: 2 ** 20 }), createFrame(world))
   http.route('/media', objectStore(own))
   http.route('/stand-in', standInPayments(world))

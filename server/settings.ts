@@ -29,6 +29,8 @@ export const settings = {
   messagingHours: Number(environment.MESSAGING_HOURS || 24 * 7),
   /** So many seconds pictures and characters wait until they count as approved. */
   reviewSeconds: Number(environment.REVIEW_SECONDS || 60),
+  /** Other origins at which the app lies, as in a phone package. */
+  appOrigins: (environment.APP_ORIGINS ?? '').split(/[ ,]+/).filter(Boolean),
   /** How new accounts are led in: by an opening with a play, or by pages to fill in and a chat. */
   firstRun: environment.FIRST_RUN === 'chat' ? ('chat' as 'play' | 'chat') : 'play',
   /** So many questions a day the assistant answers each account; 0: as many as there are. */
