@@ -7,12 +7,22 @@ const names = Object.keys(tables) as TableName[]
 
 const definition = (name: TableName, column: string) => `${column} ${(tables[name] as Record<string, string>)[column]}`
 
-/** Creates the tables that are missing and adds the columns that tables of older apps lack. */
-export async function tableSteps(database: Statements, userId: string): Promise<Step[]> {
-  const found = await database.batch(
-    names.map(name => ({ sql: 'select name from pragma_table_info(?)', bind: [name + userId] })),
-  )
-  return names.flatMap((name, index) => {
+/** What a file lacks of a user's tables. Read all at once: every start waits for it. */
+export interface Missing {
+  /** The user has no tables here yet. */
+  isNew: boolean
+  /** The tables, and the columns that tables of older apps lack. */
+  tables: Step[]
+  indexes: Step[]
+}
+
+export async function findMissing(database: Statements, userId: string): Promise<Missing> {
+  const [made, ...found] = await database.batch([
+    { sql: 'select name from sqlite_master' },
+    ...names.map(name => ({ sql: 'select name from pragma_table_info(?)', bind: [name + userId] })),
+  ])
+  const present = new Set(made!.map(row => row.name))
+  const tables = names.flatMap((name, index) => {
     const table = name + userId
     const existing = new Set(found[index]!.map(row => row.name))
     const columns = columnsOf(name)
@@ -22,6 +32,7 @@ export async function tableSteps(database: Statements, userId: string): Promise<
       .filter(column => !existing.has(column))
       .map(column => ({ sql: `alter table ${table} add column ${definition(name, column)}` }))
   })
+  return { isNew: !present.has(`groupmessage${userId}`), tables, indexes: indexSteps(userId, present) }
 }
 
 /** All that a search reads of a message: texts are few beside what else a row holds. */
@@ -64,12 +75,17 @@ const replaced = [
   'groupmessage_groupid_time',
 ]
 
-export const indexSteps = (userId: string): Step[] => [
-  ...replaced.map(suffix => ({ sql: `drop index if exists idx_${userId}_${suffix}` })),
-  ...indexes.map(([name, suffix, columns, condition = '']) => ({
-    sql: `create index if not exists idx_${userId}_${suffix} on ${name}${userId} (${columns}) ${condition}`,
-  })),
-]
+function indexSteps(userId: string, present: Set<unknown>): Step[] {
+  const own = (suffix: string) => `idx_${userId}_${suffix}`
+  return [
+    ...replaced.filter(suffix => present.has(own(suffix))).map(suffix => ({ sql: `drop index ${own(suffix)}` })),
+    ...indexes
+      .filter(([, suffix]) => !present.has(own(suffix)))
+      .map(([name, suffix, columns, condition = '']) => ({
+        sql: `create index ${own(suffix)} on ${name}${userId} (${columns}) ${condition}`,
+      })),
+  ]
+}
 
 /** Indexes of older apps bore no user id and so served one user only. */
 export const legacyIndexSteps = (): Step[] =>

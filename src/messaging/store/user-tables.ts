@@ -1,7 +1,7 @@
 import { isFull, type Database, type Row, type Statements, type Step, type Value } from '@/host/database'
 import { storage } from '@/host/storage'
 import { connect, isReplaced, replaceFile, runOn } from './connection'
-import { indexSteps, tableSteps } from './definitions'
+import { findMissing } from './definitions'
 import type { TableName } from './tables'
 
 /** The tables of one user, whoever is signed in meanwhile. */
@@ -23,12 +23,12 @@ export type OpenTables = (whenSignedOut?: string) => UserTables
 export const lastSyncKey = (userId: string) => `usermessagetime${userId}`
 
 async function createTables(database: Database, userId: string) {
-  const [known] = await database.query('select 1 from sqlite_master where name = ?', [`groupmessage${userId}`])
+  const { isNew, tables, indexes } = await findMissing(database, userId)
   // An empty store needs everything again, not only what has come since.
-  if (!known) storage.remove(lastSyncKey(userId))
-  await database.batch(await tableSteps(database, userId))
+  if (isNew) storage.remove(lastSyncKey(userId))
+  if (tables.length) await database.batch(tables)
   // Without an index the store is slow, not wrong.
-  for (const step of indexSteps(userId)) await database.query(step.sql).catch(() => {})
+  for (const { sql } of indexes) await database.query(sql).catch(() => {})
 }
 
 /** Makes sure that the user's tables exist and have every column and index, once for each opened file. */
