@@ -1,3 +1,4 @@
+// @vitest-environment node
 import { once } from 'node:events'
 import { mkdtempSync } from 'node:fs'
 import { connect } from 'node:net'
