@@ -2,6 +2,7 @@ import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
 import vueParser from 'vue-eslint-parser'
 import { formatRule } from './scripts/format-rule.mjs'
+import { leftPageRule } from './scripts/left-page-rule.mjs'
 
 const MAP = 'see docs/architecture.md'
 const TESTS = ['**/*.test.ts', '**/test-*.ts', 'src/**/fixture.ts']
@@ -52,7 +53,7 @@ export default tseslint.config(
     languageOptions: { parser: vueParser, parserOptions: { parser: tseslint.parser, sourceType: 'module' } },
   },
   {
-    plugins: { app: { rules: { format: formatRule } } },
+    plugins: { app: { rules: { format: formatRule, 'left-page': leftPageRule } } },
     rules: {
       'app/format': 'error',
       'vue/multi-word-component-names': 'off',
@@ -62,6 +63,7 @@ export default tseslint.config(
       'no-undef': 'off',
     },
   },
+  { files: ['src/{components,features,pages}/**/*.{ts,vue}'], ignores: TESTS, rules: { 'app/left-page': 'error' } },
   ...layers.slice(0, -1).map((layer, index) => without(`src/${layer}`, layers.slice(index + 1))),
   // How a message kind is sent stands in the folder of the kind, but above `messaging`.
   { ...without('src/messaging', layers.slice(layers.indexOf('core'))), files: ['src/messages/kinds/*/send.ts'] },

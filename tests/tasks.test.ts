@@ -1,4 +1,4 @@
-import type { Locator, Page } from 'playwright-core'
+import type { Locator, Page, Route } from 'playwright-core'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { experienceFor } from '../server/roles/levels'
 import { takeOn } from '../server/roles/taking-on'
@@ -163,6 +163,25 @@ test(
   },
   PATIENCE,
 )
+
+test('a task that is left while it asks for a match leads nowhere, and spends none', async () => {
+  const page = await openPhone('', { address: services.address })
+  await signIn(page, '13800000002')
+  await openMine(page)
+  await tapNext(page.getByRole('button', { name: '每日任务' }))
+  const asked = new Promise<Route>(hold => void page.route(/queryRandomNum/, hold, { times: 1 }))
+  const task = pageInFront(page, TASKS).locator('.task-row', { hasText: '完成1次匹配' })
+  await tapNext(task.getByRole('button', { name: '去完成' }))
+  const question = await asked
+  await goBack(page)
+  const answer = page.waitForResponse(/queryRandomNum/)
+  await question.continue()
+  await (await answer).finished()
+  // Pages open one after another: the match would have come before this one.
+  await tapNext(page.getByRole('button', { name: '每日任务' }))
+  await pageInFront(page, TASKS).waitFor()
+  expect(await page.locator('[data-route="pages/kuolie/kuolie-match"]').count()).toBe(0)
+})
 
 /** A new account that plays its first role, on the page of its first days. */
 async function arrive(address: string, phone: string, name: string) {

@@ -2,7 +2,7 @@ import { $const } from '@/base/constants'
 import { ekuCommon } from '@/base/eku-common'
 import { globalData } from '@/base/global-data'
 import { device } from '@/host/app'
-import { pages } from '@/host/pages'
+import { pages, type Ways } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
 
 interface HostedPage {
@@ -23,7 +23,7 @@ const isOwn = (address: string) =>
 export const cannotShowHosted = () => ['huawei', 'vivo'].includes(String(device().brand).toLowerCase())
 
 /** Opens one of the operator's web pages inside the app. The page signs itself in with what the address tells. */
-export function navigateToH5({ redirect, extraParams = {}, baseUrl }: HostedPage) {
+export function navigateToH5({ redirect, extraParams = {}, baseUrl }: HostedPage, own: Ways = pages) {
   const base = baseUrl || $const.h5ActivityBaseUrl || $const.h5BaseUrl
   const { systemInfo, appInfo, baseInfo } = globalData
   const { user, userRole } = useUserStore()
@@ -41,5 +41,5 @@ export function navigateToH5({ redirect, extraParams = {}, baseUrl }: HostedPage
   const query = Object.entries(parameters)
     .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(String(value))}`)
     .join('&')
-  void pages.open('pages/common/webview', { url: `${base}/auth-redirect?${query}` })
+  void own.open('pages/common/webview', { url: `${base}/auth-redirect?${query}` })
 }

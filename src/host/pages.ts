@@ -152,33 +152,65 @@ function ownPage() {
   return page
 }
 
+/** From the page in front down to the nearest one that is meant. */
+function stepsTo(isMeant: (page: OpenPage) => boolean) {
+  const below = stack.value.slice(0, -1)
+  return below.length - below.findLastIndex(isMeant)
+}
+
 /**
  * The same calls for a page that has waited for an answer: when the user has left it meanwhile, they go nowhere. One that
  * another page covers goes on when the user comes back to it, and opens nothing by then.
  */
 function waysOf(own: OpenPage) {
-  const inFront = () => isBackInFront(own)
-  const finish = (go: () => Promise<void>) => quietly(async () => void ((await inFront()) && (await go())))
-  const open = async (url: string, values?: Values) => {
-    if (topPage.value === own) await calls.navigateTo(url, values, own)
+  const isInFront = () => topPage.value === own
+  const isBack = () => isBackInFront(own)
+  const finish = (go: () => Promise<void>) => quietly(async () => void ((await isBack()) && (await go())))
+  const go = async (kind: Kind, url: string, values?: Values) => {
+    if (kind !== 'navigateTo') await finish(() => calls[kind](url, values, own))
+    else if (isInFront()) await calls.navigateTo(url, values, own)
   }
   return {
-    inFront,
-    open: open as Open,
-    replace: ((url, ...[values]) => finish(() => calls.redirectTo(url, values as Values, own))) as Open,
-    switchTab: (path: TabPath) => finish(() => calls.switchTab(path, {}, own)),
+    /** Now. */
+    isInFront,
+    /** Waits while another page covers this one; false once it has been left. */
+    isBackInFront: isBack,
+    go,
+    open: ((url, ...[values]) => go('navigateTo', url, values as Values)) as Open,
+    replace: ((url, ...[values]) => go('redirectTo', url, values as Values)) as Open,
+    switchTab: (path: TabPath) => go('switchTab', path),
     back: (steps = 1) => finish(() => closePages(steps, 'navigateBack', own)),
+    /** Leaves this page, and those of these routes right below it. */
+    backPast: (...routes: Path[]) =>
+      finish(() =>
+        closePages(
+          stepsTo(({ route }) => !routes.includes(route.path as Path)),
+          'navigateBack',
+          own,
+        ),
+      ),
+    /** Closes whatever lies above a page; that it leads to nothing else, its caller knows. */
+    backTo: (id: number) =>
+      finish(() =>
+        closePages(
+          stepsTo(page => page.id === id),
+          'navigateBack',
+          own,
+        ),
+      ),
   }
 }
-type Ways = ReturnType<typeof waysOf>
+export type OwnWays = ReturnType<typeof waysOf>
+/** Those of one page, or `pages`, which lead on from whichever is in front. */
+export type Ways = Pick<OwnWays, keyof OwnWays & keyof typeof pages>
 
 /**
  * In set-up: the page one is part of, with its own ways on. Its query can be read by whoever names the page:
  * `page('pages/star/star-detail')`.
  */
-export function page(): { id: number; route: string } & Ways
+export function page(): { id: number; route: string } & OwnWays
 /** For a part of several pages: its own is one of them. */
-export function page<P extends Path>(...paths: P[]): { id: number; route: P; query: Received<P> } & Ways
+export function page<P extends Path>(...paths: P[]): { id: number; route: P; query: Received<P> } & OwnWays
 export function page(...paths: string[]) {
   const own = ownPage()
   const { id, route, query } = own

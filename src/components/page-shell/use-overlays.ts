@@ -1,11 +1,11 @@
 import { computed, onMounted, onUnmounted, ref } from 'vue'
 import { closeShell, enterFront, leaveFront, type Shell } from '@/core/prompts/prompt'
-import { onHide, onShow, page, pages } from '@/host/pages'
+import { onHide, onShow, page } from '@/host/pages'
 import { overlays } from './overlay-list'
 
 /** What the app shows above this page, which takes it while it is in front. */
 export function useOverlays() {
-  const { id, route } = page()
+  const { route, isInFront: hasArrived } = page()
   const shell: Shell = { route }
   const isInFront = ref(false)
 
@@ -14,7 +14,7 @@ export function useOverlays() {
     enterFront(shell)
   }
   // A shell that comes late, as after its page's data, has missed the page's show.
-  onMounted(() => pages.stack().at(-1)?.id === id && enter())
+  onMounted(() => hasArrived() && enter())
   onShow(enter)
   onHide(() => {
     isInFront.value = false

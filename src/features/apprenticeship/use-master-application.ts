@@ -1,6 +1,6 @@
 import { userApi } from '@/api'
-import type { RoleFace } from '@/api/records/role'
 import { openApprenticeShop } from '@/features/apprentice-shop/prompts'
+import { openMasterApplication, type Asked } from '@/core/open-application'
 import { page } from '@/host/pages'
 import { useShieldStatus } from '@/messaging/send/shield-status'
 import { useUserStore } from '@/stores/user'
@@ -13,17 +13,12 @@ export function useMasterApplication(source: typeof FROM_HOME | typeof FROM_SQUA
   const { userRole: me } = useUserStore()
   const own = page()
 
-  return async ({ userRoleId, roleName, pid, roleHeadIcon, userId }: RoleFace & { userId: string }) => {
-    const pair = { sourceUserRoleId: me.id, targetUserRoleId: userRoleId }
+  return async (master: Asked) => {
+    const pair = { sourceUserRoleId: me.id, targetUserRoleId: master.userRoleId }
     if (await useShieldStatus().interceptShieldedUser({ ...pair, action: '拜师' })) return
     const { data: bag } = await userApi.getGiftOverview({ tabType: 2, bagOnlyMaster: 1 })
-    const carditem = bag.dataList.length ? undefined : await openApprenticeShop()
-    if (!bag.dataList.length && !carditem) return
-    await own.open('pages/apprentice/apprentice-apply', {
-      ...(carditem && { carditem }),
-      ...{ fromroleid: me.id, fromrolename: me.roleName, frompid: me.pid, fromroleicon: me.roleHeadIcon },
-      ...{ toroleid: userRoleId, torolename: roleName, topid: pid, toroleicon: roleHeadIcon, touserid: userId },
-      source,
-    })
+    const card = bag.dataList.length ? undefined : await openApprenticeShop()
+    if (!bag.dataList.length && !card) return
+    await openMasterApplication(me, master, { card, source, own })
   }
 }

@@ -2,7 +2,7 @@ import { nextTick, onUnmounted, watch } from 'vue'
 import { session } from '@/api/session'
 import { FromRoleType } from '@/base/enums'
 import { useDraft } from '@/components/controls/use-draft'
-import { onHide, onShow, page, pages } from '@/host/pages'
+import { onHide, onShow, page } from '@/host/pages'
 import { storage } from '@/host/storage'
 import { chatDraftKey, keptDraft } from '@/messaging/store/drafts'
 import { useChatStore } from '@/stores/chat'
@@ -39,7 +39,7 @@ export const saveChatRoleType = (userId: string, conversation: string, roleType?
  */
 export function useSpeakingState(conversation: string, chosen: () => number | undefined, isGroup = false) {
   const { chatReplyData, setChatReplyData } = useChatStore()
-  const { id } = page()
+  const { isInFront } = page()
   const { id: userId } = useUserStore().user
   onUnmounted(give) // before the draft is left
   const draft = useDraft(chatDraftKey(conversation), '')
@@ -76,6 +76,6 @@ export function useSpeakingState(conversation: string, chosen: () => number | un
   onHide(async () => {
     await nextTick()
     // In the background the page stays in front.
-    if (pages.stack().at(-1)?.id !== id) give()
+    if (!isInFront()) give()
   })
 }

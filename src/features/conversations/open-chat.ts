@@ -29,10 +29,13 @@ function linkTo(chat: Chat) {
 
 /** Opens the page of a conversation or a group; the app's throttle drops a second tap. */
 export function openChat(chat: Chat) {
-  throttle(async () => {
-    await whenReadAhead(chat.id)
-    ps.assertLoginStatusAndDo(() => pages.go('navigateTo', linkTo(chat)))
-  })
+  throttle(() =>
+    ps.assertLoginStatusAndDo(async () => {
+      const here = pages.here()
+      await whenReadAhead(chat.id)
+      await here.go('navigateTo', linkTo(chat))
+    }),
+  )
 }
 
 /**

@@ -1,7 +1,7 @@
 import { CustomMessageType as Kind } from '@/base/enums'
 import { sameId } from '@/base/ids'
 import { readRow, type ChatRow } from '@/features/chat-message/chat-row'
-import { onShow, page, pages } from '@/host/pages'
+import { onShow, page } from '@/host/pages'
 import type { GiftExtra } from '@/messages/kinds/gifts'
 import { database } from '@/messaging/store/database'
 import { useUserStore } from '@/stores/user'
@@ -12,7 +12,7 @@ const PRECIOUS = 90
 
 /** In set-up of a chat page: a precious gift that has come plays once, as soon as its receiver looks at the chat. */
 export function useReceivedGifts(rows: () => ChatRow[]) {
-  const { id } = page()
+  const { isInFront } = page()
   const { user } = useUserStore()
   const giftOf = (row: ChatRow) => readRow<GiftExtra>(row).message.extra
   const worthOf = (row: ChatRow) => Number(giftOf(row).gift?.qib) || 0
@@ -23,7 +23,7 @@ export function useReceivedGifts(rows: () => ChatRow[]) {
 
   /** Of several the most precious one. */
   async function play() {
-    if (pages.stack().at(-1)?.id !== id) return
+    if (!isInFront()) return
     const gifts = rows().filter(row => isNew(row) && worthOf(row) >= PRECIOUS && isMine(row))
     if (!gifts.length) return
     for (const row of gifts) row.isRead = 1

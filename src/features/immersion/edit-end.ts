@@ -1,13 +1,13 @@
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { listen } from '@/host/events'
-import { page, pages } from '@/host/pages'
+import { page } from '@/host/pages'
 
 /** Tells the user, on whichever page is in front, that the acts are theirs to arrange no longer. */
 export function useEditEnd(leave?: () => unknown) {
-  const { id } = page()
+  const { isInFront } = page()
   const { myConfirm } = usePageShell()
   listen('immersion-heartbeat-terminated', async () => {
-    if (pages.stack().at(-1)?.id !== id) return
+    if (!isInFront()) return
     const content = '您停留的时间过长，请退出后重新进入。'
     await myConfirm({ title: '温馨提示', content, showCancel: false, confirmText: '确定', isMarkClose: false })
     leave?.()

@@ -18,7 +18,7 @@ export function usePlanetChoice() {
       const reply = await starApi.selectPlant({ planetId: planet.id })
       const { resolver: answer, askedBy } = ps.chooseStarHolder
       if (answer) {
-        returnTo(askedBy)
+        returnTo(askedBy, own)
         answer(reply)
       } else {
         events.emit('STAR_HOME_SWITCH_TAB', 1)

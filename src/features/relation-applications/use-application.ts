@@ -10,7 +10,7 @@ import { useAction } from '@/components/controls/use-action'
 import { openApprenticeShop } from '@/features/apprentice-shop/prompts'
 import { openBondShop } from '@/features/bond-shop/prompts'
 import { toast } from '@/host/notices'
-import { onShow, page, pages, readQuery } from '@/host/pages'
+import { onShow, page, readQuery } from '@/host/pages'
 import { useShieldStatus } from '@/messaging/send/shield-status'
 
 /** All that is different when a bond is offered and when a master is asked. */
@@ -40,16 +40,7 @@ const BAG_PAGE = 100
 const LEAVE_AFTER = 1
 
 /** Where the friend was chosen, there is nothing left to do. */
-const choosers = ['pages/chat/chat-friend-list', 'pages/chat/chat-friend-list-choose-multiple']
-function pagesToLeave() {
-  const beneath = pages
-    .stack()
-    .map(({ route }) => route)
-    .slice(0, -1)
-    .reverse()
-  const opener = beneath.findIndex(route => !choosers.includes(route))
-  return 1 + (opener < 0 ? beneath.length : opener)
-}
+const choosers = ['pages/chat/chat-friend-list', 'pages/chat/chat-friend-list-choose-multiple'] as const
 
 type Card = Pick<Item, 'itemId' | 'name' | 'imageUrl'> & Partial<Item>
 
@@ -136,7 +127,7 @@ export function useApplication(name: keyof typeof kinds) {
         await send()
         toast(kind.sent)
         await timeout(LEAVE_AFTER)
-        await own.back(pagesToLeave())
+        await own.backPast(...choosers)
       }),
   }
 }

@@ -22,14 +22,14 @@ const cropped = () =>
  * Lets the user pick a picture and cut it to this ratio. Answers the local file for an upload, nothing when the user has
  * backed out; a refused right is told here.
  */
-export async function chooseAvatar({ width = 300, height = 300 } = {}) {
+export async function chooseAvatar({ width = 300, height = 300 } = {}, here = pages.here()) {
   const picked = await chooseImage().catch((error: HostError) => {
     if (error.cancelled || error.denied) return undefined
     throw error
   })
-  if (!picked) return undefined
+  if (!picked || !here.isInFront()) return undefined
   handOver.leave('chooseAvaterHolder.chooseImgResult', picked.tempFilePaths[0]!)
   const answer = cropped()
-  void pages.open(CROPPER, { destWidth: width, rectWidth: height })
+  void here.open(CROPPER, { destWidth: width, rectWidth: height })
   return answer
 }

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { uploadCos } from '@/api/upload'
 import { toast } from '@/host/notices'
+import { page } from '@/host/pages'
 import { chooseAvatar } from './choose-avatar'
 
 /**
@@ -9,11 +10,12 @@ import { chooseAvatar } from './choose-avatar'
  */
 export function useIconUpload(save: (address: string) => void, wordsFor = (message: string) => message) {
   const isUploading = ref(false)
+  const own = page()
 
   async function chooseIcon() {
     if (isUploading.value) return
     try {
-      const tempFilepath = await chooseAvatar()
+      const tempFilepath = await chooseAvatar({}, own)
       if (!tempFilepath) return
       isUploading.value = true
       save(await uploadCos.uploadCosTempFilePath({ tempFilepath, path: 'role', scene: 'role_avatar' }))

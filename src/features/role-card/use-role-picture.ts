@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { uploadCos } from '@/api/upload'
 import { usePickerNotice } from '@/components/picture/picker-notice'
 import { toast } from '@/host/notices'
+import { page } from '@/host/pages'
 import { chooseAvatar } from './choose-avatar'
 
 interface Purpose {
@@ -18,13 +19,14 @@ export function useRolePicture(
   save: (address: string) => Promise<unknown>,
 ) {
   const explainPicker = usePickerNotice()
+  const own = page()
   const isUploading = ref(false)
 
   async function changePicture() {
     if (isUploading.value || !(await explainPicker('GRZYBJ', `为了满足您的个性化需求,可以使用${gain}`))) return
     isUploading.value = true
     try {
-      const tempFilepath = await chooseAvatar({ width, height })
+      const tempFilepath = await chooseAvatar({ width, height }, own)
       if (!tempFilepath) return
       await save(await uploadCos.uploadCosTempFilePath({ tempFilepath, path: 'background', scene }))
     } catch (error) {

@@ -36,6 +36,23 @@ beforeEach(() => {
     moves.push(`back ${steps}`)
   })
   vi.spyOn(pages, 'switchTab').mockImplementation(async url => void moves.push(`tab ${url}`))
+  vi.spyOn(pages, 'here').mockImplementation(() => {
+    const { id } = stack.at(-1)!
+    const isThere = () => stack.some(page => page.id === id)
+    const ifThere =
+      <Given extends unknown[]>(go: (...given: Given) => Promise<void>) =>
+      async (...given: Given) =>
+        void (isThere() && (await go(...given)))
+    return {
+      ...pages,
+      isInFront: () => stack.at(-1)!.id === id,
+      isBackInFront: async () => isThere(),
+      back: ifThere(pages.back),
+      switchTab: ifThere(pages.switchTab),
+      backPast: vi.fn(),
+      backTo: ifThere(id => pages.back(stack.length - 1 - stack.findIndex(page => page.id === id))),
+    }
+  })
   for (const request of [choose, newPlanet, joinPlanet, reread]) request.mockReset().mockResolvedValue(done)
   choose.mockResolvedValue(reply)
   ps.chooseRoleHolder.resolver?.(null)

@@ -5,6 +5,7 @@ import { uploadCos } from '@/api/upload'
 import { usePickerNotice } from '@/components/picture/picker-notice'
 import { chooseAvatar } from '@/features/role-card/choose-avatar'
 import { toast } from '@/host/notices'
+import { page } from '@/host/pages'
 
 export const OWN = 1
 export const LIBRARY = 2
@@ -12,6 +13,7 @@ export const LIBRARY = 2
 /** In set-up: a face from the user's album, of which only so many a day may come. */
 export function useAvatarUpload(type: typeof OWN | typeof LIBRARY) {
   const explainPicker = usePickerNotice()
+  const own = page()
   const isUploading = ref(false)
   const limit = ref<AvatarUploadLimit>()
   const readLimit = () =>
@@ -31,7 +33,7 @@ export function useAvatarUpload(type: typeof OWN | typeof LIBRARY) {
       }
       if (!(await explainPicker('TXKSC', '为了满足您的个性化需求,可以使用自定义头像'))) return
       await explain?.(limit.value)
-      const tempFilepath = await chooseAvatar()
+      const tempFilepath = await chooseAvatar({}, own)
       if (!tempFilepath) return
       return await uploadCos.uploadCosTempFilePath({ tempFilepath, path: 'role', scene })
     } catch (error) {

@@ -1,7 +1,7 @@
 import { useMatching } from '@/features/matching/use-matching'
 import { handOver } from '@/host/hand-overs'
 import { toast } from '@/host/notices'
-import { pages } from '@/host/pages'
+import { page } from '@/host/pages'
 import { useRedDotStore } from '@/stores/red-dots'
 import { useUserStore } from '@/stores/user'
 import type { Known, Target, Targets } from './targets'
@@ -11,13 +11,14 @@ export function useTargets(targets: Targets, given: Pick<Known, 'postId' | 'mast
   const { userRole } = useUserStore()
   const redDots = useRedDotStore()
   const { ensureMatchingPreconditions } = useMatching()
+  const own = page()
 
   /** Who has to choose labels for it first is led on to the match from there. */
   async function canMatch() {
     handOver.leave('taskMatchRedirectAfterTagSave', '1')
     const answer = await ensureMatchingPreconditions().catch(() => 'refused')
     if (answer !== 'choosing') handOver.take('taskMatchRedirectAfterTagSave')
-    return answer === 'ready'
+    return answer === 'ready' && own.isInFront()
   }
 
   async function follow({ tab, link, hint, toast: text, isMatch, prepare }: Target) {
@@ -25,8 +26,8 @@ export function useTargets(targets: Targets, given: Pick<Known, 'postId' | 'mast
     if (text) toast(text)
     if (hint) handOver.leave('newbieToast', hint)
     prepare?.()
-    if (tab) await pages.switchTab(tab)
-    if (link) await pages.go('navigateTo', link)
+    if (tab) await own.switchTab(tab)
+    if (link) await own.go('navigateTo', link)
   }
 
   return async (code: number | string) => {

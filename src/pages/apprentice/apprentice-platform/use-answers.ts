@@ -112,7 +112,7 @@ export function useAnswers(
     },
     async report(key: ListKey, { declarationId: businessId }: Entry) {
       const choice = await chooseActions({ items: [{ name: '举报', icon: 'jubao' }] })
-      if (choice) ps.gotoJubao({ userRoleId: '', businessId, type: lists[key].reportedAs })
+      if (choice) await own.open('pages/common/jubao', { type: lists[key].reportedAs, userRoleId: '', businessId })
     },
   }
 }

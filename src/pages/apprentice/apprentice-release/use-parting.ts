@@ -10,7 +10,7 @@ import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { part, partingOf } from '@/features/apprenticeship/deeds'
 import { afterRules } from '@/features/bonds/release-rules'
 import { toast } from '@/host/notices'
-import { page, pages } from '@/host/pages'
+import { page } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
 
 export const LONGEST = 30
@@ -23,12 +23,7 @@ const rules = [
 ]
 
 /** There is no going back to the master that one has parted from. */
-const ofMaster = ['pages/apprentice/apprentice-release', 'pages/apprentice/apprentice-witness']
-function pagesOfMaster() {
-  const routes = pages.stack().map(({ route }) => route)
-  const last = routes.findLastIndex(route => !ofMaster.includes(route))
-  return Math.max(1, routes.length - 1 - last)
-}
+const ofMaster = ['pages/apprentice/apprentice-release', 'pages/apprentice/apprentice-witness'] as const
 
 const momentOf = (date: dayjs.Dayjs, content: string, highlight: string) => ({
   ...{ day: date.format('DD'), month: date.format('M'), year: date.format('YYYY') },
@@ -81,7 +76,7 @@ export function useParting() {
       await farewell.clear()
       toast(byMaster ? '逐出成功' : '退出成功')
       await timeout(LEAVE_AFTER)
-      await own.back(pagesOfMaster())
+      await own.backPast(...ofMaster)
     })
 
   return { byMaster, relation, hasFailed, farewell, moments, isBusy, load, end, stay: () => own.back() }

@@ -7,11 +7,12 @@ import { serviceTime } from '@/base/service-clock'
 import { timeout } from '@/base/timing'
 import { useAction } from '@/components/controls/use-action'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
+import type { Path } from '@/core/routes'
 import { releaseBond } from '@/features/bonds/deeds'
 import { afterRules } from '@/features/bonds/release-rules'
 import { buy } from '@/features/payment/buy'
 import { toast } from '@/host/notices'
-import { page, pages, readQuery } from '@/host/pages'
+import { page, readQuery } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
 
 const TOGETHER = 1
@@ -25,12 +26,7 @@ const ACCEPTED = 6
 const LEAVE_AFTER = 1
 
 /** Pages about a bond: there is no going back to them once it ends. */
-const ofBond = ['pages/bonds/bond-release', 'pages/bonds/bond-detail', 'pages/bonds/bond-card-promotion']
-function pagesOfBond() {
-  const routes = pages.stack().map(({ route }) => route)
-  const last = routes.findLastIndex(route => !ofBond.includes(route))
-  return Math.max(1, routes.length - 1 - last)
-}
+const ofBond = ['pages/bonds/bond-release', 'pages/bonds/bond-detail', 'pages/bonds/bond-card-promotion'] as const
 
 const momentOf = (date: dayjs.Dayjs, content: string) => ({
   ...{ day: date.format('DD'), month: date.format('M'), year: date.format('YYYY') },
@@ -102,10 +98,10 @@ export function useBondRelease() {
   const EXPIRES = '羁绊解除申请超过24小时未处理将自动失效，需重新发起。'
   const retained = () => `羁绊值自解除起保留${release.value!.retainDay}天，在此期间重新绑定即可恢复。`
 
-  async function leave(words: string, steps = 1) {
+  async function leave(words: string, ...past: Path[]) {
     toast(words)
     await timeout(LEAVE_AFTER)
-    await own.back(steps)
+    await own.backPast(...past)
   }
 
   const ask = () =>
@@ -121,11 +117,11 @@ export function useBondRelease() {
       const bondToRelease = { ...card, bondRelationId: card.bondRelationId! }
       if (!isForced) {
         await releaseBond(bondToRelease, { ...asked, rescissionDeclaration: words })
-        return leave('发送申请成功', pagesOfBond())
+        return leave('发送申请成功', ...ofBond)
       }
       const price = { price: rescissionPrice, currencyType }
       const { outcome } = await buy(price, () => releaseBond(bondToRelease, asked))
-      if (outcome === 'bought') await leave('强制解除成功', pagesOfBond())
+      if (outcome === 'bought') await leave('强制解除成功', ...ofBond)
     })
 
   const refuse = () =>

@@ -2,11 +2,11 @@ import { readExtra, writeExtra } from '@/base/read-extra'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import type { ChatLog } from '@/features/chat/use-chat-log'
 import { listen } from '@/host/events'
-import { page, pages } from '@/host/pages'
+import { page } from '@/host/pages'
 
 /** What the cards of a conversation need of its page. */
 export function useCards(log: ChatLog) {
-  const { id } = page()
+  const { isInFront } = page()
   const { myConfirm } = usePageShell()
 
   listen('GAME_NSWC_STATUS_CHANGED', ({ messageId, dbId, gameStatus }) => {
@@ -18,7 +18,7 @@ export function useCards(log: ChatLog) {
 
   listen('SHOW_COLLECTION_INVITE_CONFIRM', async ({ title, confirm, cancel, dismiss }) => {
     // Another chat may be open below.
-    if (pages.stack().at(-1)?.id !== id) return
+    if (!isInFront()) return
     const question = { title: title || '是否加入合集共创？', confirmText: '同意', cancelText: '拒绝', showCancel: true }
     const answer = await myConfirm(question)
     if (answer === 1) confirm()

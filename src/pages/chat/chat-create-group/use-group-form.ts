@@ -20,8 +20,8 @@ const UPLOAD = { path: 'role', scene: 'chat_group_avatar' }
 
 /** What a group is called and looks like: of a new one, or of one that the user runs. */
 export function useGroupForm() {
-  const { back, query } = page('pages/chat/chat-create-group')
-  const { type, id } = query
+  const own = page('pages/chat/chat-create-group')
+  const { type, id } = own.query
   const isNew = type !== '1'
   const { userRole } = useUserStore()
   const explainPicker = usePickerNotice()
@@ -54,7 +54,7 @@ export function useGroupForm() {
   async function giveUp() {
     if (!(await agrees('提示', '修改未保存此时退出修改将不会生效'))) return
     before = undefined
-    await back()
+    await own.back()
   }
   onBackRequest(() => {
     const isChanged = before && JSON.stringify(before) !== JSON.stringify(form)
@@ -87,7 +87,7 @@ export function useGroupForm() {
     if (!(await explainPicker('TXKSC', '为了满足您的个性化需求,可以使用自定义头像'))) return
     isUploading.value = true
     try {
-      const tempFilepath = await chooseAvatar()
+      const tempFilepath = await chooseAvatar({}, own)
       if (tempFilepath) form.picture = await uploadCos.uploadCosTempFilePath({ tempFilepath, ...UPLOAD })
     } catch (error) {
       toast((error as Error).message || '上传图片失败')
@@ -122,7 +122,7 @@ export function useGroupForm() {
     await chatApi.updategroupdetail({ groupId: id, userRoleId: me.userroleid, ...values() })
     toast('修改成功')
     before = undefined
-    await back()
+    await own.back()
   }
 
   async function send() {

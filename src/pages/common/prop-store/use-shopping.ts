@@ -7,10 +7,12 @@ import { neighbourOf } from '@/features/items/neighbour'
 import { coinOf } from '@/features/payment/coins'
 import { buy, cover } from '@/features/payment/buy'
 import { toast } from '@/host/notices'
+import { page } from '@/host/pages'
 
 /** In set-up: what the user looks at in the store, and what becomes of it. */
 export function useShopping() {
   const { askConfirm } = usePageShell()
+  const own = page()
   const selected = shallowRef<Thing>()
   /** Its own dialog, and the one that tells what became of it. */
   const dialog = ref<'detail' | 'bought'>()
@@ -40,7 +42,7 @@ export function useShopping() {
       const covered = await cover(priceOf(item))
       if (covered !== 'pay') return covered.outcome === 'recharged' && toast('充值成功，请重新赠送')
     }
-    void chooseReceiver(item)
+    void chooseReceiver(item, own)
   }
 
   return {

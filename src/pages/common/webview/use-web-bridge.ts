@@ -40,9 +40,9 @@ export function useWebBridge(container: Ref<HTMLElement | null>, address: string
   const tellTheme = () =>
     view?.send({ action: 'themeChanged', params: { theme: store.theme.name === 'light' ? 'light' : 'dark' } })
   const leaveOnce = createThrottle()
-  const { id } = page()
+  const { isInFront, back } = page()
   /** From beneath another page it would close that one. */
-  const leave = () => pages.stack().at(-1)?.id === id && leaveOnce(() => pages.back(), LEAVING)
+  const leave = () => isInFront() && leaveOnce(() => back(), LEAVING)
 
   const payFromBalance = createBalancePayment()
   type Payment = (request: any) => Promise<H5CallbackResult | undefined>

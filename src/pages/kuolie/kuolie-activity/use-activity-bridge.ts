@@ -4,7 +4,7 @@ import { requestOnce } from '@/api/request-once'
 import { ResultCode } from '@/base/enums'
 import { network } from '@/host/app'
 import { hideLoading, toast } from '@/host/notices'
-import { page, pages } from '@/host/pages'
+import { page } from '@/host/pages'
 import { frame, type WebFrame, type WebMessage } from '@/host/web-frame'
 import { useUserStore } from '@/stores/user'
 
@@ -30,7 +30,7 @@ export function useActivityBridge(container: Ref<HTMLElement | null>, address: s
   const store = useUserStore()
   const shown = ref<Shown>('loading')
   let view: WebFrame | undefined
-  const { id } = page()
+  const { isInFront, back } = page()
 
   /** Only a page of the operator hears it: whatever has taken its place meanwhile does not. */
   const answer = ({ callbackFun }: Question, outcome: { res: unknown } | { err: unknown }) =>
@@ -58,7 +58,7 @@ export function useActivityBridge(container: Ref<HTMLElement | null>, address: s
 
   const anybodys: Record<string, (params: any) => unknown> = {
     onmounted: hideLoading,
-    goback: () => pages.stack().at(-1)?.id === id && pages.back(),
+    goback: () => isInFront() && back(),
     toast: params => params && toast(String(params.title ?? ''), { ms: params.duration, icon: params.icon }),
   }
 

@@ -3,7 +3,7 @@ import { isAnswer } from '@/api/request-once'
 import { timeout } from '@/base/timing'
 import { ps } from '@/core/navigation'
 import { useMatching } from '@/features/matching/use-matching'
-import { onShow, onUnload, page, pages } from '@/host/pages'
+import { onShow, onUnload, page } from '@/host/pages'
 
 /** In seconds. Who leaves before the first has passed has spent no match. */
 const BEFORE_REQUEST = 1
@@ -11,8 +11,6 @@ const BEFORE_REQUEST = 1
 const SEEN_SEARCHING = 1.5
 const LONGEST_ENTRANCE = 4
 const GLAD = 1.6
-
-type Match = NonNullable<Awaited<ReturnType<ReturnType<typeof useMatching>['findPartner']>>>
 
 /**
  * In set-up of the match page: one search after another, each beside its animation. The page gives way to the card of
@@ -27,18 +25,7 @@ export function useSearch(isChecked: boolean) {
   let enter = () => {}
   /** The user chooses labels, and wants to be matched on return. */
   let isChoosing = false
-  let found: Match | undefined
-
-  const { id: own } = page()
-  /** From beneath another page the search would close that one. */
-  const isInFront = () => pages.stack().at(-1)?.id === own
-
-  function showCard() {
-    if (!found || !isInFront()) return
-    const { id, labelNames } = found
-    found = undefined
-    void pages.replace('pages/role/role-card', { id, labelNames })
-  }
+  const own = page()
 
   async function look(isOver: () => boolean) {
     const entrance = new Promise<void>(resolve => (enter = resolve))
@@ -52,8 +39,7 @@ export function useSearch(isChecked: boolean) {
     state.value = 'found'
     await timeout(GLAD)
     if (isOver()) return
-    found = outcome
-    showCard()
+    await own.replace('pages/role/role-card', { id: outcome.id, labelNames: outcome.labelNames })
   }
 
   async function search(isReady = false) {
@@ -65,19 +51,18 @@ export function useSearch(isChecked: boolean) {
     if (answer === 'ready') return look(isOver)
     if (answer === 'failed') state.value = 'failed'
     if (answer === 'choosing') isChoosing = true
-    if (answer === 'refused' && isInFront()) void pages.back()
+    if (answer === 'refused') await own.back()
   }
 
   async function chooseLabels() {
-    await pages.open('pages/my/my-card-edit-tags')
+    await own.open('pages/my/my-card-edit-tags')
     isChoosing = true
   }
 
   onShow(() => {
-    if (isChoosing) {
-      isChoosing = false
-      void search()
-    } else showCard()
+    if (!isChoosing) return
+    isChoosing = false
+    void search()
   })
   onUnload(() => void (turn.value = 0))
   ps.assertLoginStatusAndDo(() => search(isChecked))

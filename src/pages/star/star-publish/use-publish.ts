@@ -145,7 +145,7 @@ export function usePublish({ form, media, edited, draft, sendOff, end, own }: Co
       await own.back()
       events.emit('TOPIC_POST_LIST_REFRESH')
       events.emit('CP_POST_LIST_REFRESH')
-    } else if (await own.inFront()) {
+    } else if (await own.isBackInFront()) {
       // It is published, whether its planet becomes the current one or not.
       await starApi.selectPlant({ planetId: planet.id }).catch(() => {})
       await own.switchTab('pages/star/star-home')
