@@ -11,11 +11,16 @@ import { ensureTIMReady, logoutTIM } from './messaging/connection'
 import { LOGIN_PAGE } from './routes'
 import { tellSignedOut } from './session'
 
-/** Closes every page: there is nothing to go back to without a login. Where that is so already, the user may be typing. */
+let leading: Promise<unknown> | undefined
+
+/**
+ * Closes every page: there is nothing to go back to without a login. Where that is so already, the user may be typing.
+ * Several may find at once that a login has ended: they lead there together.
+ */
 export function relaunchOnLogin() {
   const [bottom, ...above] = pages.stack()
   if (bottom?.route === LOGIN_PAGE && !above.length) return Promise.resolve()
-  return pages.relaunch(LOGIN_PAGE, { force: true })
+  return (leading ??= pages.relaunch(LOGIN_PAGE, { force: true }).finally(() => (leading = undefined)))
 }
 
 /** What the user has searched for and wants no question about, kept under names that all accounts share. */
