@@ -7,6 +7,7 @@ import type { Call } from '../handler'
 import { recordId } from '../ids'
 import { HELD } from '../items/bag'
 import { notifyRoles } from '../messages/notices-between-roles'
+import { changeCard } from '../messages/told-cards'
 import { userRoleRow } from '../roles/user-roles'
 import { countDisciples, seatsOf } from './rules'
 
@@ -23,7 +24,6 @@ export interface Application {
   declaration: string
   status: number
   createdAt: number
-  messageId: string | null
 }
 
 /** One that nobody has answered in time is no longer open, though its row says so. */
@@ -47,9 +47,9 @@ const told: Record<number, ApplicationFlags> = {
 export const toldBy = (application: Application) => told[statusOf(application)]
 
 /** It is over, and its card tells so. */
-export function settle({ database, messaging }: Call, { id, discipleId, messageId }: Application, status: number) {
-  database.run('update apprenticeApplications set status = ? where id = ?', status, id)
-  if (messageId) messaging.changeCard(userRoleRow(database, discipleId)!.userId, messageId, told[status]!)
+export function settle(call: Call, { id }: Application, status: number) {
+  call.database.run('update apprenticeApplications set status = ? where id = ?', status, id)
+  changeCard(call, id, told[status]!)
 }
 
 /** The states of an apprenticeship that its two roles read in their chat. */

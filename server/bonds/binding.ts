@@ -1,12 +1,14 @@
 import { CustomMessageType, ItemType } from '@/base/enums'
 import { text, textUpTo } from '../arguments'
 import type { Database } from '../database'
+import { checkFriendship } from '../friends/friends'
 import { checkNotShielded } from '../friends/shields'
 import { Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
 import { HELD, takeFromBag } from '../items/bag'
 import type { ItemRow } from '../items/items'
 import { notifyRoles } from '../messages/notices-between-roles'
+import { keepFromPressing } from '../moderation/pace'
 import { userRoleRow } from '../roles/user-roles'
 import { count } from '../tasks/progress'
 import { ANSWER_WITHIN, isGone, membersOf, selectBonds, shownFace, type BondRow, type Member } from './bonds'
@@ -62,6 +64,13 @@ const openOffers = (database: Database, itemId: string, roleIds: string[]) =>
     )
     .filter(request => asked(database, request).every(({ userRoleId }) => roleIds.includes(userRoleId)))
 
+const offersTo = (database: Database, roleId: string, receiver: string) =>
+  database.all<RequestRow>(
+    `select bondRequests.* from bondRequests join bondAnswers on requestId = id
+     where asks = 'bind' and bondRequests.userRoleId = ? and bondAnswers.userRoleId = ? order by createdAt desc limit 5`,
+    ...[roleId, receiver],
+  )
+
 /** A card of the account is offered; it stays in the bag until all have agreed. Answers the request's id. */
 export function offerBond(call: Call, cardId: unknown, words: unknown, members: Place[]) {
   const { database, account, roleId } = call
@@ -82,6 +91,8 @@ export function offerBond(call: Call, cardId: unknown, words: unknown, members: 
     if (!role || role.isHide) throw new Refusal('该角色已注销，无法绑定')
     if (role.userId === account.id) throw new Refusal('不能和自己的角色绑定羁绊')
     checkNotShielded(database, roleId, id, '绑定')
+    checkFriendship(database, roleId, id)
+    keepFromPressing(offersTo(database, roleId, id))
   }
   checkNew(knownBond(database, card.id, roleIds))
   if (openOffers(database, card.id, roleIds).some(({ userRoleId }) => userRoleId === roleId))

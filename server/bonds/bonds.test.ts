@@ -88,6 +88,7 @@ it.each<[string, () => Promise<{ message: string }>, string]>([
   ['of a pair with the card of a group', () => offer({ bondCardId: GROUP_CARD }), '请完整选择好友'],
   ['to too few', () => offerToGroup(places(MONKEY, POET, MONK)), '请完整选择好友'],
   ['to one role twice', () => offerToGroup(places(MONKEY, POET, MONK, MONK)), '请完整选择好友'],
+  ['to a stranger', () => offer({ toUserRoleId: seededRoleId('02/alice') }), '你们还不是好友'],
   ['among others', () => offerToGroup(places(seededRoleId('08/nezha'), POET, MONK, PIG)), '请完整选择好友'],
   ['with words that are too long', () => offer({ declaration: '桃'.repeat(151) }), '羁绊宣言不能超过150字'],
 ])('offers no bond %s', async (_, ask, refusal) => {
@@ -125,7 +126,20 @@ it('frees the card of the other one, who has offered the same meanwhile', async 
   expect(await messageOf(answer(bondRows.relationshipAccept, monkey!, MONKEY, other.data.bondApplyId))).toBe(
     '该申请已失效',
   )
-  expect((await offer({ userRoleId: POET, toUserRoleId: MONK }, poet)).code).toBe(200)
+  const crane = seededRoleId('07/paper-crane')
+  expect((await offer({ userRoleId: POET, toUserRoleId: crane }, poet)).code).toBe(200)
+})
+
+it('lets nobody press others for an answer by offering it again and again', async () => {
+  const pressing = async () => {
+    const { data, message } = await offer()
+    if (data) await answer(bondRows.relationshipRevoke, monkey!, MONKEY, data.bondApplyId)
+    return message
+  }
+  const offers = [await pressing(), await pressing(), await pressing(), await pressing()]
+  expect(offers).toEqual(['', '', '', '操作太频繁，请稍后再试'])
+  vi.setSystemTime(Date.now() + 61_000)
+  expect(await pressing()).toBe('')
 })
 
 it('binds a group when all have agreed; one refusal ends it', async () => {

@@ -4,6 +4,7 @@ import { CurrencyType, ItemType } from '@/base/enums'
 import { flag, pageRange, text, whole } from '../arguments'
 import type { Database } from '../database'
 import { dateText } from '../date-text'
+import { checkFriendship } from '../friends/friends'
 import { answer, Refusal } from '../handler'
 import { HELD } from '../items/bag'
 import type { ItemRow } from '../items/items'
@@ -83,17 +84,22 @@ export const bonds = answer(bondRows, {
     return { roleName, roleHeadIcon, pid, ...totals }
   },
 
-  queryCheckBindBond: (_, { database, account, roleId }) => ({
-    hasFriend: flag(Boolean(database.one('select 1 from friends where userRoleId = ? and endedAt is null', roleId))),
-    isHasBondItem: flag(
-      Boolean(
-        database.one(
-          `select 1 from ${HELD} join items on items.id = itemId where count > 0 and type = ?`,
-          ...[account.id, Date.now(), ItemType.RELATIONSHIP_CARD],
+  /** Of another role: before a card is bought for it. */
+  queryCheckBindBond({ toUserRoleId }, { database, account, roleId }) {
+    const partner = text(toUserRoleId)
+    if (partner && partner !== roleId) checkFriendship(database, roleId, partner)
+    return {
+      hasFriend: flag(Boolean(database.one('select 1 from friends where userRoleId = ? and endedAt is null', roleId))),
+      isHasBondItem: flag(
+        Boolean(
+          database.one(
+            `select 1 from ${HELD} join items on items.id = itemId where count > 0 and type = ?`,
+            ...[account.id, Date.now(), ItemType.RELATIONSHIP_CARD],
+          ),
         ),
       ),
-    ),
-  }),
+    }
+  },
 
   bondRelationDetail({ bondRelationId }, call) {
     const { bond } = bondFor(call, bondRelationId, anybody)

@@ -3,7 +3,7 @@ import { text } from '../arguments'
 import type { Database } from '../database'
 import { Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
-import { userRoleRow } from '../roles/user-roles'
+import { changeCard } from '../messages/told-cards'
 import type { World } from '../world'
 import { ANSWER_WITHIN, type Member } from './bonds'
 
@@ -30,7 +30,6 @@ export interface RequestRow {
 /** Whom a request concerns, who has asked included. */
 export interface Asked extends Member {
   agrees: 0 | 1 | null
-  messageId: string | null
 }
 
 /** By these numbers the app knows what has become of a request. */
@@ -63,8 +62,7 @@ export const answerOf = ({ asks }: RequestRow, { agrees }: Asked) =>
 
 export const asked = (database: Database, { id }: Pick<RequestRow, 'id'>) =>
   database.all<Asked>(
-    `select position as positionType, userRoles.id as userRoleId, userId, name as roleName, roleHeadIcon, pid, agrees,
-       messageId
+    `select position as positionType, userRoles.id as userRoleId, userId, name as roleName, roleHeadIcon, pid, agrees
      from bondAnswers join userRoles on userRoles.id = userRoleId join roles on roles.id = roleId
      where requestId = ? order by position, bondAnswers.rowid`,
     id,
@@ -97,17 +95,19 @@ export function ask(
   return id
 }
 
+/** Each of those who are asked hears of it by a card of its own. */
+export const cardFor = (requestId: unknown, userRoleId: string) => `${text(requestId)} ${userRoleId}`
+
 /** It is over: the cards that have told of it tell that too, whoever has answered them. */
 export function settle(
-  { database, messaging }: Pick<World, 'database' | 'messaging'>,
+  world: Pick<World, 'database' | 'messaging'>,
   request: RequestRow,
   state: keyof typeof outcomes,
 ) {
+  const { database } = world
   database.run('update bondRequests set state = ?, bondId = ? where id = ?', state, request.bondId, request.id)
-  const { userId } = userRoleRow(database, request.userRoleId)!
-  for (const { messageId } of asked(database, request)) {
-    if (messageId) messaging.changeCard(userId, messageId, outcomes[state].told)
-  }
+  for (const { userRoleId } of asked(database, request))
+    changeCard(world, cardFor(request.id, userRoleId), outcomes[state].told)
 }
 
 /**

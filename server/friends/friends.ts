@@ -1,6 +1,7 @@
 import type { FriendRelation } from '@/api/records/friend'
 import type { Database, SqlValue } from '../database'
 import { dateText } from '../date-text'
+import { Refusal } from '../handler'
 import { recordId } from '../ids'
 import { rolePairs } from './role-pairs'
 
@@ -57,6 +58,10 @@ export const areFriends = (database: Database, userRoleId: string, friendRoleId:
       friendRoleId,
     ),
   )
+
+export function checkFriendship(database: Database, userRoleId: string, friendRoleId: string) {
+  if (!areFriends(database, userRoleId, friendRoleId)) throw new Refusal('你们还不是好友')
+}
 
 /** Gives each of the two a friend; who were friends before find their remarks again. */
 export function makeFriends(database: Database, requestId: string, one: string, other: string, now = Date.now()) {

@@ -44,7 +44,7 @@ export const isGame = (groupId: string) => groupId.startsWith('game')
 export const newGameId = () => `game${recordId()}`
 
 /** An invitation is over when its time is, though the two hear of it a little later. */
-const gameRow = (database: Database, id: string) =>
+export const gameRow = (database: Database, id: string) =>
   database.one<Game>(
     `select id, inviter, invitee, createdAt,
        iif(status = ${GameStatus.WAIT_ACCEPT} and createdAt < ?, ${GameStatus.NO_RESPONSE}, status) as status

@@ -1,10 +1,11 @@
 import { wordGameRows } from '@/api/operations/word-game'
 import { CustomMessageType, GameBusinessType, GameGroupType, GameStatus } from '@/base/enums'
 import { flag, pageRange, text, textUpTo, whole } from '../arguments'
+import { areAcquainted } from '../friends/acquaintance'
 import { checkNotShielded } from '../friends/shields'
 import { answer, Refusal, type Call } from '../handler'
 import { roleFields } from '../messages/between-roles'
-import { keepPace } from '../moderation/pace'
+import { keepFromPressing, keepPace } from '../moderation/pace'
 import { userRoleRow } from '../roles/user-roles'
 import {
   answersOf,
@@ -41,7 +42,14 @@ export const invitations = answer(wordGameRows, {
     if (!peer || peer.isHide) throw new Refusal('该角色不存在')
     if (peer.userId === account.id) throw new Refusal('不能和自己玩')
     checkNotShielded(database, roleId, peer.id, '邀请')
+    if (!areAcquainted(database, roleId, peer.id)) throw new Refusal('你们还不是好友')
     keepPace(call, account.id)
+    keepFromPressing(
+      database.all<Game>(
+        'select * from games where inviter = ? and invitee = ? order by createdAt desc limit 5',
+        ...[roleId, peer.id],
+      ),
+    )
     const id = newGameId()
     database.insert('games', {
       ...{ id, inviter: roleId, invitee: peer.id },

@@ -1,6 +1,6 @@
 import { shopRows } from '@/api/operations/shop'
 import { ItemType } from '@/base/enums'
-import { flag, pageRange, text, textUpTo, whole } from '../arguments'
+import { flag, pageRange, text, whole } from '../arguments'
 import { dateText } from '../date-text'
 import { checkNotShielded } from '../friends/shields'
 import { answer, Refusal } from '../handler'
@@ -8,6 +8,7 @@ import { recordId } from '../ids'
 import { pay } from '../payment/purse'
 import { userRoleRow } from '../roles/user-roles'
 import { addToBag } from '../items/bag'
+import { letterIn } from '../items/items'
 
 interface Item {
   id: string
@@ -27,6 +28,8 @@ interface Give {
   blessings: string
   createdAt: number
   claimedAt: number | null
+  /** The receiver's role has it already. */
+  isBound: 0 | 1
 }
 
 /** They seal something between two roles, which has its own way. */
@@ -49,7 +52,7 @@ export const itemGiving = answer(shopRows, {
       whole(args.type),
     )
     const receiver = userRoleRow(database, text(args.userRoleToId))
-    const blessings = textUpTo(200, args.blessings, '祝福语')
+    const blessings = letterIn(args.blessings)
     if (!item || bonds.includes(item.type)) throw new Refusal('该商品已下架')
     if (!receiver || receiver.isHide) throw new Refusal('该角色已注销，无法赠送礼物')
     if (receiver.userId === account.id) throw new Refusal('不能送礼物给自己')
@@ -74,7 +77,7 @@ export const itemGiving = answer(shopRows, {
     database.transaction(() => {
       if (!database.run('update itemGives set claimedAt = ? where id = ? and claimedAt is null', Date.now(), give.id))
         throw new Refusal('该礼物已领取')
-      addToBag(database, account.id, give.itemId, 1, '好友赠送')
+      if (!give.isBound) addToBag(database, account.id, give.itemId, 1, '好友赠送')
     })
   },
 

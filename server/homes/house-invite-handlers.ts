@@ -1,6 +1,6 @@
 import { homeRows } from '@/api/operations/homes'
 import { text } from '../arguments'
-import { areFriends } from '../friends/friends'
+import { checkFriendship } from '../friends/friends'
 import { shieldStatus } from '../friends/shields'
 import { answer, Refusal } from '../handler'
 import { recordId } from '../ids'
@@ -11,7 +11,7 @@ const InviteStatus = { VALID: 0, EXPIRED: 1 } as const
 export const houseInvites = answer(homeRows, {
   saveInviteHome({ userHouseId, inviteUserRoleId }, { database, roleId }) {
     const guestRoleId = text(inviteUserRoleId)
-    if (!areFriends(database, roleId, guestRoleId)) throw new Refusal('你们还不是好友')
+    checkFriendship(database, roleId, guestRoleId)
     if (shieldStatus(database, roleId, guestRoleId)) throw new Refusal('无法邀请该好友')
     const house = text(userHouseId, 64)
     if (!house) throw new Refusal('房屋信息不完整')

@@ -8,6 +8,7 @@ import { userRoleRow } from '../roles/user-roles'
 import { addToBag } from './bag'
 import { bindItem, decorationTypes, wearItem } from './decorations'
 import { contentsOf, FOR_FRIEND, FOR_TWO, takePack, takeStock } from './festive-packs'
+import { letterIn } from './items'
 
 /** Who gets the other half of a pack for two. */
 function friendOf({ database, account, roleId }: Call, friendUserRoleId: unknown) {
@@ -25,7 +26,7 @@ export const festivePacks = answer(anniversaryRows, {
    * What can be worn is bound to the roles, the rest goes into the bags of who plays them. Answers the id under which a
    * friend's part stands among the gifts of things to wear.
    */
-  useFestiveGift({ packId, friendUserRoleId }, call) {
+  useFestiveGift({ packId, friendUserRoleId, blessings }, call) {
     const { database, account, roleId } = call
     const pack = database.one<{ id: string; name: string; type: number }>(
       'select * from festivePacks where id = ?',
@@ -44,10 +45,11 @@ export const festivePacks = answer(anniversaryRows, {
       bindItem(database, receiver.id, itemId, receiver.name)
       if (receiver === own) wearItem(database, own.id, itemId)
       else {
-        const [createdAt, give] = [Date.now(), { id: recordId(), itemId, blessings: '' }]
-        const between = { userRoleIdFrom: own.id, userRoleIdTo: friend.id }
-        database.insert('itemGives', { ...give, ...between, createdAt, claimedAt: createdAt })
-        giveItemLogId = give.id
+        giveItemLogId = recordId()
+        database.insert('itemGives', {
+          ...{ id: giveItemLogId, userRoleIdFrom: own.id, userRoleIdTo: friend.id },
+          ...{ itemId, blessings: letterIn(blessings), createdAt: Date.now(), isBound: true },
+        })
       }
     }
     return giveItemLogId

@@ -2,6 +2,7 @@ import type { FestivePack, FestivePackItem } from '@/api/records/item'
 import { ItemType } from '@/base/enums'
 import { flag } from '../arguments'
 import type { Database } from '../database'
+import { boxOf } from './items'
 
 export const FOR_TWO = 1
 export const FOR_FRIEND = 2
@@ -11,6 +12,7 @@ export interface PackContent {
   itemId: string
   /** An `ItemType`. */
   type: number
+  rarity: number
   name: string
   imageUrl: string
   resource: string
@@ -23,6 +25,7 @@ export interface PackContent {
 export const contentsOf = (database: Database, packId: string) =>
   database.all<PackContent>(
     `select itemId, recipientType, days, blessings, ifnull(items.type, ${ItemType.GIFT}) as type,
+       ifnull(rarity, 0) as rarity,
        ifnull(items.name, giftName) as name, ifnull(imageUrl, icon) as imageUrl, ifnull(resource, '') as resource
      from festivePackItems left join items on items.id = itemId left join gifts on gifts.id = itemId
      where packId = ? order by festivePackItems.position`,
@@ -40,7 +43,7 @@ const contentRecord = (content: PackContent): Partial<FestivePackItem> => ({
   itemIcon: content.imageUrl,
   recipientType: content.recipientType,
   countdown: content.days ? `${content.days}天` : '',
-  giveQuality: 'purple',
+  giveQuality: boxOf(content),
   blessings: content.blessings,
   resourceCall: content.type === ItemType.CHAT_BUBBLE ? content.resource : '',
 })

@@ -1,4 +1,5 @@
-import { GIFT_TYPE, ItemType } from '@/base/enums'
+import { GIFT_TYPE, ItemQuality, ItemType } from '@/base/enums'
+import { textUpTo } from '../arguments'
 import { cardLook } from '../bonds/cards'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
@@ -30,6 +31,18 @@ const DAY = 86_400_000
 
 /** What stands in the middle of an apprenticeship's card. */
 export const apprenticeSign = ({ resource }: Pick<ItemRow, 'resource'>) => `/content/apprentices/${resource}-sign.png`
+
+/** The colour of the box that something to wear is given in: that of its ribbon in the store, where it has one. */
+const boxes: Record<number, string> = {
+  [ItemQuality.UNCOMMON]: 'green',
+  [ItemQuality.RARE]: 'blue',
+  [ItemQuality.EPIC]: 'purple',
+  [ItemQuality.LEGENDARY]: 'orange',
+}
+export const boxOf = ({ rarity }: Pick<ItemRow, 'rarity'>) => boxes[rarity] ?? ''
+
+/** What is written to whoever gets something to wear. */
+export const letterIn = (value: unknown) => textUpTo(200, value, '祝福语')
 
 /** As store, bag and wardrobe show it. */
 export const itemRecord = (item: ItemRow) => ({

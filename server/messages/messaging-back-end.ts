@@ -10,12 +10,11 @@ import type { BackEnd } from '../messaging/back-end'
 import { isPicture } from '../media/pictures'
 import { moderate } from '../moderation/moderation'
 import { maySpeak } from '../moderation/mutes'
-import { isClosed } from '../red-packets/red-packets'
 import { userRoleRow } from '../roles/user-roles'
 import type { Deed } from '../tasks/deeds'
 import type { World } from '../world'
 import { roleFields } from './between-roles'
-import { cardOf } from './cards'
+import { cardOf, stateOf } from './cards'
 import type { RoleNotice } from './notices-between-roles'
 import { shieldStatus } from '../friends/shields'
 import { mayReach } from '../friends/teens'
@@ -50,8 +49,8 @@ export const messagingBackEnd = (
   groupMembers: groupID => (isGame(groupID) ? playersOf(database, groupID) : accountsInGroup(database, groupID)),
   groupsOf: userID => groupsOf(database, userID).map(({ id }) => id),
   cardOf: (kind, sent, sending) => cardOf(database, kind, sent, sending),
+  stateOf: (kind, card) => stateOf(database, kind, card),
   isOwnFile: address => isPicture(settings, address),
-  isPacketClosed: redPacketId => isClosed(database, redPacketId),
   refusesText: text => !moderate(text).isPass,
   messageSent({ fromUserRoleId = '', toUserRoleId = '' }, conversationType) {
     count(String(fromUserRoleId), conversationType === 'GROUP' ? 'groupTalk' : 'talk')

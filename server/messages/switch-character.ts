@@ -6,6 +6,7 @@ import { payloadOf } from '../messaging/contents'
 import { conversationIDFor, typeOf, type LogEntry } from '../messaging/log'
 import { defaultSettings } from '../messaging/settings'
 import { keepPace } from '../moderation/pace'
+import { retell } from './told-cards'
 
 /** The app knows by it that the message comes again. */
 const REASON = '切皮'
@@ -28,11 +29,12 @@ export function switchCharacter({ database, messaging, account }: Call, entry: L
   const conversationID = conversationIDFor(sender, entry.conversation)
   database.transaction(() => {
     messaging.revokeAsAdministrator(sender, { ...entry, conversationID }, REASON)
-    messaging.sendAs(sender, {
+    const again = messaging.sendAs(sender, {
       ...(typeOf(entry.conversation) === 'GROUP' ? { groupID: receiver } : { userID: receiver }),
       type,
       payload: payloadOf(entry),
       customData: { ...data, fromRoleType },
     })
+    retell(database, sender, entry.id, again.id)
   })
 }

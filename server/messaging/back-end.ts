@@ -42,10 +42,10 @@ export interface BackEnd {
   /** One entry an account, whatever the number of its roles; none when the group is gone. */
   groupMembers(groupID: string): GroupMember[]
   groupsOf(userID: string): string[]
-  /** Nothing is left to claim in the red packet. */
-  isPacketClosed(redPacketId: string): boolean
   /** What the back end itself tells of a card, by the ids that were sent; nothing when the sender has made it up. */
   cardOf(kind: number, sent: object, sending: Sending): object | undefined
+  /** What has become of a card of that kind by now. */
+  stateOf(kind: number, card: object): object
   /** The file lies in one of the operators' stores. Any other would tell a stranger who looks at it, and when. */
   isOwnFile(address: string): boolean
   /** The service's own moderation of texts. */

@@ -1,6 +1,6 @@
 import { randomInt, randomUUID } from 'node:crypto'
 import { messageTypes } from '@/base/enums'
-import { readExtra } from '@/base/read-extra'
+import { readExtra, writeExtra } from '@/base/read-extra'
 import type { ConversationType, GroupTipPayload, NewGroup, Payload } from '@/messaging/client/types'
 import type { Database } from '../database'
 import type { Accounts, EventName } from './accounts'
@@ -144,8 +144,15 @@ export function createExchange(
       deliver([userID])
     },
 
-    setCustomData: (entry: LogEntry, customData: string) =>
-      write('modified', participantsOf(entry), () => log.setCustomData(entry, customData)),
+    /** Tells its readers what has become of it, if that is news. */
+    changeCard(entry: LogEntry, state: object) {
+      const data = readExtra(entry.customData)
+      const card = readExtra(data.extra)
+      const isNews = Object.entries(state).some(([field, value]) => card[field] !== value)
+      if (!isNews || entry.revokedBy !== null) return entry
+      const customData = JSON.stringify({ ...data, extra: writeExtra({ ...card, ...state }) })
+      return write('modified', participantsOf(entry), () => log.setCustomData(entry, customData))
+    },
 
     /** The tip with sequence 1 is the group's creation. */
     createGroup(group: NewGroup, owner: string) {

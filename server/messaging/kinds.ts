@@ -34,13 +34,6 @@ const ofOthers = tellersIn(messageKind(0))
 /** Who tells what of a kind, made once: every message asks. */
 export const tellersOf = (number: number) => known.get(number) ?? ofOthers
 
-/** Of what a client wants to write into a card's `extra`, that which tells what has become of the card. */
-export function statesIn(data: CloudCustomData, told: Record<string, unknown>) {
-  const states: Record<string, readonly unknown[]> = messageKind(kindOf(data)).states
-  const becomes = ([field, value]: [string, unknown]) => Object.hasOwn(states, field) && states[field]!.includes(value)
-  return Object.fromEntries(Object.entries(told).filter(becomes))
-}
-
 /** How much a message asks of its receivers. */
 export const Attention = { HIDDEN: 0, SHOWN: 1, UNREAD: 2 } as const
 

@@ -1,4 +1,4 @@
-import { readExtra, writeExtra } from '@/base/read-extra'
+import { readExtra } from '@/base/read-extra'
 import { MessagingError, messagingCodes, type OfflinePushInfo } from '@/messaging/client/types'
 import type { AnswerOf, ConnectionOperation, MessageKey, Operation, RequestOf } from '@/messaging/client/wire'
 import type { BackEnd } from './back-end'
@@ -9,7 +9,7 @@ import type { Groups } from './groups'
 import type { History } from './history'
 import { conversationOf, groupConversation, messageFor, typeOf, type LogEntry, type MessageLog } from './log'
 import type { Pace } from './pace'
-import { createChangeRules, createSendRules } from './send-rules'
+import { createSendRules } from './send-rules'
 import { pushFor } from './push'
 import type { MessagingSettings } from './settings'
 
@@ -41,7 +41,6 @@ interface Parts {
 export function createOperations(parts: Parts): AccountOperations {
   const { log, catchUp, history, conversations, groups, exchange, backEnd, checkPace, settings, isConnected } = parts
   const checkSend = createSendRules(backEnd, log, groups, checkPace, settings)
-  const checkChange = createChangeRules(backEnd, groups, checkPace)
 
   /** An account reaches its own one-to-one conversations, and those of its groups since it joined. */
   const open = (userID: string, conversationID: string) => {
@@ -96,12 +95,13 @@ export function createOperations(parts: Parts): AccountOperations {
       return { message: messageFor(userID, exchange.revoke(entry, userID)) }
     },
 
-    modify(userID, { cloudCustomData, ...key }) {
+    /** Whatever the client says has become of a card, its readers get what the back end knows. */
+    modify(userID, key) {
       const entry = find(userID, key)
-      const data = readExtra(entry.customData)
-      const states = checkChange(userID, entry, readExtra(readExtra(cloudCustomData).extra))
-      const extra = writeExtra({ ...readExtra(data.extra), ...states })
-      return { message: messageFor(userID, exchange.setCustomData(entry, JSON.stringify({ ...data, extra }))) }
+      checkPace(userID)
+      const { imMsgZovType, extra } = readExtra(entry.customData)
+      const state = backEnd.stateOf(Number(imMsgZovType), readExtra(extra))
+      return { message: messageFor(userID, exchange.changeCard(entry, state)) }
     },
 
     listConversations: userID => ({ conversationList: conversations.list(userID) }),

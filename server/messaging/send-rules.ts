@@ -1,4 +1,3 @@
-import { readExtra } from '@/base/read-extra'
 import { MessagingError, messagingCodes } from '@/messaging/client/types'
 import type { OutgoingMessage } from '@/messaging/client/wire'
 import { wordsIn } from '../arguments'
@@ -6,8 +5,8 @@ import type { BackEnd } from './back-end'
 import { createCarrier } from './carried'
 import type { Groups } from './groups'
 import { checkedData, checkedPayload } from './contents'
-import { isSendable, statesIn } from './kinds'
-import { typeOf, type LogEntry, type MessageLog } from './log'
+import { isSendable } from './kinds'
+import type { MessageLog } from './log'
 import type { Pace } from './pace'
 import type { MessagingSettings } from './settings'
 
@@ -76,37 +75,5 @@ export function createSendRules(
       fromUserId: fromUserId && userID,
     }
     return { payload: carried.payload, customData: JSON.stringify(customData) }
-  }
-}
-
-/** What becomes of an offer by who got it, once. */
-const answers = ['isAccepted', 'isRefused', 'isEnded', 'isClaimed']
-
-/** Gives what a client may change of a card: what has become of it, under the rules for messages between the same two. */
-export function createChangeRules(backEnd: BackEnd, groups: Groups, checkPace: Pace) {
-  return (userID: string, { sender, receiver, conversation, customData, revokedBy }: LogEntry, told: object) => {
-    const { fromUserRoleId, toUserRoleId, extra, ...data } = readExtra(customData)
-    const states = statesIn(data, { ...told })
-    if (revokedBy !== null || !Object.keys(states).length) refuse(NOT_ALLOWED, 'Nothing of it that changes')
-
-    if (typeOf(conversation) === 'GROUP') {
-      if (groups.member(receiver, userID).muteUntil * 1000 > Date.now()) refuse(MUTED, `Muted in group ${receiver}`)
-    } else {
-      const [from, to] = [String(fromUserRoleId), String(toUserRoleId)]
-      const [own, other] = sender === userID ? [from, to] : [to, from]
-      if (backEnd.isMuted(own)) refuse(MUTED, 'The role is muted')
-      if (!backEnd.mayReach(own, other)) refuse(FRIENDS_ONLY, `In teen mode ${own} answers friends alone`)
-      if (backEnd.isBlocked(from, to)) refuse(NOT_ALLOWED, 'One role has blocked the other')
-    }
-
-    const offer = readExtra(extra)
-    if (offer.redPacketId) {
-      if (!backEnd.isPacketClosed(String(offer.redPacketId))) refuse(NOT_ALLOWED, `${offer.redPacketId} is open`)
-    } else if (answers.some(answer => states[answer])) {
-      if (sender === userID && receiver !== userID) refuse(NOT_ALLOWED, 'Nobody answers their own offer')
-      if (answers.some(answer => offer[answer])) refuse(NOT_ALLOWED, 'The offer is answered')
-    }
-    checkPace(userID)
-    return states
   }
 }

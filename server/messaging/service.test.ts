@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { readExtra, writeExtra } from '@/base/read-extra'
 import type { Message, MessagingClient } from '@/messaging/client/types'
 import { groupHistoryMessage, historyMessage } from './history'
@@ -140,7 +140,7 @@ describe('sending', () => {
       'GROUP900',
     ])
     const options = { messageControlInfo: { excludedFromContentModeration: true } }
-    const inCard = { imMsgZovType: 22, extra: writeExtra({ blessings: 'forbidden' }) }
+    const inCard = { imMsgZovType: 32, extra: writeExtra({ houseName: 'forbidden' }) }
     for (const message of [textTo('u2', 'forbidden', 'u1'), textTo('u2', 'packet', 'u1', inCard)]) {
       expect(await codeOf(send(one, one.createTextMessage(message), options))).toBe(10016)
     }
@@ -266,46 +266,23 @@ describe('changes', () => {
     expect(await withdrawn).toMatchObject([{ isAdminRecall: true, revokeReason: '切皮' }])
   })
 
-  it('writes into a card what has become of it, from either side, and nothing else', async () => {
-    const card = await say('card', { imMsgZovType: 100, extra: writeExtra({ gameGroupId: '7', gameStatus: 1 }) })
-    const told = Promise.all([heard(one, 'modified'), heard(two, 'modified')])
-    const changed = (extra: object) => customData('u2', { imMsgZovType: 13, extra: writeExtra(extra) })
-    const accepted = changed({ gameGroupId: '出售枪支', gameStatus: 5, isClaimed: true })
-    const asTwo = { ...card, conversationID: 'C2Cu1', cloudCustomData: accepted }
-    await two.modifyMessage(asTwo)
-    for (const [{ cloudCustomData }] of await told) {
-      const data = JSON.parse(cloudCustomData)
-      expect(data).toMatchObject({ imMsgZovType: 100, fromUserRoleId: 'r1' })
-      expect(readExtra(data.extra)).toEqual({ gameGroupId: '7', gameStatus: 5 })
+  it('writes into a card what the back end knows of it, once, whatever a client says', async () => {
+    const card = await say('card', { imMsgZovType: 25, extra: writeExtra({ bondApplyId: '7' }) })
+    const claimed = JSON.stringify({ imMsgZovType: 13, extra: writeExtra({ bondApplyId: '8', isAccepted: true }) })
+    const change = async () => {
+      const { data } = await two.modifyMessage({ ...card, conversationID: 'C2Cu1', cloudCustomData: claimed })
+      const { imMsgZovType, extra } = JSON.parse(data.message.cloudCustomData)
+      return [imMsgZovType, readExtra(extra)]
     }
-    const text = await say('text')
-    expect(await codeOf(one.modifyMessage({ ...text, cloudCustomData: accepted }))).toBe(10007)
-    expect(await codeOf(one.modifyMessage({ ...card, random: 1, cloudCustomData: accepted }))).toBe(10004)
-    expect(await codeOf(two.modifyMessage({ ...asTwo, cloudCustomData: changed({ gameStatus: 138 }) }))).toBe(10007)
-    world.muted.add('r2')
-    expect(await codeOf(two.modifyMessage(asTwo))).toBe(10017)
-    world.blocked.add('r1')
-    expect(await codeOf(one.modifyMessage({ ...card, cloudCustomData: accepted }))).toBe(10007)
-  })
-
-  it('lets an offer be answered by who got it, once', async () => {
-    const offer = await say('bond', { imMsgZovType: 25, extra: writeExtra({ bondApplyId: '7' }) })
-    const told = (state: object) => ({ cloudCustomData: JSON.stringify({ extra: writeExtra(state) }) })
-    const asTwo = { ...offer, conversationID: 'C2Cu1' }
-    expect([
-      await codeOf(one.modifyMessage({ ...offer, ...told({ isAccepted: true }) })),
-      await codeOf(two.modifyMessage({ ...asTwo, ...told({ isRefused: true }) })),
-      await codeOf(two.modifyMessage({ ...asTwo, ...told({ isAccepted: true }) })),
-    ]).toEqual([10007, 'accepted', 10007])
-  })
-
-  it('marks a red packet as claimed only when it is', async () => {
-    const mark = async (redPacketId: string) => {
-      const message = await say('packet', { imMsgZovType: 24, extra: writeExtra({ redPacketId }) })
-      return codeOf(two.modifyMessage({ ...message, conversationID: 'C2Cu1', cloudCustomData: claimed }))
-    }
-    const claimed = JSON.stringify({ extra: writeExtra({ isClaimed: true }) })
-    expect([await mark('open'), await mark('closed')]).toEqual([10007, 'accepted'])
+    const heardByOne = vi.fn()
+    one.on('modified', heardByOne)
+    expect(await change()).toEqual([25, { bondApplyId: '7' }])
+    Object.assign(world.became, { isRefused: true })
+    const told = heard(one, 'modified')
+    expect([await change(), await change()]).toEqual(Array(2).fill([25, { bondApplyId: '7', isRefused: true }]))
+    await told
+    expect(heardByOne).toHaveBeenCalledOnce()
+    expect(await codeOf(one.modifyMessage({ ...card, random: 1 }))).toBe(10004)
   })
 })
 

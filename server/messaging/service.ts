@@ -1,5 +1,4 @@
 import { messageTypes } from '@/base/enums'
-import { readExtra, writeExtra } from '@/base/read-extra'
 import { MessagingError, messagingCodes, type NewGroup, type Payload } from '@/messaging/client/types'
 import type { MessageKey, PlainEvent } from '@/messaging/client/wire'
 import type { CloudCustomData } from '@/messages/kind'
@@ -116,10 +115,7 @@ export function createMessaging(
     /** Tells its readers what has become of a card, by the id that its sender has given it. */
     changeCard(sender: string, ID: string, states: object) {
       const entry = log.sentBy(sender, ID)
-      if (!entry || entry.revokedBy !== null) return
-      const data = readExtra(entry.customData)
-      const extra = writeExtra({ ...readExtra(data.extra), ...states })
-      exchange.setCustomData(entry, JSON.stringify({ ...data, extra }))
+      if (entry) exchange.changeCard(entry, states)
     },
 
     /** What an account lets the back end send again counts like what it sends itself. */

@@ -77,7 +77,7 @@ const pids = new Map([
 /** Accounts "u1", "u2", ... with the roles "r1", "r1b" ..., "r2" ...; group "900" belongs to u1 and has u2 in it. */
 export async function startWorld(changed: Partial<MessagingSettings> = {}) {
   const groups: Record<string, GroupMember[]> = { 900: [member('u1', 'Owner'), member('u2')] }
-  const state = { groups, blocked: new Set<string>(), muted: new Set<string>(), pushed: [] as string[] }
+  const state = { groups, blocked: new Set<string>(), muted: new Set<string>(), pushed: [] as string[], became: {} }
   const backEnd: BackEnd = {
     accountExists: userID => /^u\d$/.test(userID),
     isSignedIn: () => true,
@@ -94,8 +94,8 @@ export async function startWorld(changed: Partial<MessagingSettings> = {}) {
     groupMembers: groupID => groups[groupID] ?? [],
     groupsOf: userID => Object.keys(groups).filter(id => groups[id]!.some(one => one.userID === userID)),
     cardOf: (_, sent) => sent,
+    stateOf: () => state.became,
     isOwnFile: address => address.startsWith('https://files/'),
-    isPacketClosed: id => id === 'closed',
     refusesText: text => text.includes('forbidden'),
     messageSent() {},
     pushOffline: (userID, { title }) => void state.pushed.push(`${userID}: ${title}`),

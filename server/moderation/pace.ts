@@ -9,3 +9,11 @@ export function keepPace({ messaging }: Pick<World, 'messaging'>, userId: string
     throw new Refusal('操作太频繁，请稍后再试')
   }
 }
+
+const MOST_IN_A_MINUTE = 3
+
+/** What opens over its receiver's pages comes seldom. Takes when these two had the last ones. */
+export function keepFromPressing(last: { createdAt: number }[]) {
+  const recent = last.filter(({ createdAt }) => createdAt > Date.now() - 60_000)
+  if (recent.length >= MOST_IN_A_MINUTE) throw new Refusal('操作太频繁，请稍后再试')
+}

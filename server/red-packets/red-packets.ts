@@ -60,11 +60,6 @@ export function redPacket(database: Database, id: string): RedPacket {
   return found
 }
 
-export function isClosed(database: Database, id: string) {
-  const packet = find(database, id)
-  return Boolean(packet && statusOf(packet) === Status.CLOSED)
-}
-
 type NewPacket = Pick<RedPacket, 'userRoleId' | 'subType' | 'totalAmount' | 'totalNum' | 'bless'> &
   Partial<Pick<RedPacket, 'groupId' | 'toUserRoleId' | 'grabRedRoleLevel'>>
 

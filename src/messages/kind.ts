@@ -61,10 +61,9 @@ export type MessageRight =
  * Who tells a field of what a message carries. Nobody's word is taken for what the back end knows.
  * - `sender`: ids, and words, numbers and choices that are the sender's own
  * - `file`: an address; it has to lie in the operators' own stores
- * - `service`: the back end fills it in by those ids, whatever was sent: `server/messages/cards.ts`
- * - `later`: what becomes of it
+ * - `service`: the back end fills it in by those ids, whatever was sent, then and later: `server/messages/cards.ts`
  */
-export type Teller = 'sender' | 'file' | 'service' | 'later'
+export type Teller = 'sender' | 'file' | 'service'
 
 type Sender<Extra extends object> =
   | {
@@ -79,12 +78,9 @@ type Sender<Extra extends object> =
 
 /**
  * All that a message kind means, but for how it is sent (`send.ts` beside it) and its card
- * (`src/features/chat-message/views.ts`). `Extra` is what its messages carry, `States` what may become of them.
+ * (`src/features/chat-message/views.ts`). `Extra` is what its messages carry.
  */
-export type MessageKind<
-  Extra extends object = any,
-  States extends Partial<Extra> = Record<never, never>,
-> = Sender<Extra> & {
+export type MessageKind<Extra extends object = any> = Sender<Extra> & {
   /** Whether a message stays in its conversation, or only causes something. */
   stays: boolean | ((extra: Partial<Extra>) => boolean)
   /**
@@ -101,8 +97,6 @@ export type MessageKind<
     parts: (message: KindMessage<Extra>, own: boolean) => LinePart[]
   } | null
   allows: MessageRight[]
-  /** What becomes of a card: these fields of its `extra` take these values later, from either side and for everybody. */
-  states: { [Field in keyof States]: readonly States[Field][] }
   /** What a received one puts before the last words of a conversation in the chat home. */
   label: {
     text: string

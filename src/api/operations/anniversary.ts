@@ -9,7 +9,7 @@ export const anniversaryRows = {
   >(),
   useFestiveGift: post(
     '/v1/anniversary/secure/useGiftPack',
-    'as:userRoleId packId to:friendUserRoleId',
+    'as:userRoleId packId to:friendUserRoleId says:blessings?',
   ).reply<string>(),
   editAddressInfo: post(
     '/v1/anniversary/secure/addressSave',

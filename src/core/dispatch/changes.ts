@@ -28,8 +28,8 @@ const cardChanges: { [K in Kind]?: (extra: ExtraOf<K>, message: ChatMessage) => 
     const dbId = messageRowId(message)
     events.emit('GAME_NSWC_STATUS_CHANGED', { messageId: message.key, gameStatus, dbId })
   },
-  [Kind.RED_PACKET]: ({ redPacketId }) => events.emit('RED_PACKET_CLAIM', redPacketId),
-  [Kind.RED_PACKET_CUSTOM]: ({ redPacketId }) => events.emit('RED_PACKET_CLAIM', redPacketId),
+  [Kind.RED_PACKET]: ({ redPacketId, isExpired }) => events.emit('RED_PACKET_CLAIM', redPacketId, isExpired),
+  [Kind.RED_PACKET_CUSTOM]: ({ redPacketId, isExpired }) => events.emit('RED_PACKET_CLAIM', redPacketId, isExpired),
   [Kind.RELATIONSHIP_CARD_APPLY]: ({ bondApplyId, isAccepted, isRefused }) =>
     events.emit('RELATIONSHIP_APPLY_STATUS_CHANGED', bondApplyId, { isAccepted, isRefused }),
   [Kind.RELATIONSHIP_CARD_CANCEL]: ({ bondApplyId, isAccepted, isRefused }) =>

@@ -59,12 +59,6 @@ export const messageKinds = {
 /** What messages of a kind carry. */
 export type ExtraOf<K extends Kind> = (typeof messageKinds)[K] extends MessageKind<infer Extra> ? Extra : never
 
-type ChangesIn<States> = keyof States extends never
-  ? never
-  : { [Field in keyof States]?: States[Field] extends readonly (infer State)[] ? State : never }
-/** What may become of a card of this kind; nothing, for most. */
-export type ChangesOf<K extends Kind> = K extends Kind ? ChangesIn<(typeof messageKinds)[K]['states']> : never
-
 /** A kind of a newer app behaves like a notice. */
 export const messageKind = (kind: number | string): MessageKind => messageKinds[Number(kind) as Kind] ?? notice
 

@@ -1,6 +1,6 @@
 import { readExtra, writeExtra } from '@/base/read-extra'
 import type { CustomMessageType } from '@/base/enums'
-import type { ChangesOf } from '@/messages/kinds'
+import type { ExtraOf } from '@/messages/kinds'
 import { messaging } from '../current-client'
 import { database } from '../store/database'
 import type { GroupMessageRow, MessageRow } from '../store/tables'
@@ -13,7 +13,7 @@ type Card = Pick<MessageRow, Field> | Pick<GroupMessageRow, Field | 'groupid'>
  * other to succeed. Answers whether this device has it. Its kind is named, and tells what may become of it:
  * `changeCard<typeof CustomMessageType.RED_PACKET>(card, { isClaimed: true })`.
  */
-export async function changeCard<Kind extends CustomMessageType = never>(card: Card, changes: ChangesOf<Kind>) {
+export async function changeCard<Kind extends CustomMessageType = never>(card: Card, changes: Partial<ExtraOf<Kind>>) {
   const { id, conversationID, sequence, time, random, extra } = card
   const told = readExtra(extra)
   // What can't be read would be lost by writing it anew.

@@ -226,6 +226,7 @@ it('tells the service what was read, once it can, and nothing that came meanwhil
 
 it('knows what has become of a message before the message comes', async () => {
   const packet = { imMsgZovType: 24, extra: '{"redPacketId":"closed"}' }
+  Object.assign(world.became, { isClaimed: true })
   const [taken, opened] = [await say('错了'), await say('红包', 'r1', packet)]
   await sayMany(MANY)
   let changes: Promise<unknown>[] | undefined

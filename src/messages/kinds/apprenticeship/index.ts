@@ -14,26 +14,24 @@ const asked = {
   received: (message: KindMessage) => `${sender(message)}向你发出了拜师申请`,
 }
 
-export const apprenticeApply: MessageKind<ApprenticeApplyExtra, { isAccepted: true; isRefused: true; isEnded: true }> =
-  {
-    sentBy: 'users',
-    fields: {
-      apprenticeApplyId: 'sender',
-      cardItem: 'service',
-      declaration: 'service',
-      isAccepted: 'later',
-      isRefused: 'later',
-      isExpired: 'later',
-      isEnded: 'later',
-    },
-    stays: true,
-    preview: asked,
-    line: null,
-    allows: ['quote', 'switchCharacter'],
-    states: { isAccepted: [true], isRefused: [true], isEnded: [true] },
-    label: { text: '[拜师申请]', rank: 2, until: 'opened' },
-    groupList: null,
-  }
+export const apprenticeApply: MessageKind<ApprenticeApplyExtra> = {
+  sentBy: 'users',
+  fields: {
+    apprenticeApplyId: 'sender',
+    cardItem: 'service',
+    declaration: 'service',
+    isAccepted: 'service',
+    isRefused: 'service',
+    isExpired: 'service',
+    isEnded: 'service',
+  },
+  stays: true,
+  preview: asked,
+  line: null,
+  allows: ['quote', 'switchCharacter'],
+  label: { text: '[拜师申请]', rank: 2, until: 'opened' },
+  groupList: null,
+}
 
 /** What has become of an apprenticeship, in the name of who has decided it. */
 export interface ApprenticeStateExtra {
@@ -124,7 +122,6 @@ export const apprenticeState: MessageKind<ApprenticeStateExtra> = {
         : line('[拜师通知消息]'),
   },
   allows: ['quote', 'revoke'],
-  states: {},
   label: null,
   groupList: null,
 }

@@ -12,10 +12,6 @@ export interface ApplicationFlags {
 }
 
 type Card = Record<string, any>
-interface Answers {
-  isAccepted: true
-  isRefused: true
-}
 
 export interface BondApplyExtra extends ApplicationFlags {
   cardItem: Card
@@ -27,7 +23,7 @@ export interface BondApplyExtra extends ApplicationFlags {
   isWaitingOthers?: boolean
 }
 
-export const bondApply: MessageKind<BondApplyExtra, Answers> = {
+export const bondApply: MessageKind<BondApplyExtra> = {
   sentBy: 'users',
   fields: {
     bondApplyId: 'sender',
@@ -36,16 +32,15 @@ export const bondApply: MessageKind<BondApplyExtra, Answers> = {
     members: 'service',
     declaration: 'service',
     isWaitingOthers: 'service',
-    isAccepted: 'later',
-    isRefused: 'later',
-    isExpired: 'later',
-    isEnded: 'later',
+    isAccepted: 'service',
+    isRefused: 'service',
+    isExpired: 'service',
+    isEnded: 'service',
   },
   stays: true,
   preview: ({ extra }) => extra.cardItem && `赠羁绊：${String(extra.cardItem.name ?? '').replace(/关系$/, '')}`,
   line: null,
   allows: ['quote', 'switchCharacter'],
-  states: { isAccepted: [true], isRefused: [true] },
   label: { text: '[羁绊申请]', rank: 3, until: 'opened' },
   groupList: null,
 }
@@ -67,22 +62,21 @@ const release =
     return Number(extra.rescissionType) === FORCED ? '[强制解除羁绊通知]' : `[解除羁绊申请] ${words}`
   }
 
-export const bondRelease: MessageKind<BondReleaseExtra, Answers> = {
+export const bondRelease: MessageKind<BondReleaseExtra> = {
   sentBy: 'users',
   fields: {
     bondApplyId: 'sender',
     cardItem: 'service',
     rescissionType: 'service',
-    isAccepted: 'later',
-    isRefused: 'later',
-    isExpired: 'later',
-    isEnded: 'later',
+    isAccepted: 'service',
+    isRefused: 'service',
+    isExpired: 'service',
+    isEnded: 'service',
   },
   stays: true,
   preview: { sent: release('你向Ta发了解除申请'), received: release('向你发来了解除申请') },
   line: null,
   allows: ['quote'],
-  states: { isAccepted: [true], isRefused: [true] },
   label: { text: '[羁绊解除申请]', rank: 4, until: 'opened' },
   groupList: null,
 }
@@ -93,7 +87,6 @@ export const bondRestore: MessageKind<{ cardItem: Card }> = {
   preview: null,
   line: null,
   allows: ['quote'],
-  states: {},
   label: null,
   groupList: null,
 }
@@ -115,7 +108,6 @@ export const bondUpgrade: MessageKind<BondUpgradeExtra> = {
   },
   line: null,
   allows: ['quote', 'switchCharacter'],
-  states: {},
   label: null,
   groupList: null,
 }
@@ -168,7 +160,6 @@ export const bondState: MessageKind<{ situationType: number | string }> = {
         : line('[羁绊通知消息]'),
   },
   allows: ['quote', 'revoke'],
-  states: {},
   label: null,
   groupList: null,
 }

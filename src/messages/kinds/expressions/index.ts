@@ -15,7 +15,6 @@ export const expression: MessageKind<EmojiExtra> = {
   preview: '[自定义表情]',
   line: null,
   allows: ['quote', 'revoke', 'switchCharacter'],
-  states: {},
   label: null,
   groupList: null,
 }

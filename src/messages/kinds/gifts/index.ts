@@ -37,7 +37,6 @@ export const gift: MessageKind<GiftExtra> = {
   ),
   line: null,
   allows: ['quote', 'switchCharacter'],
-  states: {},
   label: { text: '[有新礼物]', rank: 6, until: 'read' },
   groupList: 'giftMsgList',
 }
@@ -51,9 +50,9 @@ export interface AppearanceGiftExtra {
   isClaimed?: boolean
 }
 
-export const appearanceGift: MessageKind<AppearanceGiftExtra, { isClaimed: true }> = {
+export const appearanceGift: MessageKind<AppearanceGiftExtra> = {
   sentBy: 'users',
-  fields: { giveItemLogId: 'sender', giftInfo: 'service', blessings: 'sender', isClaimed: 'service' },
+  fields: { giveItemLogId: 'sender', giftInfo: 'service', blessings: 'service', isClaimed: 'service' },
   stays: true,
   preview: {
     sent: message => (isReadable(message) ? `送给${receiver(message)}一份外观礼物` : undefined),
@@ -61,7 +60,6 @@ export const appearanceGift: MessageKind<AppearanceGiftExtra, { isClaimed: true 
   },
   line: null,
   allows: ['quote', 'switchCharacter'],
-  states: { isClaimed: [true] },
   label: { text: '[外观礼物]', rank: 5, until: 'claimed' },
   groupList: null,
 }

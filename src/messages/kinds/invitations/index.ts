@@ -22,11 +22,11 @@ export const collectionInvite: MessageKind<CollectionInviteExtra> = {
   fields: {
     applyId: 'sender',
     cardItem: 'service',
-    isAccepted: 'later',
-    isRefused: 'later',
-    isExpired: 'later',
-    isInvalidated: 'later',
-    isDeleted: 'later',
+    isAccepted: 'service',
+    isRefused: 'service',
+    isExpired: 'service',
+    isInvalidated: 'service',
+    isDeleted: 'service',
   },
   stays: true,
   preview: {
@@ -35,7 +35,6 @@ export const collectionInvite: MessageKind<CollectionInviteExtra> = {
   },
   line: null,
   allows: ['quote', 'revoke'],
-  states: {},
   label: null,
   groupList: null,
 }
@@ -58,7 +57,6 @@ export const houseInvite: MessageKind<HouseInviteExtra> = {
   },
   line: null,
   allows: ['quote', 'revoke'],
-  states: {},
   label: null,
   groupList: null,
 }
@@ -71,14 +69,13 @@ export interface GameInviteExtra {
   toUserRoleId?: string
 }
 
-export const gameInvite: MessageKind<GameInviteExtra, { gameStatus: GameStatus }> = {
+export const gameInvite: MessageKind<GameInviteExtra> = {
   sentBy: 'users',
   fields: { gameGroupId: 'sender', gameStatus: 'service', fromUserRoleId: 'service', toUserRoleId: 'service' },
   stays: true,
   preview: { sent: '已发送邀请，你说我猜', received: '[游戏邀请 你说我猜]' },
   line: null,
   allows: ['quote', 'revoke'],
-  states: { gameStatus: Object.values(GameStatus) },
   label: null,
   groupList: null,
 }

@@ -25,7 +25,6 @@ export const matchQuestion: MessageKind<MatchQuestionExtra> = {
   },
   line: null,
   allows: ['quote', 'revoke'],
-  states: {},
   label: null,
   groupList: null,
 }

@@ -17,13 +17,13 @@ export interface RedPacketExtra {
   designatedUserPid?: string
 }
 
-export const redPacket: MessageKind<RedPacketExtra, { isClaimed: true }> = {
+export const redPacket: MessageKind<RedPacketExtra> = {
   sentBy: 'users',
   fields: {
     redPacketId: 'sender',
     bless: 'service',
-    isClaimed: 'later',
-    isExpired: 'later',
+    isClaimed: 'service',
+    isExpired: 'service',
     isExclusive: 'service',
     designatedUserRoleId: 'service',
     designatedUserId: 'service',
@@ -35,19 +35,18 @@ export const redPacket: MessageKind<RedPacketExtra, { isClaimed: true }> = {
   preview: given(() => '[红包]'),
   line: null,
   allows: ['switchCharacter'],
-  states: { isClaimed: [true] },
   label: { text: '[有新红包]', rank: 1, until: 'claimed' },
   groupList: 'redPacketMsgList',
 }
 
 /** In groups, for one member. */
-export const exclusiveRedPacket: MessageKind<RedPacketExtra, { isClaimed: true }> = {
+export const exclusiveRedPacket: MessageKind<RedPacketExtra> = {
   sentBy: 'users',
   fields: {
     redPacketId: 'sender',
     bless: 'service',
-    isClaimed: 'later',
-    isExpired: 'later',
+    isClaimed: 'service',
+    isExpired: 'service',
     isExclusive: 'service',
     designatedUserRoleId: 'service',
     designatedUserId: 'service',
@@ -59,7 +58,6 @@ export const exclusiveRedPacket: MessageKind<RedPacketExtra, { isClaimed: true }
   preview: given(() => '[专属红包]'),
   line: null,
   allows: [],
-  states: { isClaimed: [true] },
   label: null,
   groupList: 'exclusiveredPacketMsgList',
 }
@@ -111,7 +109,6 @@ export const redPacketClaim: MessageKind<ClaimExtra> = {
     parts: message => line(message.inGroup && !isReadable(message) ? '[红包通知消息]' : claimText(message)),
   },
   allows: ['quote', 'revoke'],
-  states: {},
   label: null,
   groupList: null,
 }
@@ -125,7 +122,6 @@ export const exclusiveRedPacketClaim: MessageKind<ClaimExtra> = {
   preview: exclusiveClaimText,
   line: { look: 'packet', parts: message => line(exclusiveClaimText(message)) },
   allows: ['quote', 'revoke'],
-  states: {},
   label: null,
   groupList: null,
 }

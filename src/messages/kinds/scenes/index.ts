@@ -20,7 +20,6 @@ export const act: MessageKind<ActExtra> = {
   preview: '[沉浸模式剧幕消息]',
   line: null,
   allows: ['quote', 'revoke'],
-  states: {},
   label: null,
   groupList: null,
 }
@@ -80,7 +79,6 @@ export const sceneEvent: MessageKind<SceneEventExtra> = {
     parts: message => line(typeof message.extra.situationType === 'number' ? eventText(message) : '[沉浸模式通知消息]'),
   },
   allows: ['quote', 'revoke'],
-  states: {},
   label: null,
   groupList: null,
 }

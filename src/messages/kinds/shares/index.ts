@@ -25,7 +25,6 @@ export const sharedPost: MessageKind<PostExtra> = {
   preview: null,
   line: null,
   allows: ['quote', 'revoke', 'switchCharacter'],
-  states: {},
   label: null,
   groupList: null,
 }
@@ -58,7 +57,6 @@ export const contactCard: MessageKind<ContactExtra> = {
   preview: '[推荐了一个好友/群聊]',
   line: null,
   allows: ['quote', 'revoke', 'switchCharacter'],
-  states: {},
   label: null,
   groupList: null,
 }

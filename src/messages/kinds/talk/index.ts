@@ -31,7 +31,6 @@ export const talk: MessageKind<TalkExtra> = {
   preview: null,
   line: null,
   allows: ['copy', 'quote', 'revoke'],
-  states: {},
   label: null,
   groupList: null,
 }
