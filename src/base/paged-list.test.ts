@@ -65,6 +65,25 @@ describe('paged list', () => {
     expect(list.finished.value).toBe(true)
   })
 
+  it.each([
+    ['one that is listed', [2]],
+    ['more than a page', [1, 2, 3]],
+    ['one, while another came', [2], [0]],
+    ['one that is still to come', [7]],
+  ])('skips nobody when the back end has lost %s', async (_, lost, come: number[] = []) => {
+    let entries = [1, 2, 3, 4, 5, 6, 7, 8].map(id => ({ id }))
+    const load = async ({ pageNum }: PageAddress) => ({
+      dataList: entries.slice(2 * pageNum - 2, 2 * pageNum),
+      totalNum: entries.length,
+    })
+    const list = createPagedList<Item>({ load })
+    await list.refresh()
+    await list.loadMore()
+    entries = [...come.map(id => ({ id })), ...entries.filter(({ id }) => !lost.includes(id))]
+    while (!list.finished.value) await list.loadMore()
+    expect(ids(list)).toEqual([1, 2, 3, 4, 5, 6, 7, 8].filter(id => id < 5 || !lost.includes(id)))
+  })
+
   it('shows what is new, changed or gone on the first page, and keeps what has been read beyond it', async () => {
     let first = [1, 2, 3].map(id => ({ id, text: 'old' }))
     const load = async ({ pageNum }: PageAddress) => ({

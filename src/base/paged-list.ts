@@ -47,6 +47,9 @@ export function createPagedList<Item>({
   let next = first
   /** Entries received so far, listed or not. */
   let received = 0
+  /** When the last page came: how many there were in all, and how many stand on a page. */
+  let total = 0
+  let pageSize = 1
   let latest = 0
   /** The reader has scrolled into the items. */
   let isAmidst = false
@@ -60,11 +63,25 @@ export function createPagedList<Item>({
     return page.totalNum !== undefined && received >= page.totalNum
   }
 
+  /**
+   * By page number, what has gone from the pages before pulls others up to them, whoever has removed it: then reading goes
+   * on from there, and what is listed already is dropped. A cursor stays where it is.
+   */
+  function stepsBack({ totalNum = total }: LoadedPage<Item>, at: PageAddress) {
+    if (at.pageNum === 1 || at.lastSortKey || totalNum >= total) return false
+    next = { pageNum: Math.max(1, at.pageNum - Math.ceil((total - totalNum) / pageSize)), lastSortKey: '' }
+    received = (next.pageNum - 1) * pageSize
+    total = totalNum
+    return true
+  }
+
   /** Answers how many items the page added. */
   function take(page: LoadedPage<Item>, at: PageAddress) {
     const fresh = at === first
     const entries = page.dataList ?? []
     received = (fresh ? 0 : received) + entries.length
+    total = page.totalNum ?? 0
+    if (fresh) pageSize = Math.max(1, entries.length)
     const listed = fresh ? [] : items.value
     const known = new Map(listed.map(item => [String(idOf(item)), item]))
     const added = entries.filter(item => {
@@ -117,6 +134,7 @@ export function createPagedList<Item>({
         const at = restart && turn === 0 ? first : next
         const page = (await load(at)) ?? {}
         if (mine !== latest) return false
+        if (stepsBack(page, at)) continue
         const standsIn = at === first && !restart && items.value.length > 0
         added = standsIn ? await takeAnew(page) : take(page, at)
       }
@@ -160,6 +178,7 @@ export function createPagedList<Item>({
     if (!pages || mine !== latest) return false
     const entries = pages.flatMap(page => page.dataList ?? [])
     received = entries.length
+    total = pages.at(-1)?.totalNum ?? 0
     // Who has changed places between two answers stands on both pages.
     items.value = [...new Map(entries.filter(keep).map(item => [String(idOf(item)), item])).values()]
     next = { ...next, lastSortKey: pages.at(-1)?.extData?.lastSortKey ?? '' }
