@@ -11,6 +11,8 @@ import { keepFresh } from './keep-fresh'
 interface Options {
   /** What else than time may change it. */
   renewOn?: readonly (keyof AppEvents)[]
+  /** Read until it has come, and then left alone: what a form begins with, or what hardly ever changes. */
+  once?: boolean
 }
 
 export type PageRecord<Data> = ReturnType<typeof useRecord<Data>>
@@ -30,7 +32,7 @@ const GONE = '内容已经不在了'
  * `record-view` shows how it stands. `read` asks for all of it before its first `await`, and answers nothing when there is
  * no such thing any more.
  */
-export function useRecord<Data>(read: () => Promise<Data | null | undefined>, { renewOn }: Options = {}) {
+export function useRecord<Data>(read: () => Promise<Data | null | undefined>, { renewOn, once }: Options = {}) {
   const shown = shallowRef<Data>()
   /** Why there is nothing to show for good, in words for the user. */
   const refusal = ref('')
@@ -68,9 +70,10 @@ export function useRecord<Data>(read: () => Promise<Data | null | undefined>, { 
   }
 
   void renew()
-  keepFresh(renew, renewOn)
+  keepFresh(() => (once && shown.value !== undefined) || renew(), renewOn)
   watch([session.userId, session.roleId], ([userId], [before]) => {
     if (userId !== before) settle(asked, undefined)
+    else if (once) return
     if (userId) void reload()
   })
 

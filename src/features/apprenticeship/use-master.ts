@@ -1,8 +1,8 @@
-import { ref, shallowRef } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { userApi } from '@/api'
-import type { MasterInfo } from '@/api/records/apprenticeship'
 import { GiveType } from '@/base/enums'
 import { useAction } from '@/components/controls/use-action'
+import { useRecord } from '@/components/controls/use-record'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { openGiftPanel, type GiftPanelChoice } from '@/features/gifts/prompts'
 import { toast } from '@/host/notices'
@@ -14,21 +14,15 @@ const BY_DISCIPLE = 2
 /** In set-up of a page about a master: what it is worth, and gifts that make it worth more. */
 export function useMaster(masterUserRoleId: string) {
   const { act } = useAction()
-  const master = shallowRef<MasterInfo & { totalDiscipleNum: number }>()
-  const hasFailed = ref(false)
+  const record = useRecord(async () => (await userApi.queryMasterWitness({ masterUserRoleId })).data, {
+    renewOn: ['GIFTS_RECEIVED'],
+  })
   /** The value runs from the one shown before to the new one. */
   const worth = shallowRef({ startVal: 0, endVal: 0 })
 
-  async function load(runs = false) {
-    hasFailed.value = false
-    try {
-      const { data } = await userApi.queryMasterWitness({ masterUserRoleId })
-      master.value = data
-      worth.value = { startVal: runs ? worth.value.endVal : data.masterValue, endVal: data.masterValue }
-    } catch {
-      hasFailed.value = !master.value
-    }
-  }
+  watch(record.data, (master, before = master) => {
+    if (master) worth.value = { startVal: before!.masterValue, endVal: master.masterValue }
+  })
 
   const give = (isMaster: boolean, given: (choice: GiftPanelChoice) => void) =>
     act(async () => {
@@ -44,10 +38,10 @@ export function useMaster(masterUserRoleId: string) {
       if (!choice) return
       toast('赠送成功！')
       given(choice)
-      await load(true)
+      await record.reload()
     })
 
-  return { master, hasFailed, worth, load, give }
+  return { record, worth, give }
 }
 
 /** In set-up: the rules between master and disciple, for who asks. */

@@ -1,11 +1,11 @@
 import dayjs from 'dayjs'
-import { computed, ref, shallowRef } from 'vue'
+import { computed } from 'vue'
 import { userApi } from '@/api'
-import type { MasterDiscipleRelation } from '@/api/records/apprenticeship'
 import { serviceTime } from '@/base/service-clock'
 import { timeout } from '@/base/timing'
 import { useAction } from '@/components/controls/use-action'
 import { useDraft } from '@/components/controls/use-draft'
+import { useRecord } from '@/components/controls/use-record'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { part, partingOf } from '@/features/apprenticeship/deeds'
 import { afterRules } from '@/features/bonds/release-rules'
@@ -38,20 +38,12 @@ export function useParting() {
   const { askConfirm } = usePageShell()
   const byMaster = Number(type) === 1
 
-  const relation = shallowRef<MasterDiscipleRelation>()
-  const hasFailed = ref(false)
+  const record = useRecord(async () => {
+    const asked = { masterDiscipleRelationId: id, myUserRoleId: useUserStore().userRole.id }
+    return (await userApi.masterRelation(asked)).data
+  })
+  const { data: relation } = record
   const farewell = useDraft(`apprentice-farewell-${id}`, { text: '' })
-
-  async function load() {
-    hasFailed.value = false
-    try {
-      const asked = { masterDiscipleRelationId: id, myUserRoleId: useUserStore().userRole.id }
-      relation.value = (await userApi.masterRelation(asked)).data
-    } catch {
-      hasFailed.value = true
-    }
-  }
-  void load()
 
   const moments = computed(() => {
     if (!relation.value) return []
@@ -79,5 +71,5 @@ export function useParting() {
       await own.backPast(...ofMaster)
     })
 
-  return { byMaster, relation, hasFailed, farewell, moments, isBusy, load, end, stay: () => own.back() }
+  return { byMaster, record, farewell, moments, isBusy, end, stay: () => own.back() }
 }

@@ -1,7 +1,8 @@
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, watch } from 'vue'
 import { userApi } from '@/api'
 import type { BondRelation } from '@/api/records/bond'
 import { sameId } from '@/base/ids'
+import { useRecord } from '@/components/controls/use-record'
 import { isGroupBond } from '@/features/bonds/bond'
 import { bondDeclarationDraft as declaration, type BondCardItem } from '@/features/bonds/card/bond-card'
 import { moveRole } from '@/features/bonds/card/seats'
@@ -14,19 +15,22 @@ type Settings = Pick<BondRelation, 'positionType' | 'groupMembers'> & { cardFace
 /** In set-up: how a bond's card shows to others, as it is and as the user would have it. */
 export function useCardSettings(bondRelationId: string) {
   const { user, userRole } = useUserStore()
-  const bond = shallowRef<BondRelation>()
+  const record = useRecord(
+    async () => (await userApi.bondRelationDetail({ bondRelationId, userRoleId: userRole.id })).data,
+    { once: true },
+  )
+  const { data: bond } = record
   const edited = reactive<Settings>({ cardFace: 0, positionType: 1, groupMembers: [] })
   const settingsOf = ({ cardFace, drillLevel, positionType, groupMembers }: BondRelation): Settings => ({
     ...{ cardFace: Number(cardFace ?? drillLevel), positionType, groupMembers: groupMembers ?? [] },
   })
   onUnload(() => void (declaration.value = ''))
 
-  async function load() {
-    const { data } = await userApi.bondRelationDetail({ bondRelationId, userRoleId: userRole.id })
-    Object.assign(edited, settingsOf(data))
-    declaration.value = data.declaration ?? ''
-    bond.value = data
-  }
+  watch(bond, bond => {
+    if (!bond) return
+    Object.assign(edited, settingsOf(bond))
+    declaration.value = bond.declaration ?? ''
+  })
 
   const places = (members: Settings['groupMembers']) =>
     members.map(({ userRoleId, positionType }) => ({ userRoleId, positionType }))
@@ -59,7 +63,7 @@ export function useCardSettings(bondRelationId: string) {
   })
 
   return {
-    ...{ load, bond, edited, changes, faces },
+    ...{ record, edited, changes, faces },
     hasChanges: computed(() => Object.keys(changes.value).length > 0),
     /** Whose words stand on its back. */
     isApplicant: computed(() => sameId(bond.value?.userId, user.id)),

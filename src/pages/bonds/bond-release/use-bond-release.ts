@@ -1,11 +1,12 @@
 import dayjs from 'dayjs'
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { userApi } from '@/api'
 import type { BondRelation, BondRelease } from '@/api/records/bond'
 import { sameId } from '@/base/ids'
 import { serviceTime } from '@/base/service-clock'
 import { timeout } from '@/base/timing'
 import { useAction } from '@/components/controls/use-action'
+import { useRecord } from '@/components/controls/use-record'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import type { Path } from '@/core/routes'
 import { releaseBond } from '@/features/bonds/deeds'
@@ -56,8 +57,16 @@ export function useBondRelease() {
   const userRoleId = query.operatorUserRoleId || me.id
   const card = readQuery(query.bondCard)
 
-  const release = shallowRef<BondRelease>()
-  const hasFailed = ref(false)
+  const record = useRecord<BondRelease>(
+    async () => {
+      const { data } = bondApplyId
+        ? await userApi.queryliftBondDetail({ bondApplyId })
+        : await userApi.queryBondRescissionDetail({ bondRelationId: card.bondRelationId!, userRoleId })
+      return data
+    },
+    { renewOn: ['BONDS_CHANGED'], once: !bondApplyId },
+  )
+  const { data: release } = record
   const lastWords = ref('')
 
   const bond = computed<Partial<BondRelation>>(() => (bondApplyId && release.value ? bondOf(release.value) : card))
@@ -79,21 +88,16 @@ export function useBondRelease() {
     ]
   })
 
-  async function load() {
-    hasFailed.value = false
-    try {
-      const { data } = bondApplyId
-        ? await userApi.queryliftBondDetail({ bondApplyId })
-        : await userApi.queryBondRescissionDetail({ bondRelationId: card.bondRelationId!, userRoleId })
-      release.value = data
-      lastWords.value = data.declaration ?? ''
-      const hasAsked = sameId(data.liftUserRoleId, userRoleId)
+  watch(
+    release,
+    release => {
+      if (!release) return
+      lastWords.value = release.declaration ?? ''
+      const hasAsked = sameId(release.liftUserRoleId, userRoleId)
       if (isWaiting.value && !hasAsked && ownAnswer.value === ACCEPTED) toast('你已同意该请求，等待他人处理中')
-    } catch {
-      hasFailed.value = true
-    }
-  }
-  void load()
+    },
+    { once: true },
+  )
 
   const EXPIRES = '羁绊解除申请超过24小时未处理将自动失效，需重新发起。'
   const retained = () => `羁绊值自解除起保留${release.value!.retainDay}天，在此期间重新绑定即可恢复。`
@@ -145,8 +149,8 @@ export function useBondRelease() {
 
   return {
     ...{ isForced, isReview: Boolean(bondApplyId), hasAsked: Number(query.applicant) === 1 },
-    ...{ bond, release, isGroup, mayAnswer, moments, lastWords, isBusy, hasFailed },
-    ...{ load, ask, accept, refuse },
+    ...{ bond, release, isGroup, mayAnswer, moments, lastWords, isBusy, record },
+    ...{ ask, accept, refuse },
     explain: () => own.open('pages/bonds/bond-agreement', { rescissionDescStr: release.value?.rescissionDesc }),
   }
 }
