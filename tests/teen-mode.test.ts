@@ -1,9 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { genR2RSid } from '@/base/ids'
 import type { Account } from '../server/accounts/accounts'
 import { setPassword } from '../server/accounts/teen-mode'
 import { accountId } from '../server/ids'
-import { follow, logIn, pageInFront, signIn, tapNext, useBrowser } from './browser'
+import { seededRoleId } from '../server/seed/role-id'
+import { follow, logIn, pageInFront, signIn, tapNext, told, useBrowser, visit } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -79,6 +81,26 @@ async function openTeensPhone() {
   await pageInFront(page, CHATS).waitFor()
   return page
 }
+
+test('a child meets nobody but friends, and is told why', async () => {
+  const page = await openTeensPhone()
+  await front(page).getByRole('button', { name: '新的朋友' }).waitFor()
+  expect(await front(page).getByText('搭子广场').count()).toBe(0)
+  const tasks = await visit(page, 'pages/my/my-task-list')
+  await tasks.getByText('和其他角色说5句话').waitFor()
+  expect(await tasks.getByText(/匹配|动态|关注|排行榜/).count()).toBe(0)
+
+  const stranger = seededRoleId('11/hades')
+  const home = await visit(page, 'pages/role/role-home', `id=${stranger}`)
+  await tapNext(home.getByRole('button', { name: '好友', exact: true }))
+  await told(page, '只能和已有的好友互动')
+  const chat = await visit(page, 'pages/chat/chat-c2c', `sid=${genR2RSid([seededRoleId('02/lin-daiyu'), stranger])}`)
+  await chat.locator('textarea').fill('你好')
+  await tapNext(chat.getByRole('button', { name: '发送' }))
+  await told(page, '只能和已有的好友互动')
+  await follow(page, 'pages/star/star-topic-post-list?topic=x')
+  await pageInFront(page, CHATS).waitFor()
+})
 
 const followLink = (page: Page) => follow(page, 'pages/star/star-home')
 

@@ -20,6 +20,7 @@ const offersToday = (database: Database, userId: string) =>
 
 /** Roles of other accounts (?1) that a role (?2) does not know yet and that nothing keeps from talking to it. */
 export const STRANGERS = `userId <> ?1 and not isHide and ${IS_PLAYED}
+  and userId not in (select id from accounts where adolescentStatus = 1)
   and userRoles.id not in (select friendRoleId from friends where userRoleId = ?2 and endedAt is null)
   and userRoles.id not in (select targetUserRoleId from blocks where userRoleId = ?2)
   and userRoles.id not in (select userRoleId from blocks where targetUserRoleId = ?2)`

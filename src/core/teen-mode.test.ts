@@ -28,7 +28,8 @@ it('leaves a teen the chats and the own page, also before the next start has ask
   expect(await setChildState()).toBe(true)
   expect(switched).toHaveBeenCalledWith('pages/chat/chat-home')
   useUserStore().setTheme('dark')
-  expect([visibleTabs(), storage.get('theme')]).toEqual([['消息', '我'], 'dark'])
+  expect([visibleTabs(), barState.middle.width, storage.get('theme')]).toEqual([['消息', '我'], 0, 'dark'])
+  expect([barState.style.backgroundColor, barState.items[0]!.icon]).toEqual(['#303035', '/static/dark_theme/chat.png'])
 
   setActivePinia(createPinia())
   expect(teenMode()).toBe(0)

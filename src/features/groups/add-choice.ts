@@ -1,4 +1,6 @@
 import { chatApi } from '@/api'
+import type { Path } from '@/core/routes'
+import { refusalOf } from '@/core/teen-mode'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
@@ -14,11 +16,18 @@ async function createGroup() {
   else toast(reply.message || '没有建群权限')
 }
 
-const ways: Record<AddChoice, () => Promise<unknown>> = {
-  1: createGroup,
-  2: () => pages.open('pages/kuolie/kuolie-search'),
-  4: () => pages.open('pages/chat/chat-friend-list'),
+const ways: Record<AddChoice, { to: Path; go?: () => Promise<unknown> }> = {
+  1: { to: 'pages/chat/chat-create-group', go: createGroup },
+  2: { to: 'pages/kuolie/kuolie-search' },
+  4: { to: 'pages/chat/chat-friend-list' },
 }
 
+/** Teens have only some of them. */
+export const isOffered = (choice: AddChoice) => !refusalOf(ways[choice].to)
+
 /** Leads to what was chosen in the menu. */
-export const followAddChoice = (choice?: AddChoice) => choice && ways[choice]()
+export function followAddChoice(choice?: AddChoice) {
+  if (!choice) return undefined
+  const { to, go } = ways[choice]
+  return go ? go() : pages.go('navigateTo', to)
+}

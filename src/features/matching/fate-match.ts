@@ -8,6 +8,7 @@ import { roleRefOf } from '@/messages/roles'
 import { useUserStore } from '@/stores/user'
 import { createPrompt } from '@/core/prompts/prompt'
 import { whenSignedOut } from '@/core/session'
+import { refusalOf } from '@/core/teen-mode'
 
 const matchPages = ['pages/chat/chat-home', 'pages/kuolie/kuolie-explore']
 
@@ -62,7 +63,7 @@ let isAsking = false
 async function doMatchQuery() {
   const { user, userRole } = useUserStore()
   const { id: userId } = user
-  if (!userId || !userRole.id || isAsking || fateMatch.state.isOpen) return
+  if (!userId || !userRole.id || isAsking || fateMatch.state.isOpen || refusalOf('pages/kuolie/kuolie-match')) return
   isAsking = true
   try {
     const { data } = await chatApi.matchQueryV2({ userId })

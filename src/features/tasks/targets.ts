@@ -16,6 +16,8 @@ export interface Target {
   toast?: string
   /** Takes labels on the role's card, and a match left for today. */
   isMatch?: boolean
+  /** What is done there takes this page, too: who doesn't have it isn't asked to. */
+  needs?: Path
   /** Before the user goes there. */
   prepare?: () => void
 }
@@ -76,7 +78,7 @@ export const dailyTargets: Targets = {
 }
 
 export const threeDayTargets: Targets = {
-  11: page('pages/my/my-card'),
+  11: { ...page('pages/my/my-card'), needs: 'pages/my/my-card-edit-sign' },
   12: planet(),
   13: search,
   15: match,
@@ -103,7 +105,7 @@ export const sevenDayTargets: Targets = {
   105: planet('postOne'),
   106: page('pages/my/my-makeup'),
   107: page('pages/my/my-grade-list'),
-  201: { ...chats(), prepare: () => void useMatchPrompt().doMatchQuery() },
+  201: { ...chats(), needs: 'pages/kuolie/kuolie-match', prepare: () => void useMatchPrompt().doMatchQuery() },
   202: { tab: 'pages/kuolie/kuolie-explore' },
   203: ({ characterId }) => page('pages/bodyDeduction/bodyDeduction-home', { roleId: characterId }),
   204: rankings,
@@ -135,7 +137,7 @@ export const sevenDayTargets: Targets = {
   602: { toast: '去他人主页拜师吧' },
   603: ({ masterId }) =>
     masterId ? page('pages/apprentice/apprentice-witness', { id: masterId }) : { toast: '去他人主页拜师吧' },
-  604: { toast: '为自己或其他人的帖子发表精彩的评论吧' },
+  604: { toast: '为自己或其他人的帖子发表精彩的评论吧', needs: 'pages/star/star-publish' },
   701: chats('postSeven'),
   702: chats('postOne'),
   703: page('pages/role/role-choose', { newbieToast: 'postThree' }),

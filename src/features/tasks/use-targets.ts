@@ -1,3 +1,5 @@
+import { normalizePagePath } from '@/core/interceptors'
+import { refusalOf } from '@/core/teen-mode'
 import { useMatching } from '@/features/matching/use-matching'
 import { handOver } from '@/host/hand-overs'
 import { toast } from '@/host/notices'
@@ -30,7 +32,7 @@ export function useTargets(targets: Targets, given: Pick<Known, 'postId' | 'mast
     if (link) await own.go('navigateTo', link)
   }
 
-  return async (code: number | string) => {
+  function targetOf(code: number | string) {
     const known: Known = {
       ...given,
       roleId: userRole.id,
@@ -38,6 +40,18 @@ export function useTargets(targets: Targets, given: Pick<Known, 'postId' | 'mast
       canUpgradeBond: redDots.bondCardUpgradeCount > 0,
     }
     const target = targets[Number(code)]
-    if (target) await follow(typeof target === 'function' ? target(known) : target)
+    return typeof target === 'function' ? target(known) : target
+  }
+
+  return {
+    async goTo(code: number | string) {
+      const target = targetOf(code)
+      if (target) await follow(target)
+    },
+    /** In teen mode some of the pages are closed. */
+    canDo(code: number | string) {
+      const { tab, link, needs } = targetOf(code) ?? {}
+      return ![tab, link, needs].some(url => refusalOf(normalizePagePath(url)))
+    },
   }
 }

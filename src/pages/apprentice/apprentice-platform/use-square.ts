@@ -58,9 +58,9 @@ export function useSquare(first: { area: Area; key: ListKey }) {
 
   // Which is open
 
-  const area = ref(first.area)
-  /** Nobody teaches in teen mode. */
-  const offered = (of: Area) => keysOf(of).filter(key => key !== 'disciple' || user.adolescentStatus !== 1)
+  /** Teens read of masters alone. */
+  const offered = (of: Area) => keysOf(of).filter(key => key === 'master' || user.adolescentStatus !== 1)
+  const area = ref(offered(first.area).length ? first.area : 'apprentice')
   const open = reactive<Record<Area, ListKey>>({ kuolie: 'kuolie', apprentice: 'master' })
   if (offered(first.area).includes(first.key)) open[first.area] = first.key
   const current = computed(() => open[area.value])
