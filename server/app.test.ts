@@ -1,11 +1,15 @@
 // @vitest-environment node
+import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { mkdtempSync } from 'node:fs'
 import { connect } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, expect, it, vi } from 'vitest'
+import { accountRows } from '@/api/operations/account'
+import { postRows } from '@/api/operations/posts'
 import { startServices } from './app'
+import type { Database } from './database'
 import { createTestWorld } from './test-device'
 
 afterEach(() => void vi.useRealTimers())
@@ -18,6 +22,59 @@ it('goes on when regular work fails', () => {
   expect(lines.join()).toContain('no such table: avatarReviews')
   close()
 })
+
+/** Another process writes, until it is told to end. */
+async function writeElsewhere(file: string) {
+  const script = `const database = new (require('libsql'))(process.argv[1])
+    database.exec("begin immediate; update accounts set createdAt = createdAt + 1")
+    console.log('begun')
+    process.stdin.on('data', () => database.exec('commit')).on('end', () => process.exit())`
+  const other = spawn(process.execPath, ['-e', script, file])
+  await once(other.stdout, 'data')
+  return async () => {
+    other.stdin.end('end')
+    await once(other, 'exit')
+  }
+}
+
+it.each<[string, string, (database: Database, file: string) => Promise<() => unknown>]>([
+  ['another process keeps it locked', 'database is locked', (_, file) => writeElsewhere(file)],
+  [
+    'the disk is full',
+    'disk is full',
+    async database => {
+      const [{ page_count }] = database.all('pragma page_count')
+      database.all(`pragma max_page_count = ${page_count}`)
+      return () => database.all('pragma max_page_count = 1000000')
+    },
+  ],
+])(
+  'tells that a request has failed when nothing can be stored, since %s, and goes on afterwards',
+  async (_, fault, stop) => {
+    const dataFile = join(mkdtempSync(join(tmpdir(), 'data-')), 'data.db')
+    const { logIn, world, lines, close } = createTestWorld({ dataFile, messagingSettings: { sweepEvery: 10 } })
+    const device = await logIn('13800000002')
+    const { userRole, planet } = (await device.call(accountRows.getUserInfo)).data
+    const draft = {
+      userRoleId: userRole!.id,
+      planetId: planet!.id,
+      type: 2,
+      content: '花'.repeat(3000),
+      requestId: 'a post',
+    }
+    const posts = () => world.database.one('select count(*) as count from posts').count
+    const before = posts()
+    const goOn = await stop(world.database, dataFile)
+    for (let tries = 0; tries < 2; tries++) await expect(device.call(postRows.createPost, draft)).rejects.toThrow(fault)
+    expect(posts()).toBe(before)
+    await goOn()
+    expect((await device.call(postRows.createPost, draft)).message).toBe('')
+    expect(posts()).toBe(before + 1)
+    expect(lines.filter(line => line.includes('rollback'))).toEqual([])
+    close()
+  },
+  30_000,
+)
 
 it('keeps no connection that wants to become something it does not speak', async () => {
   const mediaFolder = mkdtempSync(join(tmpdir(), 'media-'))

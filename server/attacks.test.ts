@@ -17,6 +17,7 @@ import { groupMemberRows } from '@/api/operations/group-members'
 import { groupRows } from '@/api/operations/groups'
 import { loginRows } from '@/api/operations/login'
 import { messageRows } from '@/api/operations/messages'
+import { paymentRows } from '@/api/operations/payments'
 import { postRows } from '@/api/operations/posts'
 import { profileRows } from '@/api/operations/profile'
 import { shieldRows } from '@/api/operations/shield'
@@ -410,6 +411,39 @@ it('ends the way into the messaging service with the sign-out, and gives visitor
   const { data: visit } = await world.device().call(loginRows.loginWithVisitor, { visitorId: 'v1' })
   const visitor = (await world.device(visit.userAuth).call(accountRows.getUserInfo)).data
   expect(await outcome(createTestClient(server).login(visitor.id, visitor.userSig))).toBe(20002)
+})
+
+it('ends a copied login as soon as its account logs in anew, and lets nobody throw out the new phone by it', async () => {
+  const copied = await connect(await world.logIn('13800000012'))
+  const heardBefore = vi.fn()
+  copied.client.on('received', heardBefore)
+  const out = heard(copied.client, 'kickedOut')
+
+  const anew = await world.logIn('13800000012')
+  world.world.messaging.pushNotice({ userID: anew.userId, customData: {}, text: '给主人的话' })
+  expect(await out).toEqual({ type: 'multipleDevices' })
+  expect(heardBefore).not.toHaveBeenCalled()
+  const refused = { code: ResultCode.NO_LOGIN }
+  expect(await copied.call(accountRows.getUserInfo)).toMatchObject(refused)
+  expect(await copied.call(paymentRows.createOrder, { skuId: 'star-60', payChannel: 2 })).toMatchObject(refused)
+  expect([(await copied.call(loginRows.loginStatus)).data, (await anew.call(loginRows.loginStatus)).data]).toEqual([
+    0, 2,
+  ])
+
+  const owner = await connect(anew)
+  const { port } = server.address() as AddressInfo
+  const logins = [copied, owner].flatMap(({ userSig }) =>
+    [1e15, 0, -1, 1.5, '9', null].map(login => ({ userSig, login })),
+  )
+  for (const login of [...logins, { userSig: copied.userSig }]) {
+    const socket = new WebSocket(`ws://127.0.0.1:${port}${SOCKET_PATH}`)
+    await once(socket, 'open')
+    const data = { userID: anew.userId, device: 'another phone', ...login }
+    send.call(socket, JSON.stringify({ id: 'login', operation: 'login', data }))
+    expect(String(await once(socket, 'message')), JSON.stringify(login)).toContain('kickedOut')
+  }
+  await owner.client.listConversations()
+  expect(owner.client.ready).toBe(true)
 })
 
 it('moves a message in and out of character no faster than one may speak, and not for ever', async () => {

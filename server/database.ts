@@ -16,6 +16,9 @@ const bindable = (value: unknown) => {
 
 const MOST_STATEMENTS = 500
 
+/** In ms: so long another process, such as one that mends something by hand, may write before ours gives up. */
+const PATIENCE = 3000
+
 /** One SQLite file, or memory. Every call is synchronous, so nothing can come between the steps of a transaction. */
 export class Database {
   private readonly connection
@@ -26,6 +29,7 @@ export class Database {
   constructor(file = ':memory:') {
     if (file !== ':memory:') mkdirSync(dirname(file), { recursive: true })
     this.connection = new Sqlite(file)
+    this.connection.exec(`pragma busy_timeout = ${PATIENCE}`)
     this.connection.exec('pragma journal_mode = wal; pragma synchronous = normal; pragma foreign_keys = on')
     this.migrate()
   }
@@ -61,14 +65,20 @@ export class Database {
 
   /** All or nothing, also inside another transaction. */
   transaction<Result>(work: () => Result extends Promise<unknown> ? never : Result): Result {
-    const name = `step${this.depth++}`
-    this.connection.exec(`savepoint ${name}`)
+    const name = `step${this.depth}`
+    // One that has read before it wants to write would not wait for others.
+    const [begin, end, undo] = this.connection.inTransaction
+      ? [`savepoint ${name}`, `release ${name}`, `rollback to ${name}; release ${name}`]
+      : ['begin immediate', 'commit', 'rollback']
+    this.connection.exec(begin)
+    this.depth++
     try {
       const result = work()
-      this.connection.exec(`release ${name}`)
+      this.connection.exec(end)
       return result
     } catch (error) {
-      this.connection.exec(`rollback to ${name}; release ${name}`)
+      // A full disk may have undone all of it.
+      if (this.connection.inTransaction) this.connection.exec(undo)
       throw error
     } finally {
       this.depth--

@@ -132,17 +132,20 @@ export function createFrame(world: World, answered = routes) {
     if (!isGood) for (const key of acting.keys) args[key] = ''
 
     const { call, state } = callOf(world, { address: context.req.header(ADDRESS) ?? '', token, account, roles })
+    let hasBegun = false
+    const act = () => {
+      hasBegun = true
+      return handle(args, call)
+    }
     try {
       const answerOf = (data: unknown): Answer => ({ data: data ?? null, ...state.added })
-      const answer = request
-        ? once(world.database, request, () => answerOf(handle(args, call)))
-        : answerOf(await handle(args, call))
+      const answer = request ? once(world.database, request, () => answerOf(act())) : answerOf(await act())
       const unchecked = acting.ids.find(id => idsIn(args[id]).some(one => !state.checked.has(one)))
       if (unchecked) world.log(neverChecked(key, unchecked))
       return { code: ResultCode.SUCCESS, message: '', ...answer }
     } finally {
       // Said when it is too late to refuse.
-      if (isGuarded && !state.looked) world.log(neverAsked(key))
+      if (isGuarded && hasBegun && !state.looked) world.log(neverAsked(key))
     }
   }
 

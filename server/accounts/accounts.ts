@@ -32,9 +32,13 @@ export const digest = (token: string) => createHash('sha256').update(token).dige
 export const accountOfSignIn = (database: Database, signIn: string) =>
   database.one<Account>(
     `select accounts.* from sessions join accounts on accounts.id = userId
-     where tokenDigest = ? and (leavingSince is null or leavingSince > ?)`,
+     where tokenDigest = ? and endedAt is null and (leavingSince is null or leavingSince > ?)`,
     ...[signIn, Date.now() - FAREWELL],
   ) ?? null
+
+/** Its account has logged in anew since. */
+export const isReplaced = (database: Database, signIn: string) =>
+  Boolean(database.one('select 1 from sessions where tokenDigest = ? and endedAt is not null', signIn))
 
 export const accountOfToken = (database: Database, token: string) =>
   token ? accountOfSignIn(database, digest(token)) : null
@@ -53,13 +57,17 @@ function createAccount({ database, settings }: Here, kind: IdentityKind, identit
   return id
 }
 
-/** The login answer. Whoever proves an identity for the first time gets a new account. */
+/**
+ * The login answer. Whoever proves an identity for the first time gets a new account. An older login of the account ends:
+ * whoever has copied it reads and spends no more.
+ */
 export function logIn(world: World, kind: IdentityKind, identity: string, nickName = '') {
   const { database } = world
   return database.transaction(() => {
     endLogOffs(world)
     const userId = accountOf(database, kind, identity) ?? createAccount(world, kind, identity, nickName)
     takeBackLogOff(database, userId)
+    database.run('update sessions set endedAt = ? where userId = ? and endedAt is null', Date.now(), userId)
     const userAuth = loginToken()
     database.insert('sessions', { tokenDigest: digest(userAuth), userId, createdAt: Date.now() })
     return { userAuth, userId, isVisit: kind === 'visitor' ? 1 : 0 }

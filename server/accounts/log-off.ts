@@ -9,11 +9,16 @@ const THINKING_TIME = 15 * DAY
 /** The app still tells its user what will happen; after this the device is signed out, whatever it did. */
 export const FAREWELL = 5 * 60_000
 
-/** The account is to be forgotten. Its other devices are signed out at once. */
+/** The account is to be forgotten. Its other devices are signed out at once: gives their sign-ins. */
 export const beginLogOff = (database: Database, userId: string, ownSession: string) =>
   database.transaction(() => {
     database.run('update accounts set leavingSince = ifnull(leavingSince, ?) where id = ?', Date.now(), userId)
-    database.run('delete from sessions where userId = ? and tokenDigest <> ?', userId, ownSession)
+    return database
+      .all<{ tokenDigest: string }>(
+        'delete from sessions where userId = ? and tokenDigest <> ? returning tokenDigest',
+        ...[userId, ownSession],
+      )
+      .map(({ tokenDigest }) => tokenDigest)
   })
 
 /** Its user has come back. */

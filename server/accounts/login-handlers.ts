@@ -1,6 +1,6 @@
 import { loginRows } from '@/api/operations/login'
 import { accountRecord } from './account-record'
-import { bind, digest, logIn, logOut, type IdentityKind } from './accounts'
+import { bind, digest, isReplaced, logIn, logOut, type IdentityKind } from './accounts'
 import { text } from '../arguments'
 import { answer, Refusal, type Call } from '../handler'
 import type { Settings } from '../settings'
@@ -61,7 +61,10 @@ export const login = answer(loginRows, {
   loginWithApple: ({ loginToken, nickName }, call) =>
     logIn(call, 'apple', outsideIdentity(call.settings, text(loginToken)), text(nickName, 30)),
 
-  loginStatus: (_, { caller }) => (caller ? (caller.isVisit ? 1 : 2) : -1),
+  loginStatus(_, { database, caller, token }) {
+    if (caller) return caller.isVisit ? 1 : 2
+    return isReplaced(database, digest(token)) ? 0 : -1
+  },
 
   logout(_, { database, messaging, token, caller }) {
     logOut(database, token)
@@ -87,5 +90,7 @@ export const login = answer(loginRows, {
   bindQQ: ({ loginToken }, call) =>
     bound(call, 'qq', () => ({ identity: outsideIdentity(call.settings, text(loginToken)), nickName: 'QQ用户' })),
 
-  logOff: (_, { database, account, token }) => beginLogOff(database, account.id, digest(token)),
+  logOff(_, { database, messaging, account, token }) {
+    for (const other of beginLogOff(database, account.id, digest(token))) messaging.signOut(account.id, other)
+  },
 })

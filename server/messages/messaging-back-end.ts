@@ -1,5 +1,5 @@
 import { CustomMessageType } from '@/base/enums'
-import { ownsRole } from '../accounts/accounts'
+import { accountOfSignIn, isReplaced, ownsRole } from '../accounts/accounts'
 import { hourOfDay } from '../date-text'
 import { countLine } from '../friends/friendship-levels'
 import { isGame, maySpeakInGame, playersOf } from '../games/games'
@@ -29,14 +29,11 @@ export const messagingBackEnd = (
   count: (userRoleId: string, deed: Deed, subject?: string) => void,
 ): BackEnd => ({
   accountExists: userID => Boolean(database.one('select 1 from accounts where id = ?', userID)),
-  isSignedIn: (userID, signIn) =>
-    Boolean(
-      database.one(
-        'select 1 from sessions join accounts on accounts.id = userId where tokenDigest = ? and userId = ? and not isVisit',
-        signIn,
-        userID,
-      ),
-    ),
+  stateOfSignIn(userID, signIn) {
+    const account = accountOfSignIn(database, signIn)
+    if (account) return account.id === userID && !account.isVisit ? 'valid' : 'over'
+    return isReplaced(database, signIn) ? 'replaced' : 'over'
+  },
   roleBelongsTo: (roleID, userID) => ownsRole(database, userID, roleID),
   roleFields: (side, roleID) => roleFields(side, userRoleRow(database, roleID)),
   isBlocked: (roleID, otherRoleID) => Boolean(shieldStatus(database, roleID, otherRoleID)),

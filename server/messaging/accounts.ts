@@ -28,9 +28,6 @@ export function openAccounts(database: Database) {
       device: '',
       lastEvent: 0,
     }
-  const lastLogin = (userID: string, signIn: string) =>
-    database.one<{ login: number }>('select login from chatSignIns where userId = ? and signIn = ?', userID, signIn)
-      ?.login
   const eventsAfter = (userID: string, number: number, limit: number) =>
     database.all<EventRow>(
       'select number, name, message from chatEvents where userId = ? and number > ? order by number limit ?',
@@ -40,18 +37,17 @@ export function openAccounts(database: Database) {
     )
 
   return {
-    /**
-     * A new login ends all older ones. A client that reconnects keeps its own, unless a newer one came meanwhile: then the
-     * answer says what ended it. So it does when a phone starts again whose user has since signed in on another.
-     */
-    logIn({ userID, device, login }: LoginRequest, signIn: string): { login: number } | { endedBy: KickOutType } {
+    /** What has ended the login with which a client comes back. Nobody goes on with one that was never given. */
+    endOfLogin({ userID, device, login }: LoginRequest): KickOutType | undefined {
       const newest = known(userID)
-      const isElsewhere = newest.device !== device
-      const former = login ?? (isElsewhere ? lastLogin(userID, signIn) : undefined)
-      if (former !== undefined && former < newest.login) {
-        return { endedBy: isElsewhere ? 'multipleDevices' : 'multipleInstances' }
-      }
-      const current = login ?? newest.login + 1
+      if (login === undefined || login === newest.login) return
+      if (!(login < newest.login)) return 'signatureExpired'
+      return newest.device === device ? 'multipleInstances' : 'multipleDevices'
+    },
+
+    /** A new login ends all older ones. A client that reconnects keeps its own. */
+    logIn({ userID, device, login }: LoginRequest) {
+      const current = login ?? known(userID).login + 1
       database.run(
         `insert into chatLogins (userId, login, device) values (?, ?, ?)
          on conflict do update set login = excluded.login, device = excluded.device`,
@@ -59,13 +55,7 @@ export function openAccounts(database: Database) {
         current,
         device,
       )
-      database.run(
-        'insert or replace into chatSignIns (userId, signIn, login) values (?, ?, ?)',
-        userID,
-        signIn,
-        current,
-      )
-      return { login: current }
+      return current
     },
 
     addEvent(userIDs: string[], name: EventName, message: number) {

@@ -26,8 +26,8 @@ export interface Sending {
 /** What the messaging service asks the back end, which knows accounts, roles and who is in a group. */
 export interface BackEnd {
   accountExists(userID: string): boolean
-  /** A signature counts until its account signs out on that device; those of visitors never do. */
-  isSignedIn(userID: string, signIn: string): boolean
+  /** A signature counts as long as its sign-in: until the account signs out there, or in elsewhere. Visitors have none. */
+  stateOfSignIn(userID: string, signIn: string): 'valid' | 'replaced' | 'over'
   roleBelongsTo(roleID: string, userID: string): boolean
   /** The fields of custom data that tell of a role; all are empty when there is no such role. */
   roleFields(side: 'from' | 'to', roleID: string): CloudCustomData

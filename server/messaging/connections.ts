@@ -64,14 +64,23 @@ interface Parts {
   faults: Faults
   /** The event as the account sees it. */
   view(userID: string, event: EventRow): PlainEvent
-  isSignedIn: BackEnd['isSignedIn']
+  stateOfSignIn: BackEnd['stateOfSignIn']
   log(line: string): void
 }
 
 export type Connections = ReturnType<typeof createConnections>
 
 /** The connected clients: one an account, since the newest login ends the others. */
-export function createConnections({ accounts, operations, catchUp, settings, faults, view, isSignedIn, log }: Parts) {
+export function createConnections({
+  accounts,
+  operations,
+  catchUp,
+  settings,
+  faults,
+  view,
+  stateOfSignIn,
+  log,
+}: Parts) {
   const connections = new Set<Connection>()
   const online = new Map<string, Connection>()
   const waiting = new Set<string>()
@@ -94,6 +103,15 @@ export function createConnections({ accounts, operations, catchUp, settings, fau
     connection.socket.close()
   }
 
+  /** By an ended sign-in nobody goes on, not even one who only listens. */
+  const isStillIn = (connection: Connection) => {
+    const { session } = connection
+    const state = session && stateOfSignIn(session.userID, session.signIn)
+    if (!state || state === 'valid') return true
+    kickOut(connection, state === 'replaced' ? 'multipleDevices' : 'signatureExpired')
+    return false
+  }
+
   /** One that can't be told is forgotten: the client then goes on behind it, and hears the others. */
   const viewed = (userID: string, row: EventRow) => {
     try {
@@ -106,6 +124,7 @@ export function createConnections({ accounts, operations, catchUp, settings, fau
   }
 
   const sendEvents = (connection: Connection) => {
+    if (!isStillIn(connection)) return
     const { session } = connection
     const deliver = (events: NumberedEvent[]) => faults.deliver(events, some => write(connection, { events: some }))
     if (session?.missed) deliver([session.missed])
@@ -121,13 +140,14 @@ export function createConnections({ accounts, operations, catchUp, settings, fau
   const logIn = (connection: Connection, request: LoginRequest): LoginAnswer | undefined => {
     const { userID, userSig, device } = request
     const signed = checkUserSig(userID, userSig, settings.secret)
-    if (!signed || !isSignedIn(userID, signed.signIn)) {
+    const state = signed && stateOfSignIn(userID, signed.signIn)
+    if (!signed || state === 'over') {
       throw new MessagingError(messagingCodes.SIGNATURE, 'The signature is wrong or has expired')
     }
-    const result = accounts.logIn(request, signed.signIn)
-    if ('endedBy' in result) return void kickOut(connection, result.endedBy)
+    const end = accounts.endOfLogin(request) ?? (state === 'replaced' ? 'multipleDevices' : undefined)
+    if (end) return void kickOut(connection, end)
 
-    const { login } = result
+    const login = accounts.logIn(request)
     const older = online.get(userID)
     if (older?.session && older !== connection) {
       if (older.session.login === login) older.socket.terminate()
@@ -155,8 +175,9 @@ export function createConnections({ accounts, operations, catchUp, settings, fau
   }
 
   const answer = (connection: Connection, { operation, data }: Request) => {
-    if (operation === 'ping') return { now: Date.now() / 1000 }
     if (operation === 'login') return logIn(connection, data as LoginRequest)
+    if (!isStillIn(connection)) return
+    if (operation === 'ping') return { now: Date.now() / 1000 }
     const { session } = connection
     if (!session) throw new MessagingError(messagingCodes.SIGNATURE, 'Not logged in')
     if (operation === 'resume') {
@@ -219,7 +240,11 @@ export function createConnections({ accounts, operations, catchUp, settings, fau
       if (connection.session && connection.session.expiresAt <= now) kickOut(connection, 'signatureExpired')
       else if (connection.heardAt < now - settings.silenceLimit) connection.socket.terminate()
     }
-    accounts.forgetEventsBefore((now - settings.keepEvents) / 1000)
+    try {
+      accounts.forgetEventsBefore((now - settings.keepEvents) / 1000)
+    } catch (error) {
+      report(error) // the next sweep does it
+    }
   }
   const sweeping = setInterval(sweep, settings.sweepEvery).unref()
 

@@ -70,7 +70,7 @@ export function createMessaging(
     isConnected: userID => connections.isOnline(userID),
   })
 
-  const { isSignedIn } = backEnd
+  const { stateOfSignIn } = backEnd
   const connections = createConnections({
     accounts,
     operations,
@@ -78,7 +78,7 @@ export function createMessaging(
     settings,
     faults,
     view,
-    isSignedIn,
+    stateOfSignIn,
     log: writeLine,
   })
 

@@ -80,7 +80,7 @@ export async function startWorld(changed: Partial<MessagingSettings> = {}) {
   const state = { groups, blocked: new Set<string>(), muted: new Set<string>(), pushed: [] as string[], became: {} }
   const backEnd: BackEnd = {
     accountExists: userID => /^u\d$/.test(userID),
-    isSignedIn: () => true,
+    stateOfSignIn: () => 'valid',
     roleBelongsTo: (roleID, userID) => roleID.startsWith(userID.replace('u', 'r')),
     roleFields: (side, roleID) => ({
       [`${side}UserRoleId`]: roleID,

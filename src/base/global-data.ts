@@ -9,7 +9,7 @@ export interface BaseInfo {
   wgtVersionCode: string | number
 }
 
-/** -1 unknown or signed out, 0 not logged in, 1 visitor, 2 user. */
+/** -1 unknown or signed out, 0 not logged in any more, since the account has logged in elsewhere, 1 visitor, 2 user. */
 export type LoginStatus = -1 | 0 | 1 | 2
 
 /** The app object's shared state for the life of the process. Plain values: nothing renders from it. */

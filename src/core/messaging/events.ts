@@ -72,13 +72,15 @@ const reasons: Partial<Record<KickOutType, string>> = {
   removedByServer: 'REST API kick 接口移出',
 }
 
+export const tellKickedOut = (type: KickOutType) => toast(`${reasons[type] ?? ''}被移出。`)
+
 async function handleKickedOut({ data: { type } }: { data: { type: KickOutType } }) {
   messaging.isReady = false
   if (type === 'signatureExpired') return renewSignature()
   if (type === 'multipleInstances') return handOver()
   if (type === 'removedByServer') await endSession()
   else forgetAccount()
-  toast(`${reasons[type] ?? ''}被移出。`)
+  tellKickedOut(type)
   if (type !== 'other') setTimeout(relaunchOnLogin, LOGIN_PAGE_AFTER)
 }
 

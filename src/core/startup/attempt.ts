@@ -17,7 +17,8 @@ import { useUserStore } from '@/stores/user'
 import { startCrashReporter } from '../crash-reporter'
 import { firstTab } from '../home-tab'
 import { loginTIM } from '../messaging/connection'
-import { relaunchOnLogin } from '../sign-out'
+import { tellKickedOut } from '../messaging/events'
+import { forgetAccount, relaunchOnLogin } from '../sign-out'
 import { refreshUnreadSummary } from '../unread-summary'
 import { askForUpdate } from '../update/find-update'
 
@@ -60,12 +61,17 @@ export async function runStartupCore() {
   void ignoreFailure(network.type().then(type => (globalData.networkType = type)))
   const account = beginAhead()
   globalData.loginStatus = await commonApi.loginStatus()
+  if (account && globalData.loginStatus === 0) {
+    forgetAccount()
+    tellKickedOut('multipleDevices')
+    pages.forgetAddress()
+  }
   const isSignedOut = () => globalData.loginStatus <= 0
   try {
     if (!isSignedOut()) await loadAccount(account)
   } catch (failure) {
     if (!isSignedOut()) throw failure
-    // The messaging service has told that another device has the account now. Whoever logs in next begins at home.
+    // Another device has just taken the account over. Whoever logs in next begins at home.
     pages.forgetAddress()
   }
   if (isSignedOut()) {
