@@ -66,7 +66,7 @@ export function createTestWorld(options: Options = {}) {
     },
   })
 
-  /** A device on which the owner of this number has logged in. */
+  /** A device on which the owner of this number has logged in: the one before is signed out. */
   async function logIn(phone: string) {
     const { data: msgId, smsCode: code } = await device().call(loginRows.requestPhoneCode, { phone, codeType: 'login' })
     const { data } = await device().call(loginRows.loginWithPhoneCode, { phone, codeType: 'login', code, msgId })

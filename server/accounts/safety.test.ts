@@ -113,7 +113,7 @@ it.each<[string, (device: Device) => Promise<unknown>]>([
   ],
   [
     'a check on another sign-in',
-    async device => [await verify(await world.logIn('13800000001'), '2580'), await setPassword(device, '1234')],
+    async device => [await verify(device, '2580'), await setPassword(await world.logIn('13800000001'), '1234')],
   ],
   [
     'a check of long ago',

@@ -58,6 +58,29 @@ it('gathers the posts of a role in its collections, and nobody else’s there', 
   expect(home.data.dataList.find(found => found.id === post.id)?.postListId).toBe('')
 })
 
+it('puts the first posts into a new collection with it, once, and nobody else’s', async () => {
+  const monkey = await world.logIn('13800000001')
+  const userRoleId = seededRoleId('01/sun-wukong')
+  const write = async (content: string) => {
+    const draft = { userRoleId, planetId: planetId('journey-to-the-west'), type: 2, content }
+    return (await monkey.call(postRows.createPost, draft)).data.id
+  }
+  const own = [await write('第一难'), await write('第二难')]
+  const { id: foreign } = world.world.database.one('select id from posts where userRoleId <> ?', userRoleId)
+  const draft = {
+    userRoleId,
+    title: '八十一难',
+    desc: '才两难',
+    postAddIds: [...own, foreign],
+    requestId: 'lost answer',
+  }
+  const first = await monkey.call(collectionRows.createCollection, draft)
+  expect(await monkey.call(collectionRows.createCollection, draft)).toEqual(first)
+  expect(first.data.num).toBe(2)
+  const gathered = await monkey.call(rolePostRows.queryUserRolePostList, { userRoleId, postListId: first.data.id })
+  expect(gathered.data.dataList.map(({ id }) => id)).toEqual(own)
+})
+
 it('lets an uploaded cover wait for its review, once', async () => {
   const monkey = await world.logIn('13800000001')
   const userRoleId = seededRoleId('01/sun-wukong')

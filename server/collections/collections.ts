@@ -73,6 +73,17 @@ export function collectionFaces(database: Database, ids: (string | null)[]) {
   )
 }
 
+/** Own posts that stand in none. The first one picked stands first. */
+export function addPosts(database: Database, postListId: string, userRoleId: string, postIds: string[]) {
+  const now = Date.now()
+  for (const [index, postId] of postIds.entries()) {
+    database.run(
+      'update posts set postListId = ?, listPlace = ? where id = ? and userRoleId = ? and postListId is null',
+      ...[postListId, now - index, postId, userRoleId],
+    )
+  }
+}
+
 /** The collection that a role puts posts into: its own, or one that it writes for. */
 export function collectionFor(database: Database, userRoleId: string, postListId: unknown) {
   const collection = database.one<{ id: string; userRoleId: string }>(

@@ -5,7 +5,7 @@ import { recordId } from '../ids'
 import { isPicture } from '../media/pictures'
 import { own } from '../own'
 import { changeCoAuthors, invite } from './authors'
-import { collections, IS_SHOWN } from './collections'
+import { addPosts, collections, IS_SHOWN } from './collections'
 import { count } from '../tasks/progress'
 
 const LONGEST_TITLE = 15
@@ -66,6 +66,8 @@ export const postCollections = answer(collectionRows, {
     if (lists >= MOST) throw new Refusal(`最多创建${MOST}个合集`)
     const id = recordId()
     database.insert('postLists', { id, userRoleId: roleId, place, ...description, createdAt: Date.now() })
+    call.checked(draft.postAddIds)
+    addPosts(database, id, roleId, texts(draft.postAddIds))
     count(call, roleId, 'createCollection', `number ${lists + 1}`)
     const coCreatorApplyList = invite(database, { id, userRoleId: roleId }, draft.coCreatorRoleIds)
     return { ...collections(database, 'where postLists.id = ?', id)[0]!, coCreatorApplyList }

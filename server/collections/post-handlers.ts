@@ -3,24 +3,14 @@ import { rolePostRows } from '@/api/operations/role-posts'
 import { text, texts } from '../arguments'
 import { answer, Refusal } from '../handler'
 import { own } from '../own'
-import { collectionFor, collections } from './collections'
+import { addPosts, collectionFor, collections } from './collections'
 
 export const postsInCollections = answer(rolePostRows, {
   /** Whoever writes for a collection puts own posts there that stand in none, and takes them out; its owner takes out any. */
   postListHandle({ postListId, postAddIds, postDelIds }, { database, roleId, checked }) {
     checked([postListId, postAddIds, postDelIds])
     const { id, userRoleId: owner } = collectionFor(database, roleId, postListId)
-    const now = Date.now()
-    // The first one picked stands first.
-    for (const [index, postId] of texts(postAddIds).entries()) {
-      database.run(
-        'update posts set postListId = ?, listPlace = ? where id = ? and userRoleId = ? and postListId is null',
-        id,
-        now - index,
-        postId,
-        roleId,
-      )
-    }
+    addPosts(database, id, roleId, texts(postAddIds))
     database.run(
       `update posts set postListId = null where postListId = ?1 and id in (select value from json_each(?2))
          and ?3 in (userRoleId, ?4)`,

@@ -59,11 +59,10 @@ it('marks what is new until it has been shown, to its owner alone', async () => 
   expect([await mark(owner), await mark(owner), await dots()]).toEqual([[1, 1], [1, 0], false])
 })
 
-it('gives one thing to one role, however many devices tap at once', async () => {
+it('gives one thing to one role, however many windows tap at once', async () => {
   const [phone, other] = [await player('13800000001'), await player('13800000002')]
-  const tablet = await player('13800000001')
   addToBag(world.world.database, phone.userId, royal, 1, '')
   expect(await other.bind(seededRoleId('02/alice'))).toBe('背包里没有这件道具了')
-  const taps = [phone.bind(seededRoleId('01/sherlock')), tablet.bind(seededRoleId('01/lamp-keeper'))]
+  const taps = [phone.bind(seededRoleId('01/sherlock')), phone.bind(seededRoleId('01/lamp-keeper'))]
   expect((await Promise.all(taps)).sort()).toEqual(['', '背包里没有这件道具了'])
 })

@@ -27,8 +27,8 @@ const open = async (name: string, friendUserRoleId = '', more = {}) => {
   const pack = { packId: recordId(`festive pack ${name}`), userRoleId: own, friendUserRoleId, ...more }
   return (await device.call(anniversaryRows.useFestiveGift, pack)).message
 }
-const wardrobe = async (phone: string, userRoleId: string, type: number) => {
-  const { data } = await (await world.logIn(phone)).call(shopRows.getMyDecorateList, { userRoleId, type, pageSize: 99 })
+const wardrobe = async (owner: typeof device, userRoleId: string, type: number) => {
+  const { data } = await owner.call(shopRows.getMyDecorateList, { userRoleId, type, pageSize: 99 })
   return data.dataList.filter(({ isCanUse }) => isCanUse).map(({ name, isUse }) => [name, isUse])
 }
 
@@ -39,7 +39,7 @@ it('opens a pack once, for a role of its owner, who sees it as new once', async 
   const taps = await Promise.all([open('moon-festival'), open('moon-festival')])
   expect(taps.sort()).toEqual(['', '背包里没有这个礼包了'])
   expect((await packs()).月圆礼盒).toBeUndefined()
-  expect(await wardrobe('13800000001', own, CHAT_BUBBLE)).toContainEqual(['月兔捣药', 1])
+  expect(await wardrobe(device, own, CHAT_BUBBLE)).toContainEqual(['月兔捣药', 1])
 })
 
 it('gives the half of a pack for two to a friend alone, and keeps it when there is none', async () => {
@@ -54,8 +54,8 @@ it('gives the half of a pack for two to a friend alone, and keeps it when there 
   givePack(world.world.database, device.userId, recordId('festive pack side-by-side'))
   const lost = { requestId: 'the answer was lost' }
   expect([await open('side-by-side', friend, lost), await open('side-by-side', friend, lost)]).toEqual(['', ''])
-  expect(await wardrobe('13800000001', own, AVATAR_FRAME)).toContainEqual(['天使之翼', 1])
-  expect(await wardrobe('13800000002', friend, AVATAR_FRAME)).toEqual([['天使之翼', 0]])
+  expect(await wardrobe(device, own, AVATAR_FRAME)).toContainEqual(['天使之翼', 1])
+  expect(await wardrobe(await world.logIn('13800000002'), friend, AVATAR_FRAME)).toEqual([['天使之翼', 0]])
   // One is left, but both have what is in it.
   expect(await open('side-by-side', friend)).toBe('夏洛克·福尔摩斯已拥有这件道具')
   expect((await packs()).比翼礼盒).toMatchObject({ num: 1 })

@@ -51,13 +51,13 @@ it('marks what is new until its shelf has been looked at', async () => {
   expect([await news(), (await marks()).includes(1)]).toEqual([false, false])
 })
 
-it('gives the free coins once a day, by the day in China, to two devices as to one', async () => {
+it('gives the free coins once a day, by the day in China, to two windows as to one', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-01T23:59:00+08:00') })
-  const [phone, tablet] = [await world.logIn(NUMBER), await world.logIn(NUMBER)]
+  const phone = await world.logIn(NUMBER)
   const had = (await balances(phone)).usableQib
   const claim = async () => {
     const replies = await Promise.all(
-      [phone, tablet].map(device => device.call(anniversaryRows.claimDailyZudizuvodCoin)),
+      [phone, phone].map(window => window.call(anniversaryRows.claimDailyZudizuvodCoin)),
     )
     return replies.filter(({ code }) => code === 200).length
   }

@@ -99,8 +99,9 @@ export const userRoleRecord = (row: UserRoleRow, itemMap: ItemMap) => ({
   deviceId: '',
   deviceCreatedAt: '',
   userCreatedAt: dateText(row.createdAt),
-  signature: row.signature,
-  tags: row.tags,
+  // Who has put a role away takes back what it said of itself.
+  signature: row.isHide ? '' : row.signature,
+  tags: row.isHide ? '' : row.tags,
   headBg: row.headBg,
   cardBg: row.cardBg,
   level: levelAt(row.experience),

@@ -52,18 +52,18 @@ async function taskOf(device: Device, userRoleId: string, code = POST) {
 
 it('pays a task once, whoever claims it 1,000 times at once', async () => {
   world = createTestWorld()
-  const devices = await Promise.all(Array.from({ length: 4 }, () => world.logIn('13800000001')))
+  const device = await world.logIn('13800000001')
   does(monkey, 'post')
-  const { id, qib, status } = await taskOf(devices[0]!, monkey)
-  const had = coins(devices[0]!)
+  const { id, qib, status } = await taskOf(device, monkey)
+  const had = coins(device)
   const replies = await Promise.all(
     Array.from({ length: 1000 }, (_, turn) => {
       const requestId = turn % 2 ? `again-${turn % 10}` : String(turn)
-      return devices[turn % 4]!.call(taskRows.receiveAward, { id, userRoleId: monkey, requestId })
+      return device.call(taskRows.receiveAward, { id, userRoleId: monkey, requestId })
     }),
   )
   const paid = replies.filter(({ code }) => code === ResultCode.SUCCESS)
-  expect([status, qib > 0, coins(devices[0]!) - had]).toEqual([2, true, qib])
+  expect([status, qib > 0, coins(device) - had]).toEqual([2, true, qib])
   expect(paid.map(({ data }) => data.status)).toContain(3)
 })
 

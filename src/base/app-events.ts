@@ -236,7 +236,7 @@ export interface AppEvents {
   COLLECTION_SORT_DONE: []
   COLLECTION_POST_SORT_DONE: [{ postListId: string }]
   /** Chosen for a collection that is being made. */
-  userddcollection: [{ idarr: string[]; pusharr: Post[] }]
+  userddcollection: [{ idarr: string[]; pusharr: Pick<Post, 'id'>[] }]
   /** `originPostListId`: the post was in that collection before. */
   COLLECTION_POST_LIST_REFRESH: [{ postListId: string; originPostListId?: string }]
 

@@ -8,7 +8,7 @@ export const collectionRows = {
   }).reply<Page<PostCollection>>(),
   createCollection: post(
     '/v1/postList/secure/createV2',
-    'as:userRoleId says:title says:desc says:topics says:coverImage? to:coCreatorRoleIds? defaultImgIndex?',
+    'as:userRoleId says:title says:desc says:topics says:coverImage? to:coCreatorRoleIds? defaultImgIndex? postAddIds?',
   ).reply<PostCollection>(),
   updateCollection: post(
     '/v1/postList/secure/updateV2',

@@ -87,7 +87,6 @@ it('is played from the curtain to its end, which comes once', () => {
 it.each([
   ['3', '雾 谁？', 'door'],
   [6, '雾 谁？ 进来', 'door'],
-  [99, '雾 谁？ 进来 好', 'door'],
   [1, '雾', 'fog'],
 ])('goes on at %s with what was read before, and without the choice that was made', (stepNum, lines, background) => {
   const { state, said, told } = play(stepNum)
@@ -95,7 +94,10 @@ it.each([
   expect([said(), state.background, told, state.isCurtainUp]).toEqual([lines, background, [], false])
 })
 
-it('begins anew at a place that is none', () => expect(play('x').state.isCurtainUp).toBe(true))
+it.each(['x', script.length, 99])('begins anew at %s, which is no place or the end', stepNum => {
+  const { state, said } = play(stepNum)
+  expect([state.isCurtainUp, said()]).toEqual([true, ''])
+})
 
 it('ends when it is left, whatever was under way', () => {
   const { state, stop, told } = play()

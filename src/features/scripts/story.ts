@@ -6,6 +6,7 @@ import { textLength } from '@/components/text/rich-text'
 
 const listed: number[] = [LineKind.NPC_MESSAGE, LineKind.PLOT_NOTE, LineKind.PLAYER_MESSAGE]
 const boxes: number[] = [LineKind.MASCOT_BOX, LineKind.PLAYER_BOX]
+const shownKinds = [...listed, ...boxes, LineKind.PLAYER_OPTION]
 
 /** In ms. */
 const A_CHARACTER = 30
@@ -138,8 +139,10 @@ export function playStory(
     hintAtTap()
   }
 
-  const start = Math.max(0, parseInt(String(stepNum), 10) || 0)
-  if (start) resume(start)
+  const left = Math.max(0, parseInt(String(stepNum), 10) || 0)
+  /** Who has read all of it comes to read it again. */
+  const isRead = !lines.slice(left).some(({ isMyPerspective }) => shownKinds.includes(Number(isMyPerspective)))
+  if (left && !isRead) resume(left)
   else if (isOpen) advance()
   else open()
 

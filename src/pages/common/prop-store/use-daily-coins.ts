@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { paymentApi } from '@/api'
+import { isAnswer } from '@/api/request-once'
 import { ItemType } from '@/base/enums'
 import { DAILY_COINS, type Thing } from '@/features/items/item-rules'
 import { refreshBalances } from '@/features/payment/balances'
@@ -37,8 +38,9 @@ export function useDailyCoins() {
       isClaimed.value = true
       toast('领取成功~')
       void refreshBalances()
-    } catch {
-      void load() // the user has been told; it may have been claimed on another device
+    } catch (failure) {
+      // The user has been told. It may have been claimed on another device; after a lost answer the next tap gets it.
+      if (isAnswer(failure)) void load()
     } finally {
       isBusy = false
     }

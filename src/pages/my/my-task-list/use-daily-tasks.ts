@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { taskApi, userApi } from '@/api'
+import { isAnswer } from '@/api/request-once'
 import type { Task, TaskBox } from '@/api/records/task'
 import type { UserRole } from '@/api/records/role'
 import { useRedDotStore } from '@/stores/red-dots'
@@ -46,13 +47,13 @@ export function useDailyTasks() {
     }
   }
 
-  /** Who is refused sees what has changed meanwhile, such as the day. */
+  /** Who is refused sees what has changed meanwhile, such as the day. After a lost answer the next tap gets it. */
   async function ask<Reply>(request: Promise<Reply>) {
     try {
       return await request
-    } catch (error) {
-      void load()
-      throw error
+    } catch (failure) {
+      if (isAnswer(failure)) void load()
+      throw failure
     }
   }
 
