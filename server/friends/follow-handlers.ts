@@ -3,7 +3,7 @@ import type { Follow } from '@/api/records/role'
 import { flag, pageRange, text } from '../arguments'
 import { answer, Refusal, type Call } from '../handler'
 import { userRoleRow } from '../roles/user-roles'
-import { count } from '../tasks/progress'
+import { countBetween } from '../tasks/progress'
 import { countNewFans, followState } from './follows'
 import { checkNotShielded } from './shields'
 
@@ -48,7 +48,7 @@ export const follows = answer(followRows, {
       'insert or ignore into follows (fromUserRoleId, toUserRoleId, createdAt) values (?, ?, ?)',
       ...[roleId, target.id, Date.now()],
     )
-    count(call, roleId, 'follow', target.id)
+    countBetween(call, roleId, target.id, 'follow', target.id)
   },
 
   cancelFollow: ({ toUserRoleId }, { database, roleId }) =>

@@ -5,7 +5,7 @@ import { makeFriends } from './friends'
 import { Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
 import { own } from '../own'
-import { count } from '../tasks/progress'
+import { countBetween } from '../tasks/progress'
 import { rolePairs } from './role-pairs'
 import { checkNotBlocked } from './shields'
 
@@ -104,8 +104,8 @@ export function settleRequest(call: Call, requestId: unknown, status: number) {
       FriendApplyStatus.PENDING,
     )
     makeFriends(database, id, from, to)
-    count(call, from, 'befriend', to)
-    count(call, to, 'befriend', from)
+    countBetween(call, from, to, 'befriend', to)
+    countBetween(call, to, from, 'befriend', from)
   })
   return { from, to }
 }

@@ -9,7 +9,7 @@ import { keepPace } from '../moderation/pace'
 import { notifyRoles } from '../messages/notices-between-roles'
 import { checkNotShielded } from './shields'
 import { IS_PLAYED, selectUserRoles, userRoleRecords } from '../roles/user-roles'
-import { count } from '../tasks/progress'
+import { countBetween } from '../tasks/progress'
 
 const RECEIVED = 1
 const SENT = 2
@@ -34,7 +34,7 @@ export const requests = answer(friendRows, {
       addSource: whole(args.addSource, FriendAddSource.MANUAL_SEARCH),
     })
     notifyRoles(call, { from, to, kind: CustomMessageType.FRIEND_REQUEST, text: addWording })
-    count(call, from, 'askFriend', to)
+    countBetween(call, from, to, 'askFriend', to)
     call.addToReply('message', '好友申请已发送')
   },
 

@@ -10,7 +10,7 @@ import { recordId } from '../ids'
 import { countOf, pay } from '../payment/purse'
 import { postToAnswer } from '../posts/detail'
 import { userRoleRow } from '../roles/user-roles'
-import { count } from '../tasks/progress'
+import { countBetween } from '../tasks/progress'
 
 interface Gift {
   id: string
@@ -72,10 +72,10 @@ export const gifts = answer(giftRows, {
         worth,
         createdAt: Date.now(),
       })
-      count(call, roleId, 'gift')
-      if (postId) count(call, roleId, 'postGift')
-      if (bond) count(call, roleId, 'bondGift')
-      if (isThanks) count(call, roleId, 'masterGift')
+      countBetween(call, roleId, receiver.id, 'gift')
+      if (postId) countBetween(call, roleId, receiver.id, 'postGift')
+      if (bond) countBetween(call, roleId, receiver.id, 'bondGift')
+      if (isThanks) countBetween(call, roleId, receiver.id, 'masterGift')
       return { ...left, ...(bond && feedBond(call, bond.bondId, giftLogId, gift.friendship, giftCount)) }
     })
 

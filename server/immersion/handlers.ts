@@ -4,7 +4,7 @@ import { text } from '../arguments'
 import { answer, Refusal } from '../handler'
 import { keepPace } from '../moderation/pace'
 import { playDescription } from './play-description'
-import { count } from '../tasks/progress'
+import { countBetween } from '../tasks/progress'
 import { accept, checkFriends, propose, refuse, tell } from './proposals'
 import { immersionState, openTheater, theaterFor } from './theaters'
 
@@ -19,7 +19,7 @@ export const theaters = answer(immersionRows, {
       if (!isInside) {
         keepPace(call, call.account.id)
         database.run('update players set isInside = 1 where theaterId = ? and userRoleId = ?', theaterId, roleId)
-        count(call, roleId, 'immersion', peer)
+        countBetween(call, roleId, peer, 'immersion', peer)
         tell(call, roleId, peer, isPeerInside ? SceneEvent.ENTERED : SceneEvent.OPENED)
       }
       return { theaterId, storyId }

@@ -13,7 +13,7 @@ import { planet } from '../planets/planets'
 import { plotLines, plotLinesOf } from './plot-lines'
 import { checkNotShielded } from '../friends/shields'
 import { userRoleRow } from '../roles/user-roles'
-import { count } from '../tasks/progress'
+import { countBetween } from '../tasks/progress'
 
 interface MatchRecord {
   id: string
@@ -82,7 +82,7 @@ export const matching = answer(matchingRows, {
         optionTo: null,
       }
       database.insert('matchRecords', { ...record, createdAt: Date.now() })
-      count(call, me, 'match', peer)
+      countBetween(call, me, peer, 'match', peer)
       return tell(call, record)
     }
 
@@ -92,7 +92,7 @@ export const matching = answer(matchingRows, {
     if (record.optionTo !== null) throw new Refusal('你已经回答过了')
     const optionTo = checkedOption(record.questionId, args.optionTo)
     database.run('update matchRecords set optionTo = ? where id = ?', optionTo, record.id)
-    count(call, me, 'match', peer)
+    countBetween(call, me, peer, 'match', peer)
     tell(call, { ...record, optionTo })
   },
 

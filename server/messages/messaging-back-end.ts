@@ -12,6 +12,7 @@ import { moderate } from '../moderation/moderation'
 import { maySpeak } from '../moderation/mutes'
 import { userRoleRow } from '../roles/user-roles'
 import type { Deed } from '../tasks/deeds'
+import { areOneUsers } from '../tasks/progress'
 import type { World } from '../world'
 import { roleFields } from './between-roles'
 import { cardOf, stateOf } from './cards'
@@ -50,12 +51,13 @@ export const messagingBackEnd = (
   isOwnFile: address => isPicture(settings, address),
   refusesText: text => !moderate(text).isPass,
   messageSent({ fromUserRoleId = '', toUserRoleId = '' }, conversationType) {
-    count(String(fromUserRoleId), conversationType === 'GROUP' ? 'groupTalk' : 'talk')
-    if (conversationType === 'GROUP') return
-    if (hourOfDay() < MORNING) count(String(fromUserRoleId), 'nightTalk', '')
+    if (conversationType === 'GROUP') return count(String(fromUserRoleId), 'groupTalk')
     const pair = { from: String(fromUserRoleId), to: String(toUserRoleId) }
+    const wins = !areOneUsers(database, pair.from, pair.to)
+    if (wins) count(pair.from, 'talk')
+    if (wins && hourOfDay() < MORNING) count(pair.from, 'nightTalk', '')
     if (!countLine(database, pair.from, pair.to)) return
-    for (const role of Object.values(pair)) count(role, 'closer')
+    if (wins) for (const role of Object.values(pair)) count(role, 'closer')
     notify({ ...pair, kind: CustomMessageType.FRIEND_LEVEL_UP })
   },
   pushOffline: () => {},

@@ -6,7 +6,7 @@ import { DRAMA } from '../planets/planets'
 import { likers, noteViews, postToAnswer, postToRead, viewerOf } from './detail'
 import { feed, forEverybody, type Condition, type FeedOrder } from './feeds'
 import { postGivers } from './post-gifts'
-import { count } from '../tasks/progress'
+import { count, countBetween } from '../tasks/progress'
 
 /** The planet id that stands for all planets, and the area that holds the best posts of a planet. */
 const UNIVERSE = 'wlyz'
@@ -142,8 +142,8 @@ export const posts = answer(postRows, {
   thumbupPost({ postId }, call) {
     const post = postToAnswer(call, postId, '点赞')
     call.database.run('insert or ignore into postLikes values (?, ?, ?)', post.id, call.roleId, Date.now())
-    count(call, call.roleId, 'like', post.id)
-    if (post.userId !== call.account.id) count(call, post.userRoleId, 'liked', `${post.id} ${call.roleId}`)
+    countBetween(call, call.roleId, post.userRoleId, 'like', post.id)
+    countBetween(call, post.userRoleId, call.roleId, 'liked', `${post.id} ${call.roleId}`)
   },
   unthumbPost: ({ postId }, { database, roleId }) =>
     void database.run('delete from postLikes where postId = ? and userRoleId = ?', text(postId), roleId),

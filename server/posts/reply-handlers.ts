@@ -8,7 +8,7 @@ import { postToAnswer, postToRead, viewerOf } from './detail'
 import { markReply } from './marks'
 import { labelBest, replies, replyPage, type ReplyRow } from './replies'
 import { toSay } from './spoken'
-import { count } from '../tasks/progress'
+import { count, countBetween } from '../tasks/progress'
 
 /** The comment, for a role that wants to mark it or to answer; `action` is the end of the sentence that refuses. */
 function replyToAnswer({ database, roleId, account, checked }: Call, id: unknown, action: string) {
@@ -55,8 +55,8 @@ export const postReplies = answer(postRows, {
       roleType: whole(args.roleType) === FromRoleType.SKIN_OFF ? FromRoleType.SKIN_OFF : FromRoleType.SKIN_ON,
       createdAt: Date.now(),
     })
-    count(call, roleId, 'comment', post.id)
-    if (post.userId !== call.account.id) count(call, post.userRoleId, 'commented', `${post.id} ${roleId}`)
+    countBetween(call, roleId, answered?.userRoleId ?? post.userRoleId, 'comment', post.id)
+    countBetween(call, post.userRoleId, roleId, 'commented', `${post.id} ${roleId}`)
     return replies(database, roleId, 'where replies.id = ?2', id)[0]!
   },
 

@@ -6,9 +6,13 @@ export const RANK_PAGE = 20
 /** Who stands behind it is not on the board. */
 export const LAST_PLACE = 200
 
-const popularity = 'select userRoleIdTo as id, worth as amount, createdAt from giftLogs'
+/** Nobody rises by what he gives to himself. */
+const between = (giver: string, receiver: string) =>
+  `(select userId from userRoles where id = ${giver}) <> (select userId from userRoles where id = ${receiver})`
+const gifts = `giftLogs where ${between('userRoleIdFrom', 'userRoleIdTo')}`
+const popularity = `select userRoleIdTo as id, worth as amount, createdAt from ${gifts}`
 const likes = `select posts.userRoleId as id, 1 as amount, postLikes.createdAt
-  from postLikes join posts on posts.id = postId`
+  from postLikes join posts on posts.id = postId where ${between('postLikes.userRoleId', 'posts.userRoleId')}`
 
 const masters = 'select masterId as id, worth as amount, createdAt from masterGains'
 
@@ -16,7 +20,7 @@ const masters = 'select masterId as id, worth as amount, createdAt from masterGa
 const boards: Record<number, string> = {
   1: popularity,
   2: likes,
-  4: 'select userRoleIdFrom as id, worth as amount, createdAt from giftLogs',
+  4: `select userRoleIdFrom as id, worth as amount, createdAt from ${gifts}`,
   6: popularity,
   7: likes,
   8: masters,

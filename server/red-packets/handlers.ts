@@ -13,7 +13,7 @@ import { claimRedPacket, giveRedPacket, redPacket, SMALLEST, statusOf, type RedP
 import { checkNotShielded } from '../friends/shields'
 import { checkMaySpeak } from '../moderation/mutes'
 import { userRoleRow } from '../roles/user-roles'
-import { count } from '../tasks/progress'
+import { count, countBetween } from '../tasks/progress'
 
 /** Anything but a whole number is refused: a corrected one would give what nobody asked for. */
 function numberOf(value: unknown, name: string) {
@@ -83,7 +83,7 @@ export const giving = answer(redPacketRows, {
     if (receiver.id === roleId) throw new Refusal('不能给自己发红包')
     checkNotShielded(database, roleId, receiver.id, '发红包')
     checkMaySpeak(database, roleId) // nobody would get the message that brings it
-    count(call, roleId, 'redPacket')
+    countBetween(call, roleId, receiver.id, 'redPacket')
     return giveRedPacket(database, account.id, {
       userRoleId: roleId,
       toUserRoleId: receiver.id,
@@ -102,7 +102,8 @@ export const giving = answer(redPacketRows, {
     const toUserRoleId = isExclusive ? text(args.toUserRoleId) : null
     if (toUserRoleId === roleId) throw new Refusal('不能给自己发红包')
     if (toUserRoleId !== null && !member(database, groupId, toUserRoleId)) throw new Refusal('该角色不在群聊中')
-    count(call, roleId, 'redPacket')
+    if (toUserRoleId === null) count(call, roleId, 'redPacket')
+    else countBetween(call, roleId, toUserRoleId, 'redPacket')
     return giveRedPacket(database, account.id, {
       userRoleId: roleId,
       groupId,

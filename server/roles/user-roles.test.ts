@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { catalogueRows } from '@/api/operations/catalogue'
 import { userRoleRows } from '@/api/operations/user-roles'
+import { actingOf } from '../rights'
+import { routes } from '../routes'
 import { seededRoleId } from '../seed'
 import { catalogueRoleId } from '../seed/catalogue'
 import { ROLE_LIMIT } from './taking-on'
@@ -10,6 +12,7 @@ let world: ReturnType<typeof createTestWorld>
 beforeEach(() => void (world = createTestWorld()))
 afterEach(() => world.close())
 
+const monkey = seededRoleId('01/sun-wukong')
 const { selectRole, hideMyRole, queryUserRoleListV2, queryUserRoleDetail, setMyRoleTop } = userRoleRows
 
 it('gives a hidden role back as it was, and shows others that it is gone', async () => {
@@ -28,6 +31,24 @@ it('gives a hidden role back as it was, and shows others that it is gone', async
 
   await owner.call(setMyRoleTop, { userRoleId: seededRoleId('02/watson'), type: 0 })
   expect(await names()).toEqual(['约翰·华生', '爱丽丝', '林黛玉'])
+})
+
+it('tells nobody what a hidden role says of itself, whatever is asked', async () => {
+  const other = await world.logIn('13800000001')
+  const { database } = world.world
+  const hidden = seededRoleId('02/lin-daiyu')
+  const { pid } = database.one<{ pid: string }>('select pid from userRoles where id = ?', hidden)!
+  database.run("update userRoles set isHide = 1, signature = '葬花人', tags = '葬花人' where id = ?", hidden)
+  const telling = new Set<string>()
+  for (const { row } of routes) {
+    if (row.verb === 'POST' && row.happensOnce) continue
+    if (row.path.includes('log')) continue
+    const { keys } = actingOf(row)
+    const asked = row.keys.map(key => [key, keys.includes(key) ? monkey : key === 'pid' ? pid : hidden])
+    const reply = await other.call(row, { ...Object.fromEntries(asked), pageNum: 1, pageSize: 50 })
+    if (JSON.stringify(reply).includes('葬花人')) telling.add(row.path)
+  }
+  expect([...telling]).toEqual([])
 })
 
 it("keeps a character that its creator doesn't share, except for the creator", async () => {

@@ -77,6 +77,26 @@ export function count(world: Pick<World, 'database' | 'messaging'>, userRoleId: 
   })
 }
 
+/** One account plays both. */
+export const areOneUsers = (database: Database, userRoleId: string, other: string) =>
+  Boolean(
+    database.one(
+      'select 1 from userRoles as own join userRoles as other on other.userId = own.userId where own.id = ? and other.id = ?',
+      ...[userRoleId, other],
+    ),
+  )
+
+/** The same for what a role has done to another one. Among the roles of one account it wins nothing. */
+export function countBetween(
+  world: Pick<World, 'database' | 'messaging'>,
+  userRoleId: string,
+  other: string,
+  deed: Deed,
+  subject?: string,
+) {
+  if (!areOneUsers(world.database, userRoleId, other)) count(world, userRoleId, deed, subject)
+}
+
 /** The same for what a user has looked at, in whichever role it is. */
 export function countView(call: Call, deed: Deed, subject = '') {
   const roleId = call.caller?.currentRoleId

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { Operation } from '@/api/operation'
 import { collectionRows } from '@/api/operations/collections'
+import { followRows } from '@/api/operations/follows'
 import { friendRows } from '@/api/operations/friends'
 import { giftRows } from '@/api/operations/gifts'
 import { immersionRows } from '@/api/operations/immersion'
@@ -16,6 +17,7 @@ import { userRoleRows } from '@/api/operations/user-roles'
 import type { NewbieDay } from '@/api/records/task'
 import { GiveType, ResultCode } from '@/base/enums'
 import { recordId } from '../ids'
+import { ranking } from '../rankings/ranking'
 import { experienceFor } from '../roles/levels'
 import { seededRoleId } from '../seed'
 import { catalogueRoleId, planetId } from '../seed/catalogue'
@@ -115,6 +117,39 @@ it('opens boxes by the score of claimed tasks, and raises levels by their experi
   expect([await news(), (await open(1)).code]).toEqual([1, ResultCode.FAIL])
   expect((await open(0)).data.dataList[0]!.status).toBe(3)
   expect([await news(), (await open(0)).code, coins(phone) - had]).toEqual([0, ResultCode.FAIL, data.dataList[0]!.qib])
+})
+
+it('wins a role nothing by what it does to another one of its account, on no board either', async () => {
+  world = createTestWorld()
+  const phone = await world.logIn('13800000001')
+  const { database } = world.world
+  const giftId = recordId('gift rose')
+
+  /** Whether deeds are counted, and how much the other one rises. */
+  async function approach(other: string, character: string) {
+    const post = { id: `post of ${other}`, userRoleId: other, planetId: planetId('journey-to-the-west') }
+    database.insert('posts', { ...post, type: 2, content: '花', createdAt: Date.now() })
+    const won = () => [
+      database.one<{ number: number }>('select ifnull(sum(number), 0) as number from deeds').number,
+      ...[1, 2].map(board =>
+        ranking(database, board, 3, catalogueRoleId(character)).reduce((sum, { amount }) => sum + amount, 0),
+      ),
+      ranking(database, 4, 3, catalogueRoleId('sun-wukong')).reduce((sum, { amount }) => sum + amount, 0),
+    ]
+    const before = won()
+    const answer = { userRoleId: monkey, postId: post.id }
+    const gift = { userRoleIdFrom: monkey, userRoleIdTo: other, giftId, giftCount: 1, giveType: GiveType.GIVE_FRIEND }
+    const replies = [
+      await phone.call(followRows.userRoleFollow, { fromUserRoleId: monkey, toUserRoleId: other }),
+      await phone.call(postRows.thumbupPost, answer),
+      await phone.call(postRows.createPostReply, { ...answer, replyContent: '好花' }),
+      await phone.call(giftRows.giveGift2025, gift),
+    ]
+    expect(replies.map(({ message }) => message)).toEqual(['', '', '', ''])
+    return won().map((amount, index) => amount > before[index]!)
+  }
+  expect(await approach(detective, 'sherlock')).toEqual([false, false, false, false])
+  expect(await approach(seededRoleId('04/mad-hatter'), 'mad-hatter')).toEqual([true, true, true, true])
 })
 
 it('signs each role in once a day, and from level 10 on all that have reached level 7', async () => {

@@ -76,10 +76,6 @@ export interface GroupJoinQuery {
   groupId: string
   /** The role that asks to join. */
   roleId: string
-  pid: string
-  level?: number
-  roleName: string
-  roleHeadIcon: string
   from?: GroupSource
 }
 
