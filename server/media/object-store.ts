@@ -18,6 +18,8 @@ const LIFETIME = 1800
 const LARGEST_FILE = 32 * 2 ** 20
 /** What an account uploads in a day, and all that come from one address, in bytes. */
 const MOST_A_DAY = { account: 2 * 2 ** 30, address: 10 * 2 ** 30 }
+/** Of these a small file counts one: many of them fill a disk, too. */
+const LEAST = 2 ** 20
 const DAY = 86_400_000
 const KEY = new RegExp(`^(?:[\\w-]+/)+[\\w-]+\\.(?:${fileExtensions.join('|')})$`)
 
@@ -91,8 +93,9 @@ export function objectStore(settings: Settings) {
     if (!(file instanceof File) || !KEY.test(fields.key ?? '')) return context.text('Bad request', 400)
     if (!isSigned(settings, fields)) return context.text('Forbidden', 403)
     const address = context.req.header(ADDRESS)
-    const isWithin = accountMay(fields['q-ak']!.replace(/^\d+-/, ''), file.size)
-    if (!isWithin || (address && !addressMay(address, file.size))) return context.text('Too much', 429)
+    const size = Math.max(file.size, LEAST)
+    const isWithin = accountMay(fields['q-ak']!.replace(/^\d+-/, ''), size)
+    if (!isWithin || (address && !addressMay(address, size))) return context.text('Too much', 429)
     const path = join(settings.mediaFolder, fields.key!)
     const isStored = await storeOnce(path, Buffer.from(await file.arrayBuffer()))
     return isStored ? context.body(null, 204) : context.text('Conflict', 409)

@@ -10,6 +10,7 @@ import type { LogEntry } from '../messaging/log'
 import { checkMaySpeak } from '../moderation/mutes'
 import { ownPair } from '../friends/own-pair'
 import { checkNotShielded } from '../friends/shields'
+import { mayTell } from '../reports/limits'
 import { heardInGroup } from './own-chat'
 import { switchCharacter } from './switch-character'
 
@@ -91,8 +92,10 @@ export const messages = answer(messageRows, {
     switchCharacter(call, entry, whole(fromRoleType))
   },
 
-  saveErrorMsg({ msgType, ...details }, { database, account, log }) {
+  saveErrorMsg({ msgType, ...details }, call) {
+    const { database, account, log } = call
     const report = JSON.stringify(details).slice(0, 20_000)
+    if (!mayTell(call, report)) return
     database.insert('errorReports', {
       userId: account.id,
       msgType: whole(msgType),

@@ -3,6 +3,7 @@ import { texts, textUpTo } from '../arguments'
 import { answer, Refusal } from '../handler'
 import { recordId } from '../ids'
 import { isUploaded } from '../media/object-store'
+import { checkLetters } from './limits'
 
 const LONGEST = 2000
 const MOST_PICTURES = 8
@@ -10,9 +11,11 @@ const MOST_PICTURES = 8
 const LONGEST_INFO = 4000
 
 export const feedback = answer(reportRows, {
-  submitFeedback({ content, imgs, systemInfo }, { database, settings, account }) {
+  submitFeedback({ content, imgs, systemInfo }, call) {
+    const { database, settings, account } = call
     const written = textUpTo(LONGEST, content, '反馈内容')
     if (!written) throw new Refusal('反馈内容不能为空')
+    checkLetters(call)
     database.insert('feedback', {
       id: recordId(),
       userId: account.id,

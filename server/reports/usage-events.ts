@@ -1,11 +1,15 @@
 import type { Call } from '../handler'
+import { mayTell } from './limits'
 
-export function saveUsageEvent({ database, caller }: Call, event: string, details: Record<string, unknown> = {}) {
+export function saveUsageEvent(call: Call, event: string, more: Record<string, unknown> = {}) {
+  const { database, caller } = call
+  const details = JSON.stringify(more).slice(0, 10_000)
+  if (!mayTell(call, event + details)) return
   database.insert('usageEvents', {
     userId: caller?.id,
     userRoleId: caller?.currentRoleId,
     event,
-    details: JSON.stringify(details).slice(0, 10_000),
+    details,
     createdAt: Date.now(),
   })
 }

@@ -61,7 +61,7 @@ export async function runStartupCore() {
   void ignoreFailure(network.type().then(type => (globalData.networkType = type)))
   const account = beginAhead()
   globalData.loginStatus = await commonApi.loginStatus()
-  if (account && globalData.loginStatus === 0) {
+  if (ekuCommon.getUserAuth64() && globalData.loginStatus === 0) {
     forgetAccount()
     tellKickedOut('multipleDevices')
     pages.forgetAddress()
