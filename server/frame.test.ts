@@ -7,11 +7,12 @@ import { planetRows } from '@/api/operations/planets'
 import { shieldRows } from '@/api/operations/shield'
 import { systemRows } from '@/api/operations/system'
 import { userRoleRows } from '@/api/operations/user-roles'
-import { ResultCode } from '@/base/enums'
+import { CurrencyType, ResultCode } from '@/base/enums'
 import { text } from './arguments'
 import { createFrame } from './frame'
 import { Refusal, type Call, type Route } from './handler'
 import { own as ownRow } from './own'
+import { changeBalance, pay } from './payment/purse'
 import { actingOf } from './rights'
 import { routes } from './routes'
 import { seededRoleId } from './seed'
@@ -145,7 +146,7 @@ it('begins no line in the log for a line break in an address', async () => {
   expect(world.lines.at(-1)).toContain('/v1/nothing%0ALogin')
 })
 
-it('says of every role that an operation names whether it is the caller’s, and of every text who reads it', () => {
+it('says of every role that an operation names whether it is the caller’s, of every text who reads it, and of every sum what it is', () => {
   const subjects = import.meta.glob<Record<string, Record<string, Operation>>>('/src/api/operations/*.ts', {
     eager: true,
   })
@@ -157,8 +158,12 @@ it('says of every role that an operation names whether it is the caller’s, and
   for (const key of ['replyContent', 'phrase', 'bio', 'issue']) {
     expect(() => actingOf(post('/v1/new', key))).toThrow(`/v1/new: do others read "${key}"`)
   }
+  for (const key of ['price', 'hatPrice', 'giftCount', 'num', 'value', 'totalAmount', 'currencyType']) {
+    expect(() => actingOf(post('/v1/new', key))).toThrow(`/v1/new: what is "${key}"`)
+  }
 })
 
+const PRICED = 'price:price currency:currencyType'
 const refuses = () => {
   throw new Refusal('该内容不存在')
 }
@@ -179,6 +184,25 @@ it.each<[string, Operation, Route['handle'], string?]>([
     '"replyIds"',
   ],
   ['changes what is its caller’s', post('/v0/new', 'postId'), ({ postId }, call) => ownRow(call, 'posts', postId)],
+  [
+    'charges what the phone sends',
+    post('/v0/new', PRICED),
+    (args, call) => pay(call, Number(args.price), CurrencyType.QIB, ''),
+    'reads "price"',
+  ],
+  [
+    'charges without a price shown',
+    post('/v0/new'),
+    (_, call) => pay(call, 5, CurrencyType.QIB, ''),
+    'its row takes none',
+  ],
+  [
+    'charges and never compares',
+    post('/v0/new', PRICED),
+    (_, { database, account }) => changeBalance(database, account.id, CurrencyType.QIB, -5, ''),
+    'whether that is the price shown',
+  ],
+  ['charges the price shown', post('/v0/new', PRICED), (_, call) => pay(call, 5, CurrencyType.QIB, '')],
   ['takes what is nobody’s', post('/v0/new', 'any:postId planetId'), (_, { account }) => account.id],
 ])('names a handler that is careless: one that %s', async (_, row, handle, fault) => {
   const { http, world: parts, logIn } = world

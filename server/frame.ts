@@ -4,10 +4,12 @@ import { ResultCode } from '@/base/enums'
 import { accountOfToken, type Account } from './accounts/accounts'
 import { texts } from './arguments'
 import { checkTeens } from './friends/teens'
-import { ADDRESS, Refusal } from './handler'
+import { ADDRESS, CARELESS, Refusal } from './handler'
 import type { Call, Route } from './handler'
 import { checkSaid } from './moderation/moderation'
 import { earlierAnswer, once, requestOf, type Answer } from './once'
+import { hasPaid } from './payment/purse'
+import { agreementTo } from './price'
 import { actingOf, ownActing } from './rights'
 import { routes } from './routes'
 import type { World } from './world'
@@ -15,14 +17,14 @@ import type { World } from './world'
 /** Nobody has built the operation yet. The app rejects the call without a word to the user. */
 const NOT_BUILT = 1404
 
-/** Begins what is wrong with a handler: `test-device.ts` makes a failure of it. */
-export const CARELESS = 'Careless handler:'
-
 const neverAsked = (key: string) =>
   `${CARELESS} ${key} never asked who calls, by account, roleId, own or groupFor. May anybody call it? Then its row says open: true`
 const neverChecked = (key: string, id: string) =>
   `${CARELESS} ${key} never asked whose "${id}" is. Fetch it by own(call, table, ${id}) or groupFor(call, ${id}); who ` +
   `looks it up among the caller's own rows in another way says checked(${id}). Needs nobody be asked? Then its row says any:${id}`
+
+const neverCompared = (key: string) =>
+  `${CARELESS} ${key} charges its caller and never asked whether that is the price shown. Take money by pay(call, …)`
 
 /** As it was sent: a line break in it stays "%0A", so that it begins no line of its own in the log. */
 const addressOf = ({ req }: Context) => new URL(req.url).pathname
@@ -60,11 +62,15 @@ interface Caller {
   account: Account | null
   /** Those of the account's roles in whose name the operation acts. */
   roles: string[]
+  agree: Call['agree']
 }
 
-/** `looked`: the handler has asked who calls; `checked`: whose the things are that these ids name. */
-function callOf(world: World, { address, token, account, roles }: Caller) {
-  const state = { added: {} as Record<string, unknown>, looked: false, checked: new Set<string>(roles) }
+/**
+ * `looked`: the handler has asked who calls; `agreed`: whether its price is the one shown; `checked`: whose the things are
+ * that these ids name.
+ */
+function callOf(world: World, { address, token, account, roles, agree }: Caller) {
+  const state = { added: {} as Record<string, unknown>, looked: false, agreed: false, checked: new Set<string>(roles) }
   const call: Call = {
     ...world,
     address,
@@ -85,6 +91,10 @@ function callOf(world: World, { address, token, account, roles }: Caller) {
       return id
     },
     checked: id => idsIn(id).forEach(one => state.checked.add(one)),
+    agree(price) {
+      state.agreed = true
+      agree(price)
+    },
     addToReply: (name, value) => void (state.added[name] = value),
   }
   return { call, state }
@@ -131,11 +141,15 @@ export function createFrame(world: World, answered = routes) {
     // Elsewhere a foreign role counts as none, so that no handler takes it for the caller's.
     if (!isGood) for (const key of acting.keys) args[key] = ''
 
-    const { call, state } = callOf(world, { address: context.req.header(ADDRESS) ?? '', token, account, roles })
+    const address = context.req.header(ADDRESS) ?? ''
+    const agree = agreementTo(row, acting.gives, args)
+    const { call, state } = callOf(world, { address, token, account, roles, agree })
     let hasBegun = false
     const act = () => {
       hasBegun = true
-      return handle(args, call)
+      const data = handle(args, call)
+      if (account && !state.agreed && hasPaid(world.database, account)) world.log(neverCompared(key))
+      return data
     }
     try {
       const answerOf = (data: unknown): Answer => ({ data: data ?? null, ...state.added })

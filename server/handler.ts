@@ -1,10 +1,14 @@
 import { ResultCode } from '@/base/enums'
 import type { KeyName, Operation } from '@/api/operation'
+import type { Price } from '@/base/decide-payment'
 import type { Account } from './accounts/accounts'
 import type { World } from './world'
 
 /** Only a proxy can say it: the services listen to nobody else. */
 export const ADDRESS = 'X-Real-IP'
+
+/** Begins what is wrong with a handler: `test-device.ts` makes a failure of it. */
+export const CARELESS = 'Careless handler:'
 
 /** What a handler knows beside its arguments. */
 export interface Call extends World {
@@ -22,6 +26,8 @@ export interface Call extends World {
   readonly roleIds: string[]
   /** For who finds out by himself whose the thing is that an id names: `own` and `groupFor` say it of theirs. */
   checked(id: unknown): void
+  /** Refuses when the user has been shown another price, so that the app asks again: `pay` calls it. */
+  agree(price: Price): void
   /** Adds a field to the reply beside `data`. */
   addToReply(name: string, value: unknown): void
 }

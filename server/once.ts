@@ -17,8 +17,13 @@ export interface Request {
   digest: string
 }
 
-export function requestOf({ path, keys, options }: Route['row'], args: Record<string, unknown>, userId: string) {
-  const told = [...new Set([...keys, ...Object.keys(options.fill ?? {})])].sort().map(key => [key, args[key] ?? null])
+export function requestOf(
+  { path, keys, priceKeys, options }: Route['row'],
+  args: Record<string, unknown>,
+  userId: string,
+) {
+  const asked = keys.filter(key => !priceKeys.includes(key)) // the price shown may have changed since
+  const told = [...new Set([...asked, ...Object.keys(options.fill ?? {})])].sort().map(key => [key, args[key] ?? null])
   const digest = createHash('sha256')
     .update(JSON.stringify([path, told]))
     .digest('hex')

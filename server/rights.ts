@@ -16,10 +16,12 @@ export interface Acting {
   others: string[]
   /** What it is in teen mode. */
   teens: ForTeens
+  /** That of a sum which the user gives away. */
+  gives?: string
 }
 
 const acts = ['as', 'as?', 'one']
-const marks = [...acts, 'to', 'any', 'says', 'note']
+const marks = [...acts, 'to', 'any', 'says', 'note', 'price', 'currency', 'gives', 'wants']
 
 /** How names of keys end that hold no words: ids, numbers, dates, codes and states. */
 const plain =
@@ -28,6 +30,9 @@ const plain =
   'pid face msgseq optionFrom optionTo like'
 const ending = plain.split(' ').map(word => `(^${word[0]}|${word[0]!.toUpperCase()})${word.slice(1)}`)
 const wordless = new RegExp(`^(is|can|has)[A-Z]|(${ending.join('|')})\\d?$`)
+
+/** Names of keys for money, or for how much of something is bought. */
+const costly = /(price|amount|count|currency\w*|cost|fee|worth|coins?|money|qib\w*|starNum|totalNum)$|^(num|value\w*)$/i
 
 /** Names of keys that name a thing: `id`, `postId`, `emojiIds`, `categoryId1`. */
 const naming = /(^i|I)ds?\d?$/
@@ -44,6 +49,12 @@ export function actingOf({ verb, path, words, options }: Operation): Acting {
     return { key, mark }
   })
   for (const { key, mark } of fields) {
+    if (!mark && costly.test(key)) {
+      throw new Error(
+        `${verb} ${path}: what is "${key}"? The price that the user was shown (price:, and currency: for its currency), ` +
+          'which pay() compares; a sum to give away (gives:); or how many or how much the user wants (wants:)?',
+      )
+    }
     if (mark ? !marks.includes(mark) : /userRole/i.test(key)) {
       throw new Error(`${verb} ${path}: is "${key}" the caller's own role (as:) or another one (to:)?`)
     }
@@ -69,6 +80,7 @@ export function actingOf({ verb, path, words, options }: Operation): Acting {
     mark: (acting[0]?.mark ?? 'as?') as Acting['mark'],
     ...{ says, others },
     teens: options.teens ?? (says.length && !isRead ? 'publishing' : reaches ? 'friends' : true),
+    gives: marked('gives')[0],
     ids: options.open ? [] : fields.flatMap(({ key, mark }) => (!mark && isSomebodys(key) ? key : [])),
   }
 }

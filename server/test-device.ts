@@ -7,8 +7,7 @@ import { loginRows } from '@/api/operations/login'
 import { ResultCode } from '@/base/enums'
 import { isPlainPath, seal, SEALED_FIELD, sign, SIGNATURE_HEADER } from '@/api/wire'
 import { createServices, type Options } from './app'
-import { CARELESS } from './frame'
-import { ADDRESS } from './handler'
+import { ADDRESS, CARELESS } from './handler'
 
 /** What the worlds of a file of tests keep. */
 const folder = mkdtempSync(join(tmpdir(), 'worlds-'))
@@ -42,10 +41,11 @@ export function createTestWorld(options: Options = {}) {
   /** `address`: what a proxy in front would tell of it. */
   const device = (token = '', address = '') => ({
     async call<Data = any>(
-      { verb, path }: Operation<any, Data>,
+      row: Operation<any, Data>,
       args: Record<string, unknown> = {},
       salt = signKey,
     ): Promise<Reply<Data> & Record<string, any>> {
+      const { verb, path, priceKeys } = row
       const time = String(Date.now())
       const sent = isPlainPath(path) ? args : { [SEALED_FIELD]: seal(args, time, appId) }
       const query = verb === 'GET' ? `?${new URLSearchParams(sent as Record<string, string>)}` : ''
@@ -60,9 +60,14 @@ export function createTestWorld(options: Options = {}) {
       })
       const answer = await reply.json()
       // A fault of the services is none of the answers that a test may expect.
-      const fault = lines.find(line => line.startsWith(CARELESS))
+      const fault = lines.findLast(line => line.includes(CARELESS))
       if (fault || answer.code === ResultCode.ERROR) throw new Error(fault ?? lines.at(-1))
-      return answer
+      // Who is shown no price in a test agrees to any.
+      const isAsked = answer.code === ResultCode.PRICE_CHANGED && !priceKeys.some(key => key in args)
+      if (!isAsked) return answer
+      const { price, currencyType } = answer.data
+      const agreed = Object.fromEntries(priceKeys.map((key, index) => [key, [price, currencyType][index]]))
+      return device(token, address).call(row, { ...args, ...agreed }, salt)
     },
   })
 

@@ -100,8 +100,12 @@ it('sells a wall once for its own price, and gives another one for six badges', 
   expect([await use(HONEYCOMB_A), await use(HONEYCOMB_B), await take()]).toEqual([FAIL, FAIL, FAIL])
 
   const had = balancesOf(world.world.database, device!.userId).usableQib
-  const order = { wallType: HONEYCOMB_A, userRoleId, value: 1, valueType: CurrencyType.STAR }
+  const order = { wallType: HONEYCOMB_A, userRoleId, value: 300, valueType: CurrencyType.QIB }
   expect((await stranger!.call(badgeRows.buyWall, order)).code).toBe(NO_AUTHC)
+  for (const shown of [{ value: 1 }, { valueType: CurrencyType.STAR }]) {
+    const { code, data } = await device!.call(badgeRows.buyWall, { ...order, ...shown })
+    expect([code, data]).toEqual([ResultCode.PRICE_CHANGED, { price: 300, currencyType: CurrencyType.QIB }])
+  }
   const replies = await Promise.all(
     Array.from({ length: 1000 }, (_, turn) => device!.call(badgeRows.buyWall, { ...order, requestId: `tap ${turn}` })),
   )

@@ -153,10 +153,11 @@ export const badgeWalls = answer(badgeRows, {
     if (!giveWall(database, roleId, style)) throw new Refusal('已经领取过了')
   },
 
-  buyWall({ wallType }, { database, account, roleId }) {
+  buyWall({ wallType }, call) {
+    const { database, roleId } = call
     const style = styleOf(wallType)
     if (!style.price) throw new Refusal('这个墙面不出售')
     if (!giveWall(database, roleId, style)) throw new Refusal('已经拥有这个墙面')
-    pay(database, account.id, style.price, style.currencyType!, `购买徽章墙“${style.wallName}”`)
+    pay(call, style.price, style.currencyType!, `购买徽章墙“${style.wallName}”`)
   },
 })

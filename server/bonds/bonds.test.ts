@@ -210,7 +210,7 @@ it('ends a bond by force at the price of the service alone', async () => {
   const force = (price: unknown) =>
     release(poet!, POET, bondRelationId, { rescissionType: 2, rescissionPrice: price, currencyType })
   for (const own of [0, 1, -rescissionPrice, undefined])
-    expect(await messageOf(force(own))).toBe('解除费已变更，请重新确认')
+    expect(await messageOf(force(own))).toBe('价格已变更，请重新确认')
   expect(purse()).toBe(before)
   const waiting = (await release(monkey!, MONKEY, bondRelationId)).data.bondApplyId
   expect((await force(rescissionPrice)).code).toBe(200)

@@ -1,5 +1,5 @@
 import { CurrencyType } from '@/base/enums'
-import { numberIn, textUpTo, whole } from '../arguments'
+import { textUpTo, whole } from '../arguments'
 import { Refusal, type Call } from '../handler'
 import { pay } from '../payment/purse'
 import { note, Situation, tellPair } from './binding'
@@ -29,7 +29,7 @@ export const releaseAgreed = (call: Call, request: RequestRow) => release(call, 
 
 /** Asks the others, or ends the bond at once. Answers the request's id. */
 export function askRelease(call: Call, args: Record<string, unknown>) {
-  const { database, account, roleId } = call
+  const { database, roleId } = call
   const { bond, members } = bondToChange(call, args.bondRelationId)
   const isForced = whole(args.rescissionType, 1) === FORCED
   const words = textUpTo(LONGEST_LAST_WORDS, args.rescissionDeclaration, '最后的话')
@@ -39,10 +39,7 @@ export function askRelease(call: Call, args: Record<string, unknown>) {
     return ask(database, request, members)
   }
   const { rescissionPrice, currencyType } = RELEASE_FEE
-  // Who was shown another price has agreed to that one.
-  if (numberIn(args.rescissionPrice) !== rescissionPrice || numberIn(args.currencyType) !== currencyType)
-    throw new Refusal('解除费已变更，请重新确认')
-  pay(database, account.id, rescissionPrice, currencyType, '强制解除羁绊')
+  pay(call, rescissionPrice, currencyType, '强制解除羁绊')
   const id = ask(database, { ...request, isForced: 1, state: 'accepted' }, members)
   release(call, bond, requestRow(database, id)!)
   for (const { userRoleId } of members) if (userRoleId !== roleId) tellPair(call, roleId, userRoleId, Situation.FORCED)

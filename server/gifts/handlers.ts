@@ -53,7 +53,7 @@ export const gifts = answer(giftRows, {
       const fromBag = whole(args.tabType) === FROM_BAG
       if (fromBag && !takeFromBag(database, account.id, gift.id, giftCount, '赠送礼物'))
         throw new Refusal('背包里的礼物不够了')
-      const left = pay(database, account.id, fromBag ? 0 : worth, gift.currencyType, `赠送${gift.giftName}`)
+      const left = pay(call, fromBag ? 0 : worth, gift.currencyType, `赠送${gift.giftName}`)
       if (isThanks) {
         const { giftName: name, icon: picture, friendship } = gift
         const thanks = { name, picture, count: giftCount, worth: friendship * giftCount }

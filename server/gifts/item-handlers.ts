@@ -45,7 +45,8 @@ const sides: Record<number, [own: string, other: string]> = {
 }
 
 export const itemGiving = answer(shopRows, {
-  giveAppearanceGift(args, { database, account, roleId }) {
+  giveAppearanceGift(args, call) {
+    const { database, account, roleId } = call
     const item = database.one<Item>(
       'select * from items where id = ? and type = ? and currencyValue is not null',
       text(args.shopItemId),
@@ -58,7 +59,7 @@ export const itemGiving = answer(shopRows, {
     if (receiver.userId === account.id) throw new Refusal('不能送礼物给自己')
     checkNotShielded(database, roleId, receiver.id, '赠送')
     const id = recordId()
-    pay(database, account.id, item.currencyValue, item.currencyType, `赠送${item.name}`)
+    pay(call, item.currencyValue, item.currencyType, `赠送${item.name}`)
     database.insert('itemGives', {
       ...{ id, userRoleIdFrom: roleId, userRoleIdTo: receiver.id },
       ...{ itemId: item.id, blessings, createdAt: Date.now() },

@@ -38,12 +38,14 @@ export const giftStore = answer(giftRows, {
   },
 
   /** 星钻 don't stand in here. */
-  exchangeGift({ id, giftCount }, { database, account }) {
+  exchangeGift({ id, giftCount }, { database, account, agree }) {
     const count = countOf(giftCount)
     const gift = database.one(`select * from gifts where id = ? and ${SOLD}`, text(id))
     if (!gift) throw new Refusal('该礼物已下架')
+    const price = gift.currencyValue * count
+    agree({ price, currencyType: CurrencyType.QIB })
     database.transaction(() => {
-      changeBalance(database, account.id, CurrencyType.QIB, -gift.currencyValue * count, `购买${gift.giftName}`)
+      changeBalance(database, account.id, CurrencyType.QIB, -price, `购买${gift.giftName}`)
       addToBag(database, account.id, gift.id, count, '商城购买')
     })
   },

@@ -4,7 +4,6 @@ import { flag, pageOf, text, whole } from '../arguments'
 import { dateText } from '../date-text'
 import { answer, Refusal, type Call } from '../handler'
 import { own } from '../own'
-import { countOf } from '../payment/purse'
 import { HELD, NEVER } from './bag'
 import { bindFromBag, takeOff, timeLeft, wearItem } from './decorations'
 import { buyForBag, itemRecord, type ItemRow } from './items'
@@ -29,8 +28,8 @@ function bindOwn(call: Call, userRoleId: unknown, itemId: unknown) {
 }
 
 export const wardrobe = answer(shopRows, {
-  exchangeItem({ num, itemId, type }, { database, account }) {
-    buyForBag(database, account.id, text(itemId), whole(type), countOf(num))
+  exchangeItem({ num, itemId, type }, call) {
+    buyForBag(call, text(itemId), whole(type), num)
   },
 
   /** The role has it on at once. */

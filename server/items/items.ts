@@ -2,8 +2,8 @@ import { GIFT_TYPE, ItemQuality, ItemType } from '@/base/enums'
 import { textUpTo } from '../arguments'
 import { cardLook } from '../bonds/cards'
 import type { Database } from '../database'
-import { Refusal } from '../handler'
-import { pay } from '../payment/purse'
+import { Refusal, type Call } from '../handler'
+import { countOf, pay } from '../payment/purse'
 import { addToBag } from './bag'
 import { decorationTypes, timeLeft } from './decorations'
 
@@ -114,10 +114,12 @@ function goodOf(database: Database, id: string, type: number) {
   return good
 }
 
-export function buyForBag(database: Database, userId: string, id: string, type: number, count: number) {
+export function buyForBag(call: Call, id: string, type: number, wanted: unknown) {
+  const { database, account } = call
+  const count = countOf(wanted)
   const good = goodOf(database, id, type)
   database.transaction(() => {
-    pay(database, userId, good.price * count, good.currencyType, `购买${good.name}`)
-    addToBag(database, userId, good.id, count, '商城购买')
+    pay(call, good.price * count, good.currencyType, `购买${good.name}`)
+    addToBag(database, account.id, good.id, count, '商城购买')
   })
 }

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { anniversaryRows } from '@/api/operations/anniversary'
 import { shopRows } from '@/api/operations/shop'
 import { walletRows } from '@/api/operations/wallet'
-import { CurrencyType, ItemType } from '@/base/enums'
+import { CurrencyType, ItemType, ResultCode } from '@/base/enums'
 import { seededRoleId, seedWorld } from '../seed'
 import { createTestWorld } from '../test-device'
 
@@ -29,7 +29,9 @@ it('sells whatever stands on a shelf, for what it says there', async () => {
     expect(data.dataList, typeName).not.toEqual([])
     for (const { itemId, name, discountPrice, price, currencyType, imageUrl } of data.dataList) {
       const before = await balances(device)
-      const { code } = await device.call(shopRows.exchangeItem, { num: 1, itemId, type, userRoleId, price: 0 })
+      const shown = { num: 1, itemId, type, userRoleId, currencyType }
+      expect((await device.call(shopRows.exchangeItem, { ...shown, price: 0 })).code).toBe(ResultCode.PRICE_CHANGED)
+      const { code } = await device.call(shopRows.exchangeItem, { ...shown, price: discountPrice })
       const after = await balances(device)
       const currency = currencyType === CurrencyType.STAR ? 'usableStar' : 'usableQib'
       expect([code, before[currency] - after[currency]], name).toEqual([200, discountPrice])

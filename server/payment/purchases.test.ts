@@ -91,7 +91,11 @@ it('refuses counts that give money back, prices of the caller, and an id that st
     (await device.call(giftRows.exchangeGift, { id: recordId('gift rose'), giftCount: 1, ...args })).message
   for (const giftCount of [0, -5, 0.5, 1e9, '2e9', 'NaN', null, [3, 4]])
     expect(await buy({ giftCount })).toBe('购买数量有误')
-  expect(await buy({ requestId: 'a', qib: 0, price: 0 })).toBe('')
-  expect(await buy({ requestId: 'a', giftCount: 2 })).toBe('请求已失效，请重试')
+  const shown = { price: 10, currencyType: CurrencyType.QIB }
+  for (const wrong of [{ price: 0 }, { price: -10 }, { price: 'NaN' }, { currencyType: CurrencyType.STAR }])
+    expect(await buy({ requestId: 'a', ...shown, ...wrong })).toBe('价格已变更，请重新确认')
+  expect(await buy({ requestId: 'a', ...shown })).toBe('')
+  expect(await buy({ requestId: 'a', ...shown, price: 12 })).toBe('') // asked again after a lost answer: the first holds
+  expect(await buy({ requestId: 'a', ...shown, giftCount: 2 })).toBe('请求已失效，请重试')
   expect(sumOf('select usableQib as sum from accounts where id = ?', device.userId)).toBe(2990)
 })

@@ -2,7 +2,7 @@ import { CurrencyType } from '@/base/enums'
 import { decidePayment, type Balances } from '@/base/decide-payment'
 import { numberIn } from '../arguments'
 import type { Database } from '../database'
-import { Refusal } from '../handler'
+import { Refusal, type Call } from '../handler'
 
 const columns: Record<number, string> = { [CurrencyType.STAR]: 'usableStar', [CurrencyType.QIB]: 'usableQib' }
 
@@ -35,12 +35,24 @@ export function countOf(value: unknown) {
   return count
 }
 
+/** Whether an account has less than when it was read. */
+export function hasPaid(database: Database, account: Balances & { id: string }) {
+  const left = balancesOf(database, account.id)
+  return left && (left.usableQib < account.usableQib || left.usableStar < account.usableStar)
+}
+
 /**
- * Takes a price from an account and gives what is left; `descr` is what the user reads in the ledger. Call it inside the
- * transaction that hands out what was paid for.
+ * Takes a price from the caller, if it is the one that they have been shown, and gives what is left; `descr` is what they
+ * read in the ledger. Call it inside the transaction that hands out what was paid for.
  */
-export function pay(database: Database, userId: string, price: number, currencyType: number, descr: string): Balances {
+export function pay(
+  { database, account: { id: userId }, agree }: Pick<Call, 'database' | 'account' | 'agree'>,
+  price: number,
+  currencyType: number,
+  descr: string,
+): Balances {
   if (price < 0) throw new Error(`No price: ${price}`)
+  if (price) agree({ price, currencyType })
   const { way, qibCost, starCost } = decidePayment({ price, currencyType }, balancesOf(database, userId))
   if (way === 'insufficient') throw new Refusal('余额不足')
   changeBalance(database, userId, CurrencyType.QIB, -qibCost, descr)

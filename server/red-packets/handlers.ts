@@ -77,14 +77,14 @@ export const giving = answer(redPacketRows, {
   redPacketConfig: () => ({ lowAmount: SMALLEST }),
 
   redPacketSendSingle({ totalAmount, bless, toUserRoleId }, call) {
-    const { database, account, roleId } = call
+    const { database, roleId } = call
     const receiver = userRoleRow(database, text(toUserRoleId))
     if (!receiver || receiver.isHide) throw new Refusal('该角色不存在')
     if (receiver.id === roleId) throw new Refusal('不能给自己发红包')
     checkNotShielded(database, roleId, receiver.id, '发红包')
     checkMaySpeak(database, roleId) // nobody would get the message that brings it
     countBetween(call, roleId, receiver.id, 'redPacket')
-    return giveRedPacket(database, account.id, {
+    return giveRedPacket(call, {
       userRoleId: roleId,
       toUserRoleId: receiver.id,
       subType: RedPacketType.SINGLE,
@@ -95,7 +95,7 @@ export const giving = answer(redPacketRows, {
   },
 
   redPacketSendGroup(args, call) {
-    const { database, account, roleId } = call
+    const { database, roleId } = call
     const { id: groupId } = groupFor(call, args.groupId)
     if (isMutedInGroup(database, groupId, roleId)) throw new Refusal('您已被禁言')
     const isExclusive = whole(args.subType) === RedPacketType.GROUP_EXCLUSIVE
@@ -104,7 +104,7 @@ export const giving = answer(redPacketRows, {
     if (toUserRoleId !== null && !member(database, groupId, toUserRoleId)) throw new Refusal('该角色不在群聊中')
     if (toUserRoleId === null) count(call, roleId, 'redPacket')
     else countBetween(call, roleId, toUserRoleId, 'redPacket')
-    return giveRedPacket(database, account.id, {
+    return giveRedPacket(call, {
       userRoleId: roleId,
       groupId,
       toUserRoleId,

@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto'
 import { CurrencyType, RedPacketType } from '@/base/enums'
 import type { Database } from '../database'
-import { Refusal } from '../handler'
+import { Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
 import { earn, pay } from '../payment/purse'
 
@@ -63,13 +63,14 @@ export function redPacket(database: Database, id: string): RedPacket {
 type NewPacket = Pick<RedPacket, 'userRoleId' | 'subType' | 'totalAmount' | 'totalNum' | 'bless'> &
   Partial<Pick<RedPacket, 'groupId' | 'toUserRoleId' | 'grabRedRoleLevel'>>
 
-export function giveRedPacket(database: Database, userId: string, packet: NewPacket) {
+export function giveRedPacket(call: Call, packet: NewPacket) {
+  const { database } = call
   if (packet.totalAmount < SMALLEST) throw new Refusal(`红包金额不能少于${SMALLEST}星钻`)
   if (packet.totalNum < 1 || packet.totalNum > MOST_SHARES) throw new Refusal('红包个数有误')
   if (packet.totalAmount < packet.totalNum) throw new Refusal('每个红包至少要有1星钻')
   const redPacketId = recordId()
   return database.transaction(() => {
-    const { usableStar } = pay(database, userId, packet.totalAmount, CurrencyType.STAR, '发红包')
+    const { usableStar } = pay(call, packet.totalAmount, CurrencyType.STAR, '发红包')
     database.insert('redPackets', { id: redPacketId, ...packet, createdAt: Date.now() })
     return { redPacketId, usableStar }
   })

@@ -32,6 +32,7 @@ interface Attempt {
   page?: number
   failure?: object
   requestId?: string
+  price?: number
 }
 
 const sent = () => vi.mocked(request).mock.lastCall![2]
@@ -63,12 +64,12 @@ test('the acting role is read at the moment of the call', () => {
 })
 
 test('what must not happen twice goes out again under its id until there is an answer, from its page or its draft alone', async () => {
-  const { buy } = createModule({ buy: post('/buy', 'itemId') })
+  const { buy } = createModule({ buy: post('/buy', 'itemId price:price currency:currencyType') })
   const stack = vi.spyOn(pages, 'stack')
-  const attempt = async (itemId: string, { page = 1, failure, requestId }: Attempt = {}) => {
+  const attempt = async (itemId: string, { page = 1, failure, requestId, price = 10 }: Attempt = {}) => {
     stack.mockReturnValue([{ id: page, route: '', query: {} }])
     if (failure) vi.mocked(request).mockRejectedValueOnce(failure)
-    await buy({ itemId, requestId }).catch(() => {})
+    await buy({ itemId, requestId, price, currencyType: 2 }).catch(() => {})
     return sent()!.requestId
   }
   const lost = { code: 504, message: '' }
@@ -76,7 +77,7 @@ test('what must not happen twice goes out again under its id until there is an a
 
   const first = await attempt('hat', { failure: lost })
   const others = [await attempt('cap'), await attempt('hat', { page: 2 })]
-  expect(await attempt('hat', { failure: lost })).toBe(first)
+  expect(await attempt('hat', { failure: lost, price: 12 })).toBe(first)
   expect(await attempt('hat', { failure: refused })).toBe(first)
   others.push(await attempt('hat'), await attempt('hat'))
   expect(new Set([first, ...others]).size).toBe(5)

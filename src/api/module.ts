@@ -40,11 +40,15 @@ export function parametersOf({ keys, options }: Operation, args: Record<string, 
   return { ...sent, ...options.fixed }
 }
 
+/** What is asked for: the price that the user has been shown may be another one when they ask again. */
+export const withoutPrice = ({ priceKeys }: Operation, parameters: Record<string, unknown>) =>
+  Object.fromEntries(Object.entries(parameters).filter(([key]) => !priceKeys.includes(key)))
+
 export function call<Row extends Operation<any, any>>(row: Row, args?: Arguments<Row>) {
   const parameters = parametersOf(row, args)
   const ask = () =>
     row.happensOnce
-      ? requestOnce(row.path, parameters, (args as Origin | undefined)?.requestId)
+      ? requestOnce(row.path, parameters, (args as Origin | undefined)?.requestId, withoutPrice(row, parameters))
       : request(row.verb, row.path, parameters)
   return (row.options.sets ? untilAnswered(ask) : ask()) as ReturnType<Method<Row>>
 }

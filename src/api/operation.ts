@@ -70,6 +70,11 @@ export class Operation<Key extends string = string, Data = unknown> {
       .filter(Boolean) as KeyName<Key>[]
   }
 
+  /** Under which the price goes that the user has been shown, and its currency. */
+  get priceKeys() {
+    return ['price', 'currency'].flatMap(mark => this.words.match(`\\b${mark}:(\\w+)`)?.[1] ?? [])
+  }
+
   /** Makes, pays, gives or claims something: see `requestOnce`. */
   get happensOnce() {
     return this.verb === 'POST' && !this.options.open && !this.options.repeatable && !this.options.sets
@@ -90,6 +95,8 @@ const rowOf =
    * `as?:` where new users have none yet, `one:` where one of two is the caller's own, and `to:` for any other role.
    * One that holds what a user writes or shows has `says:` where others will read it, and `note:` where nobody else does.
    * The id of a thing whose owner needn't be asked has `any:`.
+   * What costs something takes the price that the user has been shown, `price:` and `currency:`; `gives:` is a sum that
+   * the user gives away, `wants:` any other number of things or coins.
    */
   <const Text extends string = ''>(path: string, words?: Text, options: Options<Words<Text>> = {}) =>
     new Operation<Words<Text>>(verb, path, words ?? '', options)

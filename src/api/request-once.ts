@@ -1,5 +1,7 @@
 import { md5 } from '@noble/hashes/legacy.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
+import type { Price } from '@/base/decide-payment'
+import { ResultCode } from '@/base/enums'
 import { guid } from '@/base/random-ids'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
@@ -12,20 +14,28 @@ const unanswered = new Map<string, string>()
 /** A refusal is an answer too: only then is it certain what became of the request. */
 export const isAnswer = (failure: unknown) => 'data' in Object(failure)
 
+/** What it costs now, where the back end has refused the price that the user has agreed to. */
+export function priceAfter(failure: unknown): Price | undefined {
+  const { code, data } = Object(failure) as Partial<Reply<Price>>
+  return code === ResultCode.PRICE_CHANGED ? data : undefined
+}
+
 /** The same for each try of what a draft or whatever else outlives its page has asked for, also after a restart. */
 export const requestIdOf = (origin: string, wanted: string) => bytesToHex(md5(utf8ToBytes(origin + wanted)))
 
 /**
  * For what must not happen twice. The back end carries each `requestId` out once and keeps the answer, so that whoever
  * asks for the same again gets it. The id belongs to what started the request: `origin` names a draft or whatever else
- * outlives its page; without one it is the page in front, where the user sees what failed and taps again.
+ * outlives its page; without one it is the page in front, where the user sees what failed and taps again. `asked` tells
+ * whether it is the same.
  */
 export async function requestOnce(
   path: string,
   parameters: Record<string, unknown> = {},
   origin?: string,
+  asked = parameters,
 ): Promise<Reply> {
-  const wanted = JSON.stringify([path, parameters])
+  const wanted = JSON.stringify([path, asked])
   const key = `${pages.stack().at(-1)?.id} ${wanted}`
   const requestId = origin ? requestIdOf(origin, wanted) : (unanswered.get(key) ?? guid())
   unanswered.delete(key)

@@ -17,6 +17,8 @@ export const ResultCode = {
   ALREADY_SETTLED: 1013,
   /** Somebody else ended the editing period. */
   EDIT_ENDED: 1014,
+  /** It costs something else than the user has agreed to: `data` is the price of now. */
+  PRICE_CHANGED: 1409,
   OTHER: 9999,
 } as const
 

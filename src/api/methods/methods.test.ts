@@ -24,7 +24,15 @@ test.each([
   const setUser = vi.fn()
   connectSession({ ...session, setUser })
   answer(data)
-  await userApi.giveGift2025({ giftId: 1, giftCount: 1, tabType: 1, giveType: 1, userRoleIdFrom: 'r1' })
+  await userApi.giveGift2025({
+    giftId: 1,
+    giftCount: 1,
+    tabType: 1,
+    giveType: 1,
+    userRoleIdFrom: 'r1',
+    price: 1,
+    currencyType: 2,
+  })
   expect(setUser.mock.calls).toEqual(balances ? [[balances]] : [])
 })
 

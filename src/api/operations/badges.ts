@@ -31,7 +31,7 @@ export const badgeRows = {
   }),
   useWall: post('/v1/badge/secure/useWall', 'wallType as:userRoleId?', { repeatable: true, fill: ownUnlessGiven }),
   receiveWall: post('/v1/badge/secure/receiveWall', 'wallType as:userRoleId?', { fill: ownUnlessGiven }),
-  buyWall: post('/v1/badge/secure/buyWall', 'wallType as:userRoleId? value valueType', {
+  buyWall: post('/v1/badge/secure/buyWall', 'wallType as:userRoleId? price:value currency:valueType', {
     fill: ownUnlessGiven,
   }),
 }

@@ -74,7 +74,7 @@ export const bondRows = {
   }).reply<BondRelease>(),
   applyRescission: post(
     '/v1/bond/secure/applyRescission',
-    'as:userRoleId bondRelationId rescissionPrice currencyType rescissionType says:rescissionDeclaration',
+    'as:userRoleId bondRelationId price:rescissionPrice currency:currencyType rescissionType says:rescissionDeclaration',
     { teens: true },
   ).reply<{ bondApplyId: string }>(),
   applyRescissionPass: post('/v1/bond/secure/applyRescissionPass', 'bondApplyId as:userRoleId'),
@@ -90,7 +90,7 @@ export const bondRows = {
   relationshipGroupRefuse: post('/v1/bondGroup/secure/refuse', 'as:userRoleId applyId'),
   relationshipGroupRescission: post(
     '/v1/bondGroup/secure/applyRescission',
-    'as:userRoleId bondRelationId rescissionType says:rescissionDeclaration rescissionPrice currencyType',
+    'as:userRoleId bondRelationId rescissionType says:rescissionDeclaration price:rescissionPrice currency:currencyType',
     { teens: true },
   ).reply<{ bondApplyId: string }>(),
   relationshipGroupRescissionAccept: post('/v1/bondGroup/secure/applyRescissionPass', 'as:userRoleId applyId').reply<{

@@ -9,12 +9,12 @@ export const giftRows = {
   }).reply<Page<Gift>>(),
   giveGift2025: post(
     '/v1/gift/secure/newGive',
-    'as:userRoleIdFrom to:userRoleIdTo? postId? giveType tabType giftId giftCount bondRelationId? masterDiscipleRelationType? masterDiscipleRelationId? hasContinueClick?',
+    'as:userRoleIdFrom to:userRoleIdTo? postId? giveType tabType giftId wants:giftCount price:price currency:currencyType bondRelationId? masterDiscipleRelationType? masterDiscipleRelationId? hasContinueClick?',
   ).reply<GivenGift>(),
   getGiftList: get('/v1/gift/secure/list').reply<List<Gift>>(),
-  exchangeGift: post('/v1/gift/secure/exchange', 'any:id giftCount'),
+  exchangeGift: post('/v1/gift/secure/exchange', 'any:id wants:giftCount price:price currency:currencyType'),
   getGiftLogList: get('/v1/gift/secure/logList', 'pageNum? pageSize? type?').reply<Page<GiftLog>>(),
-  giveGift: post('/v1/gift/secure/give', 'id giftCount as:userRoleIdFrom to:userRoleIdTo'),
+  giveGift: post('/v1/gift/secure/give', 'id wants:giftCount as:userRoleIdFrom to:userRoleIdTo'),
   ungiveGift: post('/v1/gift/secure/giveFail', 'giftLogId as:userRoleIdFrom to:userRoleIdTo'),
 
   queryStarValueRank: get('/v1/giftCost/secure/list', 'pageNum pageSize to:userRoleIdTo').reply<Page<Guardian>>(),

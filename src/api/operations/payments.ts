@@ -14,7 +14,7 @@ export const paymentRows = {
   /** Without an order, the caller's own one that the receipt is for. */
   verifyAppleReceipt: post('/v1/payment/ios/iap', 'note:receipt any:orderId?', { repeatable: true }).reply<string>(),
   getPaymentSwitch: get('/v1/payment/switch'),
-  checkRealNameRequired: post('/v1/payment/order/beforePayCheck', 'orderPrice', {
+  checkRealNameRequired: post('/v1/payment/order/beforePayCheck', 'wants:orderPrice', {
     repeatable: true,
   }).reply<PaymentCheck>(),
   submitRealName: post('/v1/user/realNameAuth/secure/submit', 'note:realName note:idCardNo', { repeatable: true }),

@@ -9,16 +9,20 @@ import type {
 } from '../records/red-packet'
 
 export const redPacketRows = {
-  redPacketSendSingle: post('/v1/redPacket/secure/sendSingle', 'as:userRoleId totalAmount says:bless to:toUserRoleId', {
-    teens: 'friends',
-  }).reply<SentRedPacket>(),
+  redPacketSendSingle: post(
+    '/v1/redPacket/secure/sendSingle',
+    'as:userRoleId gives:totalAmount says:bless to:toUserRoleId',
+    {
+      teens: 'friends',
+    },
+  ).reply<SentRedPacket>(),
   redPacketReceiveSingle: post(
     '/v1/redPacket/secure/receiveSingle',
     'as:userRoleId redPacketId',
   ).reply<ReceivedRedPacket>(),
   redPacketSendGroup: post(
     '/v1/redPacket/secure/sendGroup',
-    'as:userRoleId totalAmount says:bless groupId totalNum grabRedRoleLevel? to:toUserRoleId? subType?',
+    'as:userRoleId gives:totalAmount says:bless groupId wants:totalNum grabRedRoleLevel? to:toUserRoleId? subType?',
     { teens: true },
   ).reply<SentRedPacket>(),
   redPacketReceiveGroup: post(

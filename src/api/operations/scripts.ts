@@ -7,7 +7,7 @@ export const scriptRows = {
   getStoryDetail: get('/v1/story/detail', 'as:userRoleId any:storyId').reply<StoryDetail>(),
   thumblikeStory: post('/v1/story/secure/like', 'as:userRoleId any:storyId', { sets: true }),
   cancelThumblikeStory: post('/v1/story/secure/unlike', 'as:userRoleId any:storyId', { sets: true }),
-  rewardStory: post('/v1/story/secure/reward', 'as:userRoleId any:storyId qibNum'),
+  rewardStory: post('/v1/story/secure/reward', 'as:userRoleId any:storyId gives:qibNum'),
   getStoryRewardRankList: get('/v1/story/secure/rewardRanking', 'as:userRoleId any:storyId pageNum pageSize'),
   getStoryCommentList: get(
     '/v1/story/replyList',

@@ -7,7 +7,9 @@ export const shopRows = {
   getMyDecorateTypeList: get('/v1/itemShop/secure/typeListV2', 'shopType as:userRoleId').reply<List<ItemTypeTab>>(),
   shopTypeNew: get('/v1/itemShop/secure/typeNew').reply<number[]>(),
   getShopItemList: get('/v1/itemShop/secure/itemList', 'type pageNum pageSize').reply<Page<Item>>(),
-  exchangeItem: post('/v1/itemShop/secure/exchange', 'num itemId type', { fill: { userRoleId: 'role' } }),
+  exchangeItem: post('/v1/itemShop/secure/exchange', 'wants:num itemId type price:price currency:currencyType', {
+    fill: { userRoleId: 'role' },
+  }),
   getMyBag: get('/v1/itemShop/secure/myItemList', 'type pageNum pageSize').reply<Page<Item>>(),
   useItem: post('/v1/itemShop/secure/giveShopItem', 'type as:userRoleIdFrom to:userRoleId shopItemId'),
   getExpireItem: get('/v1/itemShop/secure/queryItemDetail', 'shopItemId').reply<ExpiringItem>(),
@@ -17,7 +19,7 @@ export const shopRows = {
   useDecorate: post('/v1/itemShop/secure/userDecorate', 'type as:userRoleId shopItemId', { repeatable: true }),
   giveAppearanceGift: post(
     '/v1/itemShop/secure/giveFriendItem',
-    'as:userRoleFromId to:userRoleToId type shopItemId says:blessings',
+    'as:userRoleFromId to:userRoleToId type shopItemId says:blessings price:price currency:currencyType',
     { teens: 'friends' },
   ).reply<string>(),
   claimAppearanceGift: post(

@@ -20,7 +20,7 @@ export const taskRows = {
   getReceiveAward: post('/v1/tbTask/secure/receiveAward', 'any:tbTaskId').reply<{ icon: string; qib: number }>(),
   getMyTaskList: get('/v1/task/myList', 'type as:userRoleId newVersion').reply<List<Task>>(),
   getTaskBadge: get('/v1/task/badge', 'as:userRoleId').reply<TaskBadge>(),
-  postViewEvent: post('/v1/task/readPost', 'readCount as?:userRoleId', { repeatable: true, visitors: true }),
+  postViewEvent: post('/v1/task/readPost', 'note:readCount as?:userRoleId', { repeatable: true, visitors: true }),
   receiveAward: post('/v1/task/secure/receiveAward', 'any:id as:userRoleId').reply<RewardedTask>(),
   querySignin: get('/v1/task/signin', 'as:userRoleId').reply<SignIn>(),
   signin: post('/v1/task/secure/signin', 'as:userRoleId').reply<{ experience: number }>(),

@@ -5,6 +5,7 @@ import { app } from '@/host/app'
 import { pages } from '@/host/pages'
 import { creditEarlierPurchases } from './earlier-purchases'
 import {
+  changedPrice,
   insufficientBalance,
   isBlockedByYouthMode,
   mixedPayment,
@@ -32,6 +33,12 @@ registerOverlay({
       mixedPayment.end(true)
     },
   },
+})
+
+registerOverlay({
+  prompt: changedPrice,
+  view: () => import('./dialogs/changed-price.vue'),
+  answers: { cancel: () => changedPrice.end(), confirm: () => changedPrice.end(true) },
 })
 
 registerOverlay({

@@ -1,3 +1,4 @@
+import type { Price } from '@/base/decide-payment'
 import { createPrompt } from '@/core/prompts/prompt'
 import { pay } from '@/host/pay'
 import { useUserStore } from '@/stores/user'
@@ -5,6 +6,8 @@ import { useUserStore } from '@/stores/user'
 // The dialogs around paying, which any page shows. `overlays.ts` names their views.
 
 export const mixedPayment = createPrompt<{ qibCost: number; starCost: number }, true>()
+/** It costs something else by now than the user has been shown. */
+export const changedPrice = createPrompt<{ before: Price; now: Price }, true>()
 /** `isStarOnly`: 云栖币 could not have paid for it either. */
 export const insufficientBalance = createPrompt<{ isStarOnly?: boolean }, true>()
 /** Answers the 星钻 that were bought. */

@@ -80,10 +80,13 @@ const to = {
   toRole: { userRoleId: 'r2', userRoleName: '阿澈' },
   roleType: FromRoleType.SKIN_ON,
 }
-const give = createDeed('test-gift', post('/give', 'gift'), (log: unknown, about: { to: typeof to }) =>
-  letter(sendGiftMessage, { ...about.to, giftLogId: 'g', gift: { giftName: String(log) }, count: 1 }),
+const give = createDeed(
+  'test-gift',
+  post('/give', 'gift price:price currency:currencyType'),
+  (log: unknown, about: { to: typeof to }) =>
+    letter(sendGiftMessage, { ...about.to, giftLogId: 'g', gift: { giftName: String(log) }, count: 1 }),
 )
-const rose = () => give({ gift: 'rose' }, { to })
+const rose = (price = 10, requestId?: string) => give({ gift: 'rose', price, currencyType: 2, requestId }, { to })
 const texts = () => arrived.map(({ payload }) => (payload as { text: string }).text)
 const open = async () =>
   (await tablesOf('u1').query<{ saved: string }>('select saved from unsentdeedu1')).map(row => row.saved)
@@ -117,7 +120,7 @@ it.each(['lost before', 'lost after'] as const)('joins what is under way when th
   answers = [answer]
   await expect(rose()).rejects.toEqual(lost)
   expect(await open()).toHaveLength(1)
-  await rose()
+  await rose(12)
   await vi.waitFor(() => expect(arrived).toHaveLength(1))
   expect([new Set(asked).size, done.size]).toEqual([1, 1])
 })
@@ -176,7 +179,7 @@ it.each([
 })
 
 it('stays the same deed when its draft is sent again after a kill, until the draft is taken', async () => {
-  const send = (requestId: string) => give({ gift: 'rose', requestId }, { to })
+  const send = (requestId: string) => rose(10, requestId)
   await send('draft-1')
   await vi.waitFor(() => expect(arrived).toHaveLength(1))
   await send('draft-1') // the app was killed before it could forget the draft

@@ -1,7 +1,7 @@
 import { request } from '@/api/http-client'
-import { parametersOf, type Arguments } from '@/api/module'
+import { parametersOf, withoutPrice, type Arguments } from '@/api/module'
 import type { Operation, Reply } from '@/api/operation'
-import { isAnswer, requestIdOf } from '@/api/request-once'
+import { isAnswer, priceAfter, requestIdOf } from '@/api/request-once'
 import { session } from '@/api/session'
 import { uniqueId } from '@/base/random-ids'
 import { singleFlight } from '@/base/single-flight'
@@ -108,10 +108,11 @@ const settle = (deed: Deed, list: ChatList = shownByItsChat) =>
 async function goOn() {
   const mine = [...open.values()].filter(({ userId }) => userId === session.userId())
   await Promise.all(
-    mine.map(deed =>
-      settle(deed)
-        .then(() => (tries = 0))
-        .catch(() => {}),
+    mine.map(
+      deed =>
+        settle(deed)
+          .then(() => (tries = 0))
+          .catch(failure => priceAfter(failure) && toast(failure.message)), // nobody is there to agree
     ),
   ) // the next pause is over soon
 }
@@ -144,8 +145,9 @@ export function createDeed<R extends Row, About extends object>(
   return async (args: Arguments<R>, about: About, list?: ChatList): Promise<Reply<DataOf<R>>> => {
     const userId = session.userId()
     const parameters = parametersOf(row, args)
-    const wanted = JSON.stringify([kind, parameters])
-    const isSame = (deed: Deed) => deed.userId === userId && JSON.stringify([deed.kind, deed.parameters]) === wanted
+    const wantedBy = (args: Deed['parameters']) => JSON.stringify([kind, withoutPrice(row, args)])
+    const wanted = wantedBy(parameters)
+    const isSame = (deed: Deed) => deed.userId === userId && deed.kind === kind && wantedBy(deed.parameters) === wanted
     const place = `${userId} ${args.requestId ?? pages.stack().at(-1)?.id} ${wanted}`
     const brought = unheard.get(place)
     if (brought && unheard.delete(place)) return brought as Reply<DataOf<R>>
@@ -159,7 +161,7 @@ export function createDeed<R extends Row, About extends object>(
       deed = { id, userId, kind, parameters, about: JSON.parse(JSON.stringify(about)) }
       open.set(deed.id, deed)
       await keep(deed)
-    }
+    } else deed.parameters = parameters // at the price of now
     unanswered.delete(deed.id)
     try {
       return (await settle(deed, list)) as Reply<DataOf<R>>

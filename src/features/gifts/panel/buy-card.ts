@@ -8,7 +8,9 @@ import { priceOf } from './giving-rules'
 /** Of a bond or an apprenticeship, into the bag. Answers whether it was bought. */
 export async function buyCard(card: Gift) {
   const type = card.type === GIFT_TYPE.BOND_CARD ? ItemType.RELATIONSHIP_CARD : ItemType.APPRENTICESHIP
-  const { outcome } = await buy(priceOf(card, 1, false), () => userApi.exchangeItem({ num: 1, itemId: card.id, type }))
+  const { outcome } = await buy(priceOf(card, 1, false), agreed =>
+    userApi.exchangeItem({ num: 1, itemId: card.id, type, ...agreed }),
+  )
   if (outcome === 'bought') toast('购买成功~')
   return outcome === 'bought'
 }

@@ -106,11 +106,11 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
       ...(receiver.value && { userRoleIdTo: receiver.value.id }),
       ...{ userRoleIdFrom: userRole.id, tabType, giftId: id, giftCount },
     }
-    const purchase = await buy(priceOf(entry, giftCount, isBag.value), () => {
-      if (!options.chat) return userApi.giveGift2025(request)
+    const purchase = await buy(priceOf(entry, giftCount, isBag.value), agreed => {
+      if (!options.chat) return userApi.giveGift2025({ ...request, ...agreed })
       const { list, ...chat } = options.chat
       return giveInChat(
-        { ...request, requestId: opening },
+        { ...request, ...agreed, requestId: opening },
         { to: chat, gift, count: giftCount, receiver: receiver.value },
         list,
       )

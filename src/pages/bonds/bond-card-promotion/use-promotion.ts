@@ -119,7 +119,7 @@ export function usePromotion() {
         return
       storage.set(AGREED, price)
       const gift = { ...occasion(), userRoleIdFrom: me.id, tabType: 1, giftId: id, giftCount: 1, hasContinueClick: 1 }
-      const purchase = await buy({ price, currencyType }, () => userApi.giveGift2025(gift))
+      const purchase = await buy({ price, currencyType }, agreed => userApi.giveGift2025({ ...gift, ...agreed }))
       if (purchase.outcome === 'bought') feed({ icon, friendship, giftCount: 1 }, purchase.reply.data)
     })
 

@@ -124,7 +124,9 @@ export function useBondRelease() {
         return leave('发送申请成功', ...ofBond)
       }
       const price = { price: rescissionPrice, currencyType }
-      const { outcome } = await buy(price, () => releaseBond(bondToRelease, asked))
+      const { outcome } = await buy(price, agreed =>
+        releaseBond(bondToRelease, { ...asked, rescissionPrice: agreed.price, currencyType: agreed.currencyType }),
+      )
       if (outcome === 'bought') await leave('强制解除成功', ...ofBond)
     })
 

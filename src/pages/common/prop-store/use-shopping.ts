@@ -18,8 +18,8 @@ export function useShopping() {
   const dialog = ref<'detail' | 'bought'>()
 
   async function purchase(item: Thing, again: string) {
-    const { outcome } = await buy(priceOf(item), () =>
-      userApi.exchangeItem({ num: 1, itemId: item.itemId, type: item.type }),
+    const { outcome } = await buy(priceOf(item), agreed =>
+      userApi.exchangeItem({ num: 1, itemId: item.itemId, type: item.type, ...agreed }),
     )
     if (outcome === 'recharged') toast(`充值成功，请重新${again}`)
     return outcome === 'bought'

@@ -1,9 +1,15 @@
-import { requestOnce } from '@/api/request-once'
+import { priceAfter, requestOnce } from '@/api/request-once'
 import type { Reply } from '@/api/operation'
-import { decidePayment } from '@/base/decide-payment'
+import { decidePayment, type Price } from '@/base/decide-payment'
 import { CurrencyType, ResultCode } from '@/base/enums'
 import { readBalances, refreshBalances } from '@/features/payment/balances'
-import { insufficientBalance, mixedPayment, openRecharge, rechargeSuccess } from '@/features/payment/prompts'
+import {
+  changedPrice,
+  insufficientBalance,
+  mixedPayment,
+  openRecharge,
+  rechargeSuccess,
+} from '@/features/payment/prompts'
 import { hideLoading, showLoading, toast } from '@/host/notices'
 import { useUserStore } from '@/stores/user'
 import { CANCELLED, YOUTH_MODE, type H5CallbackResult } from './callback-result'
@@ -25,7 +31,7 @@ export interface BalancePaymentRequest {
 const DEAR_WISH = 2
 const wishPrice = (type: unknown) => (Number(type) === DEAR_WISH ? 100 : 10)
 
-const priceOf = ({ amount, qibCost, wishType, currencyType }: BalancePaymentRequest) => {
+const priceOf = ({ amount, qibCost, wishType, currencyType }: BalancePaymentRequest): Price => {
   const price = Number(amount ?? qibCost)
   return {
     price: Number.isFinite(price) && price > 0 ? price : wishPrice(wishType),
@@ -55,11 +61,20 @@ async function agree(request: BalancePaymentRequest): Promise<boolean> {
   return agree(request)
 }
 
-async function purchase({ requestUrl, requestData, loadingTitle, clientData }: BalancePaymentRequest) {
+async function purchase(request: BalancePaymentRequest) {
+  const { requestUrl, requestData, loadingTitle, clientData } = request
   showLoading(loadingTitle || '处理中...')
-  const { data } = (await requestOnce(requestUrl!, requestData)) as Reply<{ rewards?: unknown[] } | null>
+  const priced = { ...priceOf(request), ...requestData }
+  const { data } = (await requestOnce(requestUrl!, priced, undefined, requestData)) as Reply<{
+    rewards?: unknown[]
+  } | null>
   await refreshBalances()
   return { success: true, data, rewards: data?.rewards ?? [], clientData }
+}
+
+const cancelled = ({ cancelMessage }: BalancePaymentRequest): H5CallbackResult => {
+  const message = cancelMessage || CANCELLED
+  return { success: false, cancelled: true, message }
 }
 
 /** Sells for a hosted page from the user's balances. No answer: the page is not to hear of it. */
@@ -71,12 +86,15 @@ async function payOnce(request: BalancePaymentRequest): Promise<H5CallbackResult
   if (!isOwnOperation(request.requestUrl) || !request.requestData) return { success: false, message: '支付信息缺失' }
   let problem = '余额确认失败，请稍后重试'
   try {
-    if (!(await agree(request))) {
-      return { success: false, cancelled: true, message: request.cancelMessage || CANCELLED }
-    }
+    if (!(await agree(request))) return cancelled(request)
     problem = '操作失败，请稍后重试'
     return await purchase(request)
   } catch (failure) {
+    const now = priceAfter(failure)
+    if (now) {
+      const isAgreed = await changedPrice.raise({ before: priceOf(request), now })
+      return isAgreed ? payOnce({ ...request, amount: now.price, currencyType: now.currencyType }) : cancelled(request)
+    }
     return leadsToLogin(failure) ? undefined : { success: false, message: messageOf(failure, problem) }
   }
 }

@@ -17,7 +17,7 @@ export function useRenewal(expired: () => Expired | undefined, userRoleId: strin
     const isBought = !stock.value
     if (isBought) {
       const { itemId, type } = item
-      const { outcome } = await buy(priceOf(item), () => userApi.exchangeItem({ num: 1, itemId, type }))
+      const { outcome } = await buy(priceOf(item), agreed => userApi.exchangeItem({ num: 1, itemId, type, ...agreed }))
       if (outcome === 'recharged') toast('充值成功，请重新续费')
       if (outcome !== 'bought') return false
       stock.value = 1

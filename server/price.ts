@@ -1,0 +1,32 @@
+import type { Operation } from '@/api/operation'
+import type { Price } from '@/base/decide-payment'
+import { ResultCode } from '@/base/enums'
+import { numberIn } from './arguments'
+import { CARELESS, Refusal } from './handler'
+
+const notItsOwn = (path: string, key: string) =>
+  `${CARELESS} ${path} reads "${key}", which the phone sends. Charge the back end's own price by pay(call, …), which compares them`
+const neverShown = (path: string) =>
+  `${CARELESS} ${path} charges a price, yet its row takes none. Add the one that the user is shown: price:price currency:currencyType`
+
+/**
+ * What the user has agreed to pay, by the marks of a row: the price shown, or a sum to give away. No handler gets to see
+ * the price that the phone sends: it is there to be compared.
+ */
+export function agreementTo({ path, priceKeys }: Operation, gives: string | undefined, args: Record<string, unknown>) {
+  const [price = gives, currency] = priceKeys
+  const agreed = { price: price && numberIn(args[price]), currencyType: currency && numberIn(args[currency]) }
+  for (const key of priceKeys) {
+    Object.defineProperty(args, key, {
+      enumerable: false,
+      get() {
+        throw new Error(notItsOwn(path, key))
+      },
+    })
+  }
+  return (charged: Price) => {
+    if (!price) throw new Error(neverShown(path))
+    const isSame = agreed.price === charged.price && (!currency || agreed.currencyType === charged.currencyType)
+    if (!isSame) throw new Refusal('价格已变更，请重新确认', ResultCode.PRICE_CHANGED, charged)
+  }
+}
