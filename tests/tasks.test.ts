@@ -164,6 +164,22 @@ test(
   PATIENCE,
 )
 
+test('a reward whose answer was lost shows at the next tap, and is paid once', async () => {
+  const page = await openPhone('', { address: services.address })
+  await signIn(page, '13800000002')
+  count(services.world, seededRoleId('02/lin-daiyu'), 'liked')
+  await openMine(page)
+  await tapNext(page.getByRole('button', { name: /每日任务/ }))
+  await page.route(/task\/secure\/receiveAward/, route => route.fetch().then(() => route.abort()), { times: 1 })
+  const claim = pageInFront(page, TASKS).getByRole('button', { name: '待领取' })
+  const lost = page.waitForEvent('requestfailed')
+  await tapNext(claim)
+  await lost
+  await tapNext(claim)
+  await page.getByRole('button', { name: '我知道了' }).click()
+  await claim.waitFor({ state: 'detached' })
+})
+
 test('a task that is left while it asks for a match leads nowhere, and spends none', async () => {
   const page = await openPhone('', { address: services.address })
   await signIn(page, '13800000002')
