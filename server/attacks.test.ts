@@ -446,6 +446,12 @@ it('ends a copied login as soon as its account logs in anew, and lets nobody thr
   expect(owner.client.ready).toBe(true)
 })
 
+it('ends the connection of every other device with a log-off', async () => {
+  const out = heard((await connect(await world.logIn('13800000012'))).client, 'kickedOut')
+  await (await world.logIn('13800000012')).call(loginRows.logOff)
+  expect(await out).toEqual({ type: 'signatureExpired' })
+})
+
 it('moves a message in and out of character no faster than one may speak, and not for ever', async () => {
   const { ID } = (await evil.client.sendMessage(message())).data.message
   let msgKey = ID
