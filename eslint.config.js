@@ -45,7 +45,7 @@ const browserGlobals = [
 ]
 
 export default tseslint.config(
-  { ignores: ['dist', 'dist-server', 'dist-maps', 'node_modules', 'public', 'src/styles/generated'] },
+  { ignores: ['dist', 'dist-*', 'node_modules', 'public', 'src/styles/generated'] },
   ...tseslint.configs.recommended,
   ...vue.configs['flat/essential'],
   {

@@ -1,7 +1,7 @@
 import { spawnSync } from 'node:child_process'
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { dirname, join } from 'node:path'
 import { transformWithOxc } from 'vite'
 import { expect, it, onTestFinished } from 'vitest'
 import { missingSettings } from './tell-build.mjs'
@@ -35,6 +35,37 @@ export const chats = {
     status: 1,
     stderr: expect.stringContaining('no map of gone.js'),
   })
+})
+
+it('writes what is deployed when it is asked to, and never otherwise', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'commands-'))
+  onTestFinished(() => rmSync(folder, { recursive: true }))
+  const files = {
+    'node_modules/vite/bin/vite.js': `
+      const { mkdirSync, writeFileSync } = require('node:fs')
+      const [, folder = 'dist'] = process.argv.join().match(/--outDir,([^,]+)/) ?? []
+      mkdirSync(folder, { recursive: true })
+      writeFileSync(folder + '/main.js', '// ' + process.env.VITE_ENV)`,
+    'node_modules/vite/index.js': 'exports.loadEnv = () => ({})',
+    ...Object.fromEntries(
+      ['eslint/bin/eslint.js', 'vue-tsc/bin/vue-tsc.js', 'vitest/vitest.mjs'].map(tool => [`node_modules/${tool}`, '']),
+    ),
+    ...{ 'art/check-pictures.mjs': '', 'scripts/test.mjs': '', '.env.example': '' },
+  }
+  for (const path of ['scripts', 'server/local-build.mjs']) cpSync(path, join(folder, path), { recursive: true })
+  for (const [path, text] of Object.entries(files)) {
+    mkdirSync(dirname(join(folder, path)), { recursive: true })
+    writeFileSync(join(folder, path), text)
+  }
+  const run = (command: string, VITE_ENV: string) => {
+    const env = { ...process.env, VITE_ENV, CHROMIUM: 'any' }
+    const { status, stderr } = spawnSync(process.execPath, ['scripts/run.mjs', command], { cwd: folder, env })
+    expect([command, status, String(stderr)]).toEqual([command, 0, ''])
+    return readFileSync(join(folder, 'dist/main.js'), 'utf8')
+  }
+  expect(run('build', 'prod')).toBe('// prod')
+  for (const command of ['start', 'test', 'bench', 'endure']) expect(run(command, 'dev')).toBe('// prod')
+  expect(run('build', 'pre')).toBe('// pre')
 })
 
 it('names the settings that nobody has given, or that are still those of the example', () => {

@@ -4,6 +4,7 @@ import { createHash } from 'node:crypto'
 import { existsSync, readFileSync, readdirSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { LOCAL_APP } from '../server/local-build.mjs'
 import { findBrowser } from './find-browser.mjs'
 
 const [major, minor] = process.versions.node.split('.').map(Number)
@@ -44,7 +45,8 @@ const install = () => isInstalled() || npm('ci')
 
 const SETTINGS = ['.env', '.env.local', '.env.production', '.env.production.local']
 const SOURCES = ['src', 'server', 'public', 'vite', 'index.html', 'vite.config.ts', 'package-lock.json', ...SETTINGS]
-const STAMP = 'dist-server/.built'
+const LOCAL_SERVER = 'dist-local/server'
+const STAMP = 'dist-local/.built'
 
 /** Also of the settings that the environment brings. */
 function digestOf(paths) {
@@ -61,14 +63,16 @@ function digestOf(paths) {
   return hash.digest('hex')
 }
 
-/** Builds the app and its local services when something has changed since the last time. */
-function build() {
+/** The test runner names itself in `NODE_ENV`, and the app would ship with its developer's warnings. */
+const build = (...args) =>
+  vite(['build', '--logLevel', 'warn', ...args], { env: { ...process.env, NODE_ENV: 'production' } })
+
+/** Builds the app and its local services for this machine, when something has changed since the last time. */
+function buildLocal() {
   const digest = digestOf(SOURCES)
   if (existsSync(STAMP) && readFileSync(STAMP, 'utf8') === digest) return
-  // The test runner names itself here, and the app would ship with its developer's warnings.
-  const env = { ...process.env, NODE_ENV: 'production' }
-  vite(['build', '--logLevel', 'warn'], { env })
-  vite(['build', '--logLevel', 'warn', '--ssr', 'server/main.ts', '--outDir', 'dist-server'], { env })
+  build('--outDir', LOCAL_APP)
+  build('--outDir', LOCAL_SERVER, '--ssr', 'server/main.ts')
   writeFileSync(STAMP, digest)
 }
 
@@ -85,7 +89,7 @@ function installBrowser() {
 function measure(project) {
   install()
   installBrowser()
-  build()
+  buildLocal()
   tool('vitest/vitest.mjs', ['run', '--project', project, '--disable-console-intercept=true', ...rest])
 }
 
@@ -105,11 +109,15 @@ const commands = {
     const { tellBuild } = await import('./tell-build.mjs')
     tellBuild()
   },
+  'build-local'() {
+    install()
+    buildLocal()
+  },
   async start() {
     install()
-    build()
+    buildLocal()
     process.setSourceMapsEnabled(true)
-    await import('../dist-server/main.js')
+    await import(`../${LOCAL_SERVER}/main.js`)
   },
   dev() {
     install()
@@ -121,7 +129,7 @@ const commands = {
     lint(['.'])
     checkTypes()
     run(process.execPath, ['art/check-pictures.mjs'])
-    build()
+    buildLocal()
     run(process.execPath, ['scripts/test.mjs', ...rest])
   },
   lint() {

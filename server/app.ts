@@ -19,6 +19,7 @@ import { abandonedGames } from './games/abandoned'
 import { endWaitingGames } from './games/games'
 import { dissolveIdle } from './groups/dissolve'
 import { leaveForDeletedRoles } from './groups/leaving'
+import { LOCAL_APP } from './local-build.mjs'
 import { messagingBackEnd } from './messages/messaging-back-end'
 import { endUnanswered } from './immersion/proposals'
 import { createMessaging } from './messaging/service'
@@ -140,7 +141,7 @@ export function attachServices(server: Server, middlewares: Middlewares) {
 }
 
 /** Serves the built app and everything it talks to, for this machine only: it hands out login codes. */
-export async function startServices({ appFolder = 'dist', ...options }: Options = {}) {
+export async function startServices({ appFolder = LOCAL_APP, ...options }: Options = {}) {
   const services = createServices(options)
   for (const [folder, lifetime] of Object.entries(LIFETIMES)) {
     services.http.use(`/${folder}/*`, async (context, next) => {

@@ -1,5 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { LOCAL_APP } from '../server/local-build.mjs'
 import { logIn, pageInFront, useBrowser } from './browser'
 import { startFreshServices, type Services } from './fresh-services'
 
@@ -20,10 +21,10 @@ const NEWER = [
 ]
 
 test('the built files ask for nothing that the oldest phones lack', () => {
-  const found = readdirSync('dist/assets')
+  const found = readdirSync(`${LOCAL_APP}/assets`)
     .filter(name => /\.(js|css)$/.test(name))
     .flatMap(name => {
-      const text = readFileSync(`dist/assets/${name}`, 'utf8')
+      const text = readFileSync(`${LOCAL_APP}/assets/${name}`, 'utf8')
       return NEWER.flatMap(newer => text.match(newer)?.[0] ?? []).map(newer => `${name}: ${newer}`)
     })
   expect(found).toEqual([])

@@ -11,7 +11,7 @@ declare module 'vitest' {
 
 /** Before the browser tests: the app as it ships and the parties it talks to, with a fresh world. */
 export default async function start({ provide }: TestProject) {
-  execFileSync(process.execPath, ['scripts/run.mjs', 'build'], { stdio: 'inherit' })
+  execFileSync(process.execPath, ['scripts/run.mjs', 'build-local'], { stdio: 'inherit' })
   const services = await startFreshServices()
   provide('address', services.address + '/')
   return services.close

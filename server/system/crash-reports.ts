@@ -1,15 +1,13 @@
 import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { text } from '../arguments'
+import { LOCAL_APP } from '../local-build.mjs'
 import { sourcePlace } from './source-place.mjs'
-
-/** Where the build puts the maps of its files. They are not served. */
-const MAPS = 'dist-maps'
 
 const MOST_PLACES = 20
 
 /** The place in the source that a place in a built file comes from. */
-const sourceOf = (place: string) => sourcePlace(place, MAPS)?.name ?? place
+const sourceOf = (place: string) => sourcePlace(place, `${LOCAL_APP}-maps`)?.name ?? place
 
 /** Only what a terminal shows as it stands. */
 const printable = (value: unknown) => text(value).replace(/[^\x20-\x7e\n]/g, '')

@@ -6,11 +6,10 @@ import { join } from 'node:path'
 import { chromium, type BrowserContext, type Page } from 'playwright-core'
 import { build } from 'vite'
 import { afterAll, afterEach, beforeAll, expect } from 'vitest'
-import { findBrowser } from '../../scripts/find-browser.mjs'
 import { genR2RSid } from '@/base/ids'
 import type { Talk } from '../fixtures/messages/main'
 import { damageAllBut, damageDatabase, keepDatabase, watchReplacement } from './damage'
-import { keepRouting } from '../browser'
+import { browserOptions, keepRouting } from '../browser'
 import { Database, type SqlValue } from '../../server/database'
 import type { Options } from '../../server/app'
 import type { ServiceOptions } from './service'
@@ -82,7 +81,7 @@ export class Phone {
   /** Starts the browser with one tab. Without a path on the app's entry page. */
   async open(path = '') {
     this.context = await chromium.launchPersistentContext(this.profile, {
-      executablePath: findBrowser(),
+      ...browserOptions(),
       viewport: { width: 390, height: 844 },
       hasTouch: true,
       locale: 'zh-CN',
@@ -176,7 +175,6 @@ export function useWorld() {
   const dataFile = join(folder, 'data.db')
   const service = new Service(`${built}/service/service.js`, {
     port: 0,
-    appFolder: 'dist',
     driverFolder: `${built}/driver`,
     dataFile,
     mediaFolder: join(folder, 'media'),
