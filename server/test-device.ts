@@ -5,9 +5,9 @@ import { afterAll } from 'vitest'
 import type { Operation, Reply } from '@/api/operation'
 import { loginRows } from '@/api/operations/login'
 import { ResultCode } from '@/base/enums'
-import { isPlainPath, seal, SEALED_FIELD, sign, SIGNATURE_HEADER } from '@/api/wire'
 import { createServices, type Options } from './app'
 import { ADDRESS, CARELESS } from './handler'
+import { callOf } from './test-call'
 
 /** What the worlds of a file of tests keep. */
 const folder = mkdtempSync(join(tmpdir(), 'worlds-'))
@@ -45,28 +45,18 @@ export function createTestWorld(options: Options = {}) {
       args: Record<string, unknown> = {},
       salt = signKey,
     ): Promise<Reply<Data> & Record<string, any>> {
-      const { verb, path, priceKeys } = row
-      const time = String(Date.now())
-      const sent = isPlainPath(path) ? args : { [SEALED_FIELD]: seal(args, time, appId) }
-      const query = verb === 'GET' ? `?${new URLSearchParams(sent as Record<string, string>)}` : ''
-      const reply = await services.http.request(path + query, {
-        method: verb,
-        headers: {
-          [SIGNATURE_HEADER]: sign(salt, appId, time, token),
-          ...(token && { Authorization: token }),
-          ...(address && { [ADDRESS]: address }),
-        },
-        body: verb === 'POST' ? JSON.stringify(sent) : undefined,
-      })
+      const { address: path, headers, ...rest } = callOf(row, args, { signKey: salt, appId, token })
+      const from = address && { [ADDRESS]: address }
+      const reply = await services.http.request(path, { ...rest, headers: { ...headers, ...from } })
       const answer = await reply.json()
       // A fault of the services is none of the answers that a test may expect.
       const fault = lines.findLast(line => line.includes(CARELESS))
       if (fault || answer.code === ResultCode.ERROR) throw new Error(fault ?? lines.at(-1))
       // Who is shown no price in a test agrees to any.
-      const isAsked = answer.code === ResultCode.PRICE_CHANGED && !priceKeys.some(key => key in args)
+      const isAsked = answer.code === ResultCode.PRICE_CHANGED && !row.priceKeys.some(key => key in args)
       if (!isAsked) return answer
       const { price, currencyType } = answer.data
-      const agreed = Object.fromEntries(priceKeys.map((key, index) => [key, [price, currencyType][index]]))
+      const agreed = Object.fromEntries(row.priceKeys.map((key, index) => [key, [price, currencyType][index]]))
       return device(token, address).call(row, { ...args, ...agreed }, salt)
     },
   })

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { accountId } from '../server/ids'
-import { goBack, pageInFront, signIn, tapNext, useBrowser } from './browser'
+import { goBack, pageInFront, tapNext, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -10,8 +10,7 @@ const services = useFreshServices({ assistantRounds: 3 })
 const ASSISTANT = 'pages/my/my-ai'
 
 async function openAssistant(phone: string) {
-  const page = await openPhone('', { address: services.address })
-  await signIn(page, phone)
+  const page = await openPhone(PLANET, { address: services.address, as: phone })
   await pageInFront(page, 'pages/star/star-home').waitFor()
   await page.goto(`${services.address}/#/${ASSISTANT}`)
   await page.reload()
@@ -94,8 +93,7 @@ test('says which question has not arrived, and sends it again', async () => {
 const PLANET = 'pages/star/star-home'
 
 test('the mascot stays where it was held, and leads by its page to the conversation and back', async () => {
-  const page = await openPhone('', { address: services.address })
-  await signIn(page, '13800000004')
+  const page = await openPhone(PLANET, { address: services.address, as: '13800000004' })
   const home = pageInFront(page, PLANET)
   const mascot = home.getByRole('button', { name: '小萤宝', exact: true })
   await mascot.hover()
@@ -112,8 +110,7 @@ test('the mascot stays where it was held, and leads by its page to the conversat
 })
 
 test('the mascot gives way to what can be tapped beneath it, also before anything has been touched', async () => {
-  const page = await openPhone('', { address: services.address })
-  await signIn(page, '13800000006')
+  const page = await openPhone(PLANET, { address: services.address, as: '13800000006' })
   const like = pageInFront(page, PLANET).getByRole('button', { name: '点赞' }).first()
   const { y } = (await like.boundingBox())!
   await page.evaluate(top => localStorage.setItem('qv_drag_pos', JSON.stringify({ side: 'right', top })), y - 10)
@@ -138,8 +135,7 @@ async function installHuawei(page: Page) {
 }
 
 test('where the mascot’s page can’t be shown, the activity stands in its place, above the tabs that stick', async () => {
-  const page = await openPhone('', { address: services.address, prepare: installHuawei })
-  await signIn(page, '13800000005')
+  const page = await openPhone(PLANET, { address: services.address, prepare: installHuawei, as: '13800000005' })
   await pageInFront(page, PLANET).locator('.activity-entry').waitFor()
   await page.locator('.tab-bar').getByText('探索').click()
   const explore = pageInFront(page, 'pages/kuolie/kuolie-explore')

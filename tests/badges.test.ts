@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { seededRoleId } from '../server/seed/role-id'
 import { count } from '../server/tasks/progress'
-import { goBack, logIn, pageInFront, tapNext, told, useBrowser, visit } from './browser'
+import { goBack, pageInFront, tapNext, told, useBrowser, visit } from './browser'
 import { talkOn } from './talking'
 import { useFreshServices } from './use-fresh-services'
 
@@ -9,8 +9,7 @@ const { openPhone } = useBrowser()
 const services = useFreshServices()
 
 async function arrive(phone: string) {
-  const page = await openPhone('', { address: services.address })
-  await logIn(page, phone)
+  const page = await openPhone('', { address: services.address, as: phone })
   return page
 }
 

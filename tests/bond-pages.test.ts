@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { accountId, recordId } from '../server/ids'
 import { addToBag } from '../server/items/bag'
 import { seededRoleId } from '../server/seed/role-id'
-import { goBack, letPass, logIn, pageInFront, tapNext, told, useBrowser, visit } from './browser'
+import { goBack, letPass, pageInFront, tapNext, told, useBrowser, visit } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -13,8 +13,7 @@ const APPLY = 'pages/relationship/relationship-apply'
 const HOME = 'pages/role/role-home'
 
 async function arrive(phone: string) {
-  const page = await openPhone('', { address: services.address })
-  await logIn(page, phone)
+  const page = await openPhone('', { address: services.address, as: phone })
   return page
 }
 

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { accountId, recordId } from '../server/ids'
 import { addToBag } from '../server/items/bag'
 import { seededRoleId } from '../server/seed/role-id'
-import { follow, logIn, pageInFront as front, tapNext, told, useBrowser } from './browser'
+import { follow, pageInFront as front, tapNext, told, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone: openPhoneAt } = useBrowser()
@@ -22,9 +22,7 @@ async function arrive(phone: string) {
   // Who has been bound is asked for a rating soon after, unless that was lately.
   const asked = { userId: accountId(phone), triggerType: 0, shownAt: Date.now() }
   services.world.database.insert('ratingPrompts', asked)
-  const page = await openPhoneAt('', { address: services.address })
-  await logIn(page, phone)
-  return page
+  return openPhoneAt('', { address: services.address, as: phone })
 }
 
 /** From the home of whom it is for. */

@@ -7,15 +7,38 @@ import {
   type Page,
 } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest'
+import type { Reply } from '@/api/operation'
+import { loginRows } from '@/api/operations/login'
+import type { LoginInfo } from '@/base/storage-keys'
 import { findBrowser } from '../scripts/find-browser.mjs'
 import { accountId } from '../server/ids'
+import { settings } from '../server/settings'
+import { callOf } from '../server/test-call'
 
-export function launchBrowser() {
-  const args = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] // a microphone that beeps
-  return chromium.launch({ executablePath: findBrowser(), args })
-}
+/** A whole Chromium also draws pages of its own in each window, such as its address bar's: a fifth of all work. */
+const OWN_PAGES = ['WebUIOmniboxPopup', 'WebUIOmniboxFullPopup', 'WebUIOmniboxAimPopup']
+/** What the test tool turns off itself, whose list this one replaces. */
+const TOOLS_OWN = [
+  ...['AvoidUnnecessaryBeforeUnloadCheckSync', 'DestroyProfileOnBrowserClose', 'HttpsUpgrades', 'LensOverlay'],
+  ...['HttpsFirstBalancedModeAutoEnable', 'MediaRouter', 'PaintHolding', 'SuppressFullscreenFromUnfocusedView'],
+  ...['ThirdPartyStoragePartitioning', 'AvoidCorsURLLoaderRestartOnRedirect', 'TcpPortRandomizationWin'],
+  ...['OptimizationHints', 'NetworkTimeServiceQuerying', 'AimEnabled', 'PreconnectToSearch'],
+]
+
+export const browserOptions = () => ({
+  executablePath: findBrowser(),
+  args: [
+    ...['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'], // a microphone that beeps
+    `--disable-features=${[...OWN_PAGES, ...TOOLS_OWN].join()}`,
+  ],
+})
+export const launchBrowser = () => chromium.launch(browserOptions())
+
+const CHAT_HOME = 'pages/chat/chat-home'
 
 interface PhoneOptions extends BrowserContextOptions {
+  /** The phone number of an account with roles: it is signed in when the app starts, on the chat home without a path. */
+  as?: string
   /** The whole address, for pages that are not part of the built app. */
   address?: string
   /** Values on the device before the app starts, by storage key. */
@@ -57,6 +80,20 @@ export function keepRouting(page: Page) {
   }
 }
 
+/** In the page: once a day the chat home points to the teen mode, in the way of whoever tests something else. */
+function skipTeenMode(userId: string) {
+  if (origin === 'null') return // the browser's own error page stores nothing
+  const today = new Date().toLocaleDateString('sv').replaceAll('-', '')
+  localStorage.setItem(`TEEN_MODE_POPUP_${userId}`, JSON.stringify(today))
+}
+
+/** Signs in as the login page does, by a request alone. */
+async function loginOf(phone: string, host: string) {
+  const { address, ...call } = callOf(loginRows.loginWithOnekey, { loginToken: `stand-in-${phone}` }, settings)
+  const reply = await fetch(new URL(address, host), call)
+  return ((await reply.json()) as Reply<LoginInfo>).data
+}
+
 /**
  * One browser for the tests of a file. `openPhone` gives each caller a device of its own; after every test they are
  * thrown away, and an error that a page did not catch fails the test.
@@ -80,9 +117,11 @@ export function useBrowser() {
 
   /** A new phone with the app open on `path`, such as "pages/common/login?force=1"; without a path on its entry page. */
   async function openPhone(
-    path = '',
-    { address, stored = {}, newcomer, prepare, ...options }: PhoneOptions = {},
+    given = '',
+    { as, address = inject('address'), stored = {}, newcomer, prepare, ...options }: PhoneOptions = {},
   ): Promise<Page> {
+    const path = given || (as ? CHAT_HOME : '')
+    const loginUser = as && (await loginOf(as, address))
     const context = await browser.newContext({
       viewport: { width: 390, height: 844 },
       deviceScaleFactor: 2,
@@ -96,16 +135,21 @@ export function useBrowser() {
     contexts.push(context)
     context.setDefaultTimeout(60_000)
     context.on('page', keepRouting)
-    await context.addInitScript(values => {
-      if (origin === 'null' || sessionStorage.getItem('prepared')) return // the browser's own error page stores nothing
-      sessionStorage.setItem('prepared', 'yes')
-      for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
-    }, stored)
+    if (loginUser) await context.addInitScript(skipTeenMode, loginUser.userId)
+    await context.addInitScript(
+      values => {
+        if (origin === 'null' || sessionStorage.getItem('prepared')) return
+        sessionStorage.setItem('prepared', 'yes')
+        for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
+      },
+      loginUser ? { ...stored, loginUser } : stored,
+    )
     const page = await context.newPage()
     page.on('pageerror', error => errors.push(error))
     await putAside(page, newcomer)
     await prepare?.(page)
-    await page.goto((address ?? inject('address')) + (path && '#/' + path))
+    await page.goto(address + (path && '#/' + path))
+    if (as) await pageInFront(page, path.split('?')[0]!).waitFor()
     return page
   }
 
@@ -174,19 +218,12 @@ export async function visit(page: Page, route: string, query = '') {
 
 /** Back, page after page, until the chat home is in front. */
 export async function goHome(page: Page) {
-  while (!(await pageInFront(page, 'pages/chat/chat-home').count())) await goBack(page)
+  while (!(await pageInFront(page, CHAT_HOME).count())) await goBack(page)
 }
-
-/** Once a day the chat home points to the teen mode: in the way of whoever tests something else. */
-const skipTeenMode = (page: Page, phone: string) =>
-  page.evaluate(id => {
-    const today = new Date().toLocaleDateString('sv').replaceAll('-', '')
-    localStorage.setItem(`TEEN_MODE_POPUP_${id}`, JSON.stringify(today))
-  }, accountId(phone))
 
 /** Through the login page, as a user does it. A number that nobody has becomes a new account. */
 export async function signIn(page: Page, phone: string) {
-  await skipTeenMode(page, phone)
+  await page.evaluate(skipTeenMode, accountId(phone))
   await page.getByRole('checkbox').click()
   await page.getByPlaceholder('请输入您的手机号').fill(phone)
   await page.getByText('获取验证码').click()
@@ -212,7 +249,7 @@ export const pageInFront = (page: Page, route: string) => page.locator(`[data-ro
 export async function openChats(page: Page) {
   await pageInFront(page, 'pages/star/star-home').waitFor()
   await page.locator('.tab-bar').getByText('消息').click()
-  await pageInFront(page, 'pages/chat/chat-home').waitFor()
+  await pageInFront(page, CHAT_HOME).waitFor()
 }
 
 /** From the login page to the chat home. */

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { fillChats, PHONE } from '../bench/fill'
 import { accountId } from '../server/ids'
 import { sendSystemNotice } from '../server/notices/system-notice'
-import { atRest, goBack, inStep, letPass, logIn, pageInFront, tapNext, useBrowser } from './browser'
+import { atRest, goBack, inStep, letPass, pageInFront, tapNext, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -11,8 +11,7 @@ const { openPhone } = useBrowser()
 const services = useFreshServices()
 
 async function openHome(phone: string, prepare?: (page: Page) => Promise<unknown>) {
-  const page = await openPhone('', { address: services.address, prepare })
-  await logIn(page, phone)
+  const page = await openPhone('', { address: services.address, prepare, as: phone })
   const home = pageInFront(page, 'pages/chat/chat-home')
   const row = (name: string) => page.locator('.chat-line', { has: page.getByRole('heading', { name, exact: true }) })
   return {
@@ -195,8 +194,11 @@ test('a tap that closes a swiped row does nothing else, however long the phone t
 
 test('a tap opens the chat on which it began, and nothing besides', async () => {
   fillChats(services, 0, 60)
-  const page = await openPhone('', { address: services.address, reducedMotion: 'no-preference' })
-  await logIn(page, PHONE)
+  const page = await openPhone('', {
+    address: services.address,
+    reducedMotion: 'no-preference',
+    as: PHONE,
+  })
   const home = pageInFront(page, 'pages/chat/chat-home')
   const area = home.locator('.area')
   await expect.poll(() => area.evaluate(({ scrollHeight }) => scrollHeight)).toBeGreaterThan(4500)

@@ -6,7 +6,7 @@ import { betweenRoles } from '../server/messages/between-roles'
 import { userRoleRow } from '../server/roles/user-roles'
 import { seededRoleId } from '../server/seed/role-id'
 import { useFreshServices } from './use-fresh-services'
-import { goBack, goHome, logIn, pageInFront, tapNext, told, useBrowser } from './browser'
+import { goBack, goHome, pageInFront, tapNext, told, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
 const services = useFreshServices()
@@ -17,8 +17,7 @@ const CHAT = 'pages/chat/chat-c2c'
 const SETTINGS = 'pages/chat/chat-c2c-detail'
 
 async function openHome(number: string) {
-  const page = await openPhone('', { address: services.address })
-  await logIn(page, number)
+  const page = await openPhone('', { address: services.address, as: number })
   return page
 }
 

@@ -6,7 +6,7 @@ import { matchQuestions } from '../server/matching/match-questions'
 import { notifyRoles } from '../server/messages/notices-between-roles'
 import { seededRoleId } from '../server/seed/role-id'
 import { useFreshServices } from './use-fresh-services'
-import { atRest, follow, holdFinger, letPass, logIn, pageInFront, tapNext, told, useBrowser } from './browser'
+import { atRest, follow, holdFinger, letPass, pageInFront, tapNext, told, useBrowser } from './browser'
 import { drawPicture, talkInEveryWay, talkOn, type Talk } from './talking'
 
 // A world of its own, in which the two friends have nobody else to talk to.
@@ -17,8 +17,7 @@ const CHAT = 'pages/chat/chat-c2c'
 const HOME = 'pages/chat/chat-home'
 
 async function openChat(phone: string, peer: string) {
-  const page = await openPhone('', { address: services.address })
-  await logIn(page, phone)
+  const page = await openPhone('', { address: services.address, as: phone })
   await pageInFront(page, HOME).getByText(peer, { exact: true }).click()
   await pageInFront(page, CHAT).locator('article').first().waitFor()
   return talkOn(page, CHAT)
@@ -239,8 +238,7 @@ test('two matched strangers answer a question each, and may become friends', asy
   const chat = `${CHAT}?sid=R2R-${[monkey, queen].sort().join('-')}&hello=1`
 
   async function arrive(phone: string) {
-    const page = await openPhone('', { address: services.address })
-    await logIn(page, phone)
+    const page = await openPhone('', { address: services.address, as: phone })
     const card = pageInFront(page, CHAT).locator('.chat-message-question')
     return {
       page,

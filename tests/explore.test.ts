@@ -2,14 +2,14 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { accountId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
-import { follow, goBack, logIn, pageInFront as front, stopClock, tapNext, told, useBrowser } from './browser'
+import { follow, goBack, pageInFront as front, stopClock, tapNext, told, useBrowser } from './browser'
 import { endGift, talkOn } from './talking'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone: openPhoneAt } = useBrowser()
 const services = useFreshServices()
-const openPhone = (prepare?: (page: Page) => Promise<unknown>) =>
-  openPhoneAt('', { address: services.address, prepare })
+const openPhone = (as: string, prepare?: (page: Page) => Promise<unknown>) =>
+  openPhoneAt('', { address: services.address, as, prepare })
 
 const TAB = 'pages/kuolie/kuolie-explore'
 const MATCH = 'pages/kuolie/kuolie-match'
@@ -23,8 +23,7 @@ async function openTab(page: Page) {
 }
 
 test('a match leads from the explore tab to a card, to first words, and to a chat on the other phone', async () => {
-  const [asker, asked] = await Promise.all([openPhone(), openPhone()])
-  await Promise.all([logIn(asker, '13800000008'), logIn(asked, '13800000012')])
+  const [asker, asked] = await Promise.all([openPhone('13800000008'), openPhone('13800000012')])
 
   // Who is there now comes first.
   await openTab(asker)
@@ -58,8 +57,10 @@ test('a match leads from the explore tab to a card, to first words, and to a cha
 })
 
 test('nothing moves on the tab once it has been read, also in what it does not show', async () => {
-  const page = await openPhoneAt('', { address: services.address, reducedMotion: 'no-preference' })
-  await logIn(page, '13800000004')
+  const page = await openPhoneAt('', {
+    ...{ address: services.address, as: '13800000004' },
+    reducedMotion: 'no-preference',
+  })
   await openTab(page)
   await front(page, TAB).locator('.topic-row').first().waitFor()
   const moving = () =>
@@ -68,8 +69,7 @@ test('nothing moves on the tab once it has been read, also in what it does not s
 })
 
 test('what the tab could not load comes once the network is back', async () => {
-  const page = await openPhone()
-  await logIn(page, '13800000004')
+  const page = await openPhone('13800000004')
   await page.route(/entry_mj|story\/list/, route => route.abort())
   const isLost = (part: string) => page.waitForEvent('requestfailed', request => request.url().includes(part))
   await Promise.all([isLost('entry_mj'), isLost('story/list'), openTab(page)])
@@ -83,8 +83,7 @@ test('what the tab could not load comes once the network is back', async () => {
 })
 
 test('a match whose answer was lost is found again, one that is left comes to nothing, and the tenth is the last', async () => {
-  const page = await openPhone(phone => phone.clock.install())
-  await logIn(page, '13800000010')
+  const page = await openPhone('13800000010', phone => phone.clock.install())
   await openTab(page)
   const match = front(page, MATCH)
   const search = () => tapNext(front(page, TAB).getByText('扩列匹配'))
@@ -137,8 +136,7 @@ const greedy = `<script type="module">
 </script>`
 
 test('an activity asks the app for what it needs; a strange page, also one that it leads to, gets nothing', async () => {
-  const page = await openPhone()
-  await logIn(page, '13800000003')
+  const page = await openPhone('13800000003')
   const open = (url: string) => follow(page, `pages/kuolie/kuolie-activity?${new URLSearchParams({ url })}`)
   const heard = () =>
     page
@@ -196,8 +194,7 @@ test('an activity asks the app for what it needs; a strange page, also one that 
 })
 
 test('the boards tell the own place right after a gift, in every period, and that of another role of the user', async () => {
-  const page = await openPhone()
-  await logIn(page, '13800000001')
+  const page = await openPhone('13800000001')
   await openTab(page)
   await front(page, TAB).getByText('排行榜').click()
   const boards = front(page, 'pages/kuolie/kuolie-rankingList')

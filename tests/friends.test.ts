@@ -5,13 +5,14 @@ import { wearItem } from '../server/items/decorations'
 import { seededRoleId } from '../server/seed/role-id'
 import { ShieldStatus } from '../src/base/enums'
 import { genR2RSid } from '../src/base/ids'
-import { follow, goBack, goHome, logIn, pageInFront as front, tapNext, told, useBrowser, visit } from './browser'
+import { follow, goBack, goHome, pageInFront as front, tapNext, told, useBrowser, visit } from './browser'
 import { useFreshServices } from './use-fresh-services'
 import { talkOn } from './talking'
 
 const { openPhone: openPhoneAt } = useBrowser()
 const services = useFreshServices()
-const openPhone = () => openPhoneAt('', { address: services.address })
+const openPhone = (as: string, prepare?: (page: Page) => Promise<unknown>) =>
+  openPhoneAt('', { address: services.address, as, prepare })
 
 const HOME = 'pages/chat/chat-home'
 const SEARCH = 'pages/kuolie/kuolie-search'
@@ -40,8 +41,7 @@ async function ask(page: Page, pid: string, wording: string) {
 }
 
 test('a greeting becomes a friendship: found by the number, ignored once, accepted the next time', async () => {
-  const [asker, asked] = await Promise.all([openPhone(), openPhone()])
-  await Promise.all([logIn(asker, '13800000009'), logIn(asked, '13800000012')])
+  const [asker, asked] = await Promise.all([openPhone('13800000009'), openPhone('13800000012')])
 
   // Who is no friend yet stands apart.
   const newFriends = asked.getByRole('button', { name: '新的朋友' })
@@ -76,8 +76,7 @@ test('a greeting becomes a friendship: found by the number, ignored once, accept
 })
 
 test('a block closes the application; while nobody can tell of one, it is written as the role it was opened for', async () => {
-  const page = await openPhone()
-  await logIn(page, '13800000010')
+  const page = await openPhone('13800000010')
   const values = { id: seededRoleId('06/cao-cao'), meRoleId: seededRoleId('10/moriarty') }
   const openApplication = () => follow(page, `${APPLICATION}?${new URLSearchParams(values)}`)
 
@@ -102,8 +101,7 @@ test('a block closes the application; while nobody can tell of one, it is writte
 })
 
 test('all requests are ignored and all greetings marked read at once, after a question', async () => {
-  const page = await openPhone()
-  await logIn(page, '13800000001')
+  const page = await openPhone('13800000001')
   await page.getByRole('button', { name: '新的朋友' }).click()
   const request = page.locator('.friend-request-row', { hasText: '林未晚' })
   await request.getByText('接受').waitFor()
@@ -121,8 +119,7 @@ test('all requests are ignored and all greetings marked read at once, after a qu
 })
 
 test('groups are found by a part of their names, and again by what was searched before', async () => {
-  const page = await openPhone()
-  await logIn(page, '13800000001')
+  const page = await openPhone('13800000001')
   const search = await visit(page, SEARCH, 'togroup=2')
   const field = search.getByPlaceholder('输入群名或ID')
   const hit = search.locator('.group-row mark', { hasText: '夜话' })
@@ -142,8 +139,7 @@ test('groups are found by a part of their names, and again by what was searched 
 })
 
 test('a friend is found among the contacts by a word, and recommended to another one', async () => {
-  const page = await openPhone()
-  await logIn(page, '13800000001')
+  const page = await openPhone('13800000001')
   await page.getByRole('button', { name: '添加' }).click()
   await page.getByText('通讯录').click()
   const contacts = front(page, 'pages/chat/chat-friend-list')
@@ -169,8 +165,7 @@ test('a friend is found among the contacts by a word, and recommended to another
 })
 
 test('the store gives coins, sells something to wear, and more of it goes to a friend with a letter', async () => {
-  const [giver, friend] = await Promise.all([openPhone(), openPhone()])
-  await Promise.all([logIn(giver, '13800000001'), logIn(friend, '13800000002')])
+  const [giver, friend] = await Promise.all([openPhone('13800000001'), openPhone('13800000002')])
   await giver.locator('.tab-bar').getByText('我', { exact: true }).click()
   await giver.getByRole('button', { name: '道具商城' }).click()
   const store = front(giver, 'pages/common/prop-store')
@@ -217,8 +212,7 @@ test('what was bought leaves the bag for a role, and half of a pack goes to a fr
   // No prompt for a rating comes in between.
   const asked = { userId: accountId('13800000008'), triggerType: 0, shownAt: Date.now() }
   services.world.database.insert('ratingPrompts', asked)
-  const page = await openPhone()
-  await logIn(page, '13800000008')
+  const page = await openPhone('13800000008')
   await page.locator('.tab-bar').getByText('我', { exact: true }).click()
   await page.getByRole('button', { name: '我的背包' }).click()
   const bag = front(page, 'pages/my/my-bag')
@@ -260,10 +254,8 @@ test('what was bought leaves the bag for a role, and half of a pack goes to a fr
 })
 
 test('while the friends cannot be read nobody is taken for a stranger, and the device remembers them', async () => {
-  const page = await openPhone()
-  const loseFriends = () => page.route(/friend\/myListV2/, route => route.abort())
-  await loseFriends()
-  await logIn(page, '13800000002')
+  const loseFriends = (page: Page) => page.route(/friend\/myListV2/, route => route.abort())
+  const page = await openPhone('13800000002', loseFriends)
   const [me, friend] = [seededRoleId('02/lin-daiyu'), seededRoleId('01/sun-wukong')]
   const home = await visit(page, 'pages/role/role-home', `id=${friend}`)
   await home.getByRole('button', { name: '刷新好友关系' }).waitFor()
@@ -279,7 +271,7 @@ test('while the friends cannot be read nobody is taken for a stranger, and the d
   await page.evaluate(() => window.standIn!.network('wifi'))
   await redPacket.waitFor() // on the open panel
 
-  await loseFriends()
+  await loseFriends(page)
   await page.reload()
   await talk.openPanel()
   await redPacket.waitFor()
@@ -288,8 +280,7 @@ test('while the friends cannot be read nobody is taken for a stranger, and the d
 })
 
 test('who was found and asked is seen to be asked, and a second tap shows the request', async () => {
-  const page = await openPhone()
-  await logIn(page, '13800000006')
+  const page = await openPhone('13800000006')
   await ask(page, '小青', '断桥边见过')
   const waiting = front(page, FOUND).getByText('等待验证')
   await tapNext(waiting)

@@ -5,7 +5,7 @@ import { roleFields } from '../server/messages/between-roles'
 import { userRoleRow } from '../server/roles/user-roles'
 import { seededRoleId } from '../server/seed/role-id'
 import { useFreshServices } from './use-fresh-services'
-import { holdFinger, logIn, pageInFront, tapNext, useBrowser } from './browser'
+import { holdFinger, pageInFront, tapNext, useBrowser } from './browser'
 import { talkInEveryWay, talkOn, type Talk } from './talking'
 
 const { openPhone } = useBrowser()
@@ -16,8 +16,7 @@ const [ID, GROUP] = ['100000008', '花果山水帘洞']
 const speaker = () => userRoleRow(services.world.database, seededRoleId('04/zhu-bajie'))
 
 async function openGroup(phone: string) {
-  const page = await openPhone('', { address: services.address })
-  await logIn(page, phone)
+  const page = await openPhone('', { address: services.address, as: phone })
   await pageInFront(page, HOME).getByRole('heading', { name: GROUP }).click()
   const talk = talkOn(page, 'pages/chat/chat-c2cgroup')
   await talk.rows.first().waitFor()

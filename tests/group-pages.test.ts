@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { goBack, goHome, logIn, pageInFront, tapNext, told, useBrowser } from './browser'
+import { goBack, goHome, pageInFront, tapNext, told, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -12,8 +12,7 @@ const MEMBERS = 'pages/chat/chat-groupmember'
 const front = (page: Page, name: string) => pageInFront(page, `pages/${name}`)
 
 async function openHome(number: string) {
-  const page = await openPhone('', { address: services.address })
-  await logIn(page, number)
+  const page = await openPhone('', { address: services.address, as: number })
   return page
 }
 

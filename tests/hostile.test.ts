@@ -4,7 +4,7 @@ import { genR2RSid } from '@/base/ids'
 import { betweenRoles } from '../server/messages/between-roles'
 import { userRoleRow } from '../server/roles/user-roles'
 import { seededRoleId } from '../server/seed'
-import { follow, logIn, pageInFront, useBrowser } from './browser'
+import { follow, pageInFront, useBrowser } from './browser'
 import { talkOn } from './talking'
 import { useFreshServices } from './use-fresh-services'
 
@@ -32,8 +32,7 @@ test('whatever strangers write or link to, the reader goes on: brackets by the t
   say('还在吗')
 
   const address = services.address + '/'
-  const phone = await openPhone('', { address })
-  await logIn(phone, '13800000004')
+  const phone = await openPhone('', { address, as: '13800000004' })
   await pageInFront(phone, 'pages/chat/chat-home').getByText('还在吗').click({ timeout: PATIENCE })
   const chat = talkOn(phone, CHAT)
   await chat.last.getByText('还在吗').waitFor({ timeout: PATIENCE })

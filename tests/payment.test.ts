@@ -20,8 +20,7 @@ const openHosted = (page: Page, address = `${services.address}/share/spring`) =>
 const hosted = (page: Page) => page.frameLocator('iframe')
 
 async function signedIn(number: string, userAgent?: string) {
-  const page = await openPhone('', { address: services.address, userAgent })
-  await logIn(page, number)
+  const page = await openPhone('', { address: services.address, userAgent, as: number })
   return page
 }
 

@@ -12,8 +12,7 @@ const { openPhone } = useBrowser()
 const services = useFreshServices()
 
 async function arrive(phone: string) {
-  const page = await openPhone('', { address: services.address })
-  await signIn(page, phone)
+  const page = await openPhone('pages/star/star-home', { address: services.address, as: phone })
   const home = pageInFront(page, 'pages/star/star-home')
   const post = (text: string) => home.locator('article:visible', { hasText: text })
   const likeButton = (text: string) => post(text).getByRole('button', { name: '点赞' })

@@ -2,7 +2,8 @@ import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync }
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { follow, goBack, logIn, pageInFront, useBrowser } from './browser'
+import { LOCAL_APP } from '../server/local-build.mjs'
+import { follow, goBack, pageInFront, useBrowser } from './browser'
 import { startFreshServices, type Services } from './fresh-services'
 
 const { openPhone } = useBrowser()
@@ -10,7 +11,7 @@ let services: Services
 let appFolder = ''
 beforeAll(async () => {
   appFolder = mkdtempSync(join(tmpdir(), 'release-'))
-  cpSync('dist', appFolder, { recursive: true })
+  cpSync(LOCAL_APP, appFolder, { recursive: true })
   services = await startFreshServices({ appFolder })
 })
 afterAll(async () => {
@@ -33,15 +34,15 @@ function release() {
 }
 
 test('a change in one file leaves the names of the others: what many import is named by the document alone', () => {
-  const [, text] = readFileSync('dist/index.html', 'utf8').match(/<script type="importmap">(.+?)<\/script>/)!
+  const [, text] = readFileSync(`${LOCAL_APP}/index.html`, 'utf8').match(/<script type="importmap">(.+?)<\/script>/)!
   const { imports } = JSON.parse(text!) as { imports: Record<string, string> }
   const shared = Object.values(imports).map(path => path.replace('./assets/', ''))
   expect(shared).toContainEqual(expect.stringMatching(/^chat-.+\.js$/))
 
-  const scripts = readdirSync('dist/assets').filter(name => name.endsWith('.js'))
+  const scripts = readdirSync(`${LOCAL_APP}/assets`).filter(name => name.endsWith('.js'))
   const importers: Record<string, string[]> = {}
   for (const script of scripts) {
-    const text = readFileSync(`dist/assets/${script}`, 'utf8')
+    const text = readFileSync(`${LOCAL_APP}/assets/${script}`, 'utf8')
     expect(shared.filter(name => text.includes(name))).toEqual([])
     for (const [, name] of text.matchAll(/(?:from|import)\s*["'`]\.\/([\w.-]+\.js)["'`]/g))
       if (scripts.includes(name!)) (importers[name!] ??= []).push(script)
@@ -53,8 +54,11 @@ test('a change in one file leaves the names of the others: what many import is n
 test('a release takes nothing from whoever has the app open: pictures go out, and what is being written stays', async () => {
   // The browser notes 250 files by itself: fewer than the app has fetched by then.
   const noteAll = () => performance.setResourceTimingBufferSize(5000)
-  const page = await openPhone('', { address: services.address, prepare: page => page.addInitScript(noteAll) })
-  await logIn(page, '13800000001')
+  const page = await openPhone('', {
+    address: services.address,
+    prepare: page => page.addInitScript(noteAll),
+    as: '13800000001',
+  })
   await pageInFront(page, 'pages/chat/chat-home').getByText('林黛玉', { exact: true }).click()
   const chat = pageInFront(page, 'pages/chat/chat-c2c')
   const field = chat.getByPlaceholder('当前身份')

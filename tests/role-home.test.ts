@@ -10,7 +10,6 @@ import {
   follow,
   goBack,
   inStep,
-  logIn,
   openChats,
   pageInFront,
   signIn,
@@ -28,8 +27,7 @@ const HOME = 'pages/role/role-home'
 const CROPPER = 'pages/common/components/u-avatar-cropper/u-avatar-cropper'
 
 async function arrive(phone: string) {
-  const page = await openPhone('', { address: services.address })
-  await logIn(page, phone)
+  const page = await openPhone('', { address: services.address, as: phone })
   return page
 }
 

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { goBack, logIn, pageInFront, tapNext, useBrowser, visit } from './browser'
+import { goBack, pageInFront, tapNext, useBrowser, visit } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -11,8 +11,7 @@ const DETAIL = 'pages/kuolie/kuolie-script-detail'
 const READER = 'pages/kuolie/kuolie-script-read'
 
 async function arrive(number: string, route: string) {
-  const page = await openPhone('', { address: services.address })
-  await logIn(page, number)
+  const page = await openPhone('', { address: services.address, as: number })
   await visit(page, route)
   const detail = pageInFront(page, DETAIL)
   return {

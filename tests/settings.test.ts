@@ -20,8 +20,7 @@ async function openSettings(page: Page) {
 }
 
 async function startInSettings(phone: string) {
-  const page = await openPhone('', { address: services.address })
-  await logIn(page, phone)
+  const page = await openPhone('', { address: services.address, as: phone })
   await openSettings(page)
   return page
 }

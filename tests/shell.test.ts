@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { atRest, follow, goBack, logIn, pageInFront, stopClock, useBrowser, visit } from './browser'
+import { atRest, follow, goBack, pageInFront, stopClock, useBrowser, visit } from './browser'
 import { startFreshServices } from './fresh-services'
 
 const { openPhone } = useBrowser()
@@ -28,8 +28,7 @@ async function push(page: Page, x: number, y: number, direction: 'up' | 'down' =
 }
 
 test('a new version waits until the user is back on a tab page, covers its bar, and can be put off by the back key', async () => {
-  const page = await openPhone()
-  await logIn(page, '13800000001')
+  const page = await openPhone('', { as: '13800000001' })
   await openGallery(page, 'dialogs')
   const data = { version: '9.9.0', content: '聊天更顺滑', forceUpdate: 0, isWgt: 0 }
   await page.route(/appUpgrade/, route => route.fulfill({ json: { code: 200, message: '', data } }))
@@ -58,8 +57,7 @@ test('a new version waits until the user is back on a tab page, covers its bar, 
 })
 
 test('a dialog scrolls under the finger and the page behind it rests; back closes it and stays', async () => {
-  const page = await openPhone()
-  await logIn(page, '13800000001')
+  const page = await openPhone('', { as: '13800000001' })
   await openGallery(page, 'dialogs')
   await page.setViewportSize({ width: 390, height: 320 })
   const scrolled = (selector: string) => page.locator(selector).evaluate(area => area.scrollTop)
@@ -83,8 +81,7 @@ test('a dialog scrolls under the finger and the page behind it rests; back close
 })
 
 test('a dialog that stays open on one page keeps no chat above it from scrolling', async () => {
-  const page = await openPhone()
-  await logIn(page, '13800000001')
+  const page = await openPhone('', { as: '13800000001' })
   await openGallery(page, 'dialogs')
   await page.locator('[data-sample=两个按钮]').tap()
   await page.getByRole('button', { name: '取消' }).waitFor()
@@ -99,8 +96,11 @@ test('a dialog that stays open on one page keeps no chat above it from scrolling
 })
 
 test('two quick taps on the back arrow go one page back', async () => {
-  const page = await openPhone('', { reducedMotion: 'no-preference', prepare: page => page.clock.install() })
-  await logIn(page, '13800000001')
+  const page = await openPhone('', {
+    reducedMotion: 'no-preference',
+    prepare: page => page.clock.install(),
+    as: '13800000001',
+  })
   await openGallery(page, 'dialogs')
   const address = 'pages/kuolie/kuolie-search-user-list'
   for (const count of [1, 2]) {
@@ -119,8 +119,7 @@ test('two quick taps on the back arrow go one page back', async () => {
 })
 
 test('a second quick tap answers no question that the first one raised', async () => {
-  const page = await openPhone('', { prepare: page => page.clock.install() })
-  await logIn(page, '13800000001')
+  const page = await openPhone('', { prepare: page => page.clock.install(), as: '13800000001' })
   await openGallery(page, 'dialogs')
   const tap = async (target: Locator) => {
     const { x, y, width, height } = (await target.boundingBox())!
@@ -150,8 +149,7 @@ test('a second quick tap answers no question that the first one raised', async (
 })
 
 test('a second quick tap beside a menu opens nothing that lies below', async () => {
-  const page = await openPhone('', { prepare: page => page.clock.install() })
-  await logIn(page, '13800000001')
+  const page = await openPhone('', { prepare: page => page.clock.install(), as: '13800000001' })
   const row = (await page.locator('.swipe-row').nth(2).boundingBox())!
   await page.getByLabel('添加').tap()
   await page.locator('.c-popover').waitFor()
@@ -165,8 +163,7 @@ test('a second quick tap beside a menu opens nothing that lies below', async () 
 })
 
 test('achievements show three at a time and once each, also when the user goes on, and nothing stays behind', async () => {
-  const page = await openPhone('', { prepare: page => page.clock.install() })
-  await logIn(page, '13800000001')
+  const page = await openPhone('', { prepare: page => page.clock.install(), as: '13800000001' })
   await openGallery(page, 'overlays')
   await stopClock(page)
   await page.locator('[data-sample=五个成就]').tap()
@@ -185,8 +182,7 @@ test('achievements show three at a time and once each, also when the user goes o
 })
 
 test('an announcement that a lost network kept from showing holds up none after it, and none holds up the user', async () => {
-  const page = await openPhone()
-  await logIn(page, '13800000001')
+  const page = await openPhone('', { as: '13800000001' })
   await openGallery(page, 'overlays')
   const announce = () => page.locator('[data-sample=羁绊]').tap()
   const banner = page.getByRole('status').filter({ hasText: '结成羁绊' })
@@ -208,8 +204,7 @@ test('an error that nobody has caught reaches the operator once, with its place 
   const lines: string[] = []
   const services = await startFreshServices({ log: line => lines.push(line) })
   const reports = () => lines.filter(line => line.includes('The app has failed'))
-  const page = await openPhone('', { address: services.address })
-  await logIn(page, '13800000001')
+  const page = await openPhone('', { address: services.address, as: '13800000001' })
   await openGallery(page, 'faults')
   for (let times = 0; times < 3; times++) await page.locator('[data-sample=fail]').click()
   await page.evaluate(() => {

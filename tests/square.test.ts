@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { accountId, recordId } from '../server/ids'
 import { addToBag } from '../server/items/bag'
 import { seededRoleId } from '../server/seed/role-id'
-import { goHome, logIn, pageInFront as front, tapNext, useBrowser, visit } from './browser'
+import { goHome, pageInFront as front, tapNext, useBrowser, visit } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -15,8 +15,7 @@ const CABINET = 'pages/my/my-love-witness'
 const [MONKEY, BAOYU] = ['13800000001', '13800000009']
 
 async function phoneOf(number: string) {
-  const phone = await openPhone('', { address: services.address })
-  await logIn(phone, number)
+  const phone = await openPhone('', { address: services.address, as: number })
   return phone
 }
 

@@ -34,8 +34,8 @@ test(
   'a day of tasks: each is done where it leads, pays, and opens boxes; the next day begins anew',
   async () => {
     const prepare = (page: Page) => page.clock.install()
-    const page = await openPhone('', { address: services.address, prepare, newcomer: true }) // or gifts are put aside
-    await signIn(page, '13800000001')
+    const newcomer = true // or gifts are put aside
+    const page = await openPhone(PLANET, { address: services.address, as: '13800000001', prepare, newcomer })
     const me = seededRoleId('01/sun-wukong')
     const { database } = services.world
     database.run('delete from follows')
@@ -181,8 +181,7 @@ test('a reward whose answer was lost shows at the next tap, and is paid once', a
 })
 
 test('a task that is left while it asks for a match leads nowhere, and spends none', async () => {
-  const page = await openPhone('', { address: services.address })
-  await signIn(page, '13800000002')
+  const page = await openPhone(PLANET, { address: services.address, as: '13800000002' })
   await openMine(page)
   await tapNext(page.getByRole('button', { name: '每日任务' }))
   const asked = new Promise<Route>(hold => void page.route(/queryRandomNum/, hold, { times: 1 }))

@@ -5,7 +5,7 @@ import type { Account } from '../server/accounts/accounts'
 import { setPassword } from '../server/accounts/teen-mode'
 import { accountId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
-import { follow, logIn, pageInFront, signIn, tapNext, told, useBrowser, visit } from './browser'
+import { follow, pageInFront, signIn, tapNext, told, useBrowser, visit } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -26,8 +26,7 @@ async function openTeenMode(page: Page) {
 }
 
 test('a guardian begins the teen mode, changes its password and ends it', async () => {
-  const page = await openPhone('', { address: services.address })
-  await logIn(page, '13800000001')
+  const page = await openPhone('', { address: services.address, as: '13800000001' })
   await openTeenMode(page)
   expect(await front(page).getByText('修改密码').count()).toBe(0)
   await tapNext(front(page).getByText('开启青少年模式', { exact: true }))
@@ -76,8 +75,7 @@ async function openTeensPhone() {
   database.run('update accounts set adolescentStatus = 1, adolescentPassword = null where id = ?', userId)
   database.run('delete from wrongTries')
   setPassword(database, database.one<Account>('select * from accounts where id = ?', userId)!, '2580', '')
-  const page = await openPhone('', { address: services.address })
-  await signIn(page, PHONE)
+  const page = await openPhone('', { address: services.address, as: PHONE })
   await pageInFront(page, CHATS).waitFor()
   return page
 }

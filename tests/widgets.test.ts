@@ -2,16 +2,15 @@ import { readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededRoleId } from '../server/seed/role-id'
-import { atRest, follow, goBack, letPass, logIn, useBrowser, visit } from './browser'
+import { atRest, follow, goBack, letPass, useBrowser, visit } from './browser'
 
 const { openPhone } = useBrowser()
 
 type Point = [x: number, y: number]
 
 async function openGallery(subject: string, width = 390, options: Parameters<typeof openPhone>[1] = {}) {
-  const page = await openPhone('', { viewport: { width, height: 844 }, ...options })
-  await logIn(page, '13800000002')
-  await follow(page, `pages/test/gallery?subject=${subject}`)
+  const viewport = { width, height: 844 }
+  const page = await openPhone(`pages/test/gallery?subject=${subject}`, { viewport, ...options, as: '13800000002' })
   await page.locator('.specimen').first().waitFor()
   return page
 }
@@ -414,8 +413,7 @@ test('a picture that is held offers to be saved', async () => {
 })
 
 test('who hears the pages instead of seeing them is told what each button, field, picture and dialog is', async () => {
-  const page = await openPhone()
-  await logIn(page, '13800000002')
+  const page = await openPhone('', { as: '13800000002' })
   const devtools = await page.context().newCDPSession(page)
   const told = ['button', 'link', 'tab', 'menuitem', 'checkbox', 'switch', 'textbox', 'image', 'dialog']
   async function nameless() {
