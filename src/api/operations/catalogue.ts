@@ -25,5 +25,8 @@ export const catalogueRows = {
     'says:headIcon? says:name? gender? age? says:race? says:eyeColor? says:hairColor? says:personality? says:flaws? politicalAffiliationId? categoryId? says:hobbies? says:constellation? says:skills? says:favoriteFoods? says:descr? canBePlayedOthers?',
   ),
   queryOcRoleDetail: get('/v1/ocRole/queryOcRoleDetail', 'categoryId1 categoryId2').reply<OriginalRoleOptions>(),
-  setRolePlaySwitch: post('/v1/ocRole/secure/setPlaySwitch', 'id canBePlayedOthers', { repeatable: true }),
+  setRolePlaySwitch: post('/v1/ocRole/secure/setPlaySwitch', 'id canBePlayedOthers', {
+    repeatable: true,
+    teens: 'publishing',
+  }),
 }

@@ -2,6 +2,7 @@ import { priceAfter, requestOnce } from '@/api/request-once'
 import type { Reply } from '@/api/operation'
 import { decidePayment, type Price } from '@/base/decide-payment'
 import { CurrencyType, ResultCode } from '@/base/enums'
+import { teenRefusals } from '@/base/teen-mode'
 import { readBalances, refreshBalances } from '@/features/payment/balances'
 import {
   changedPrice,
@@ -12,7 +13,7 @@ import {
 } from '@/features/payment/prompts'
 import { hideLoading, showLoading, toast } from '@/host/notices'
 import { useUserStore } from '@/stores/user'
-import { CANCELLED, YOUTH_MODE, type H5CallbackResult } from './callback-result'
+import { CANCELLED, type H5CallbackResult } from './callback-result'
 
 export interface BalancePaymentRequest {
   /** The back end's operation that sells, and what it is called with. */
@@ -80,8 +81,8 @@ const cancelled = ({ cancelMessage }: BalancePaymentRequest): H5CallbackResult =
 /** Sells for a hosted page from the user's balances. No answer: the page is not to hear of it. */
 async function payOnce(request: BalancePaymentRequest): Promise<H5CallbackResult | undefined> {
   if (useUserStore().user.adolescentStatus === 1) {
-    toast(YOUTH_MODE)
-    return { success: false, message: YOUTH_MODE }
+    toast(teenRefusals.paying)
+    return { success: false, message: teenRefusals.paying }
   }
   if (!isOwnOperation(request.requestUrl) || !request.requestData) return { success: false, message: '支付信息缺失' }
   let problem = '余额确认失败，请稍后重试'

@@ -12,4 +12,3 @@ export interface H5CallbackResult {
 }
 
 export const CANCELLED = '已取消支付'
-export const YOUTH_MODE = '当前正在青少年模式中，不能购买或充值哦~'

@@ -1,10 +1,11 @@
 import { PAYMENT_CHANNEL } from '@/base/enums'
+import { teenRefusals } from '@/base/teen-mode'
 import { refreshBalances } from '@/features/payment/balances'
 import { payFor } from '@/features/payment/engine/pay-for'
 import { isBlockedByBrowser, ONLY_IN_APP } from '@/features/payment/prompts'
 import { toast } from '@/host/notices'
 import { useUserStore } from '@/stores/user'
-import { CANCELLED, YOUTH_MODE, type H5CallbackResult } from './callback-result'
+import { CANCELLED, type H5CallbackResult } from './callback-result'
 
 export interface WebPayRequest {
   skuId?: string | number
@@ -17,8 +18,8 @@ export interface WebPayRequest {
 /** Has the user pay money for what a hosted page sells. */
 export async function payForPage(request: WebPayRequest): Promise<H5CallbackResult> {
   if (useUserStore().user.adolescentStatus === 1) {
-    toast(YOUTH_MODE)
-    return { success: false, message: YOUTH_MODE }
+    toast(teenRefusals.paying)
+    return { success: false, message: teenRefusals.paying }
   }
   if (isBlockedByBrowser()) return { success: false, message: ONLY_IN_APP }
   const { skuId, payChannel: channel, payType, appleProductId } = request
