@@ -36,7 +36,7 @@ void startPages({
 async function start() {
   await Promise.all([recalled, import('./host/question-controls')]) // a question must not wait for the network
   void import('./styles/later.css')
-  void launch()
+  launch()
 }
 
 Promise.all([start(), table.then(({ registerSubjects }) => registerSubjects())]).catch(() => {

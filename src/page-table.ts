@@ -41,8 +41,13 @@ function registerOverlays() {
   registered.catch(() => setTimeout(registerOverlays, AGAIN_AFTER))
 }
 
+/** What somebody has paid for is told, however weak the network is that the app has started on. */
+const resume = () =>
+  void import('./messaging/deeds/deed')
+    .then(({ resumeDeeds }) => resumeDeeds(loadDeeds))
+    .catch(() => setTimeout(resume, AGAIN_AFTER))
+
 export function registerSubjects() {
   registerOverlays()
-  const resume = async () => (await import('./messaging/deeds/deed')).resumeDeeds(loadDeeds)
-  whenSignedIn(() => void resume().catch(error => console.warn('Deeds wait for the next start', error)))
+  whenSignedIn(resume)
 }

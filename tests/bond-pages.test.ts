@@ -48,7 +48,9 @@ test('a bond is offered with a card from the bag, from the place and with the wo
 
   await tapNext(apply.getByRole('button', { name: '填写宣言' }))
   await cardOf(apply).getByLabel('羁绊宣言').fill('摘颗星星，给你当灯。')
-  // What was written is there again when the app has been closed in the middle of it.
+  // What was written is there again when the page has been left, and the app closed, in the middle of it.
+  await goBack(page)
+  await tapNext(pageInFront(page, HOME).getByRole('button', { name: '绑定羁绊' }))
   await letPass(page, 1200)
   await page.reload()
   await tapNext(apply.getByRole('button', { name: '星河万里' }))

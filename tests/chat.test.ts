@@ -339,3 +339,58 @@ test('a red packet is paid once, arrives though the network goes, and is told al
   await tapNext(record(monkey).getByText('我发出的'))
   await record(monkey).getByText('已领完').waitFor()
 })
+
+async function fillPacket({ page, chat }: Talk, words: string) {
+  await tapNext(chat.locator('[aria-label="礼物"]:visible').first())
+  await tapNext(page.getByRole('tab', { name: '红包' }))
+  await tapNext(page.getByRole('button', { name: '普通红包', exact: true }))
+  const form = pageInFront(page, 'pages/red-packet/send-red-packet')
+  await form.getByPlaceholder('0').fill('18')
+  await form.getByLabel('祝福语').fill(words)
+  return form.getByRole('button', { name: '塞入星钻' })
+}
+
+test('whoever is signed out, or starts on a weak network, finds what was written, and the friend what was paid for', async () => {
+  const [monkey, poet] = await Promise.all([openChat('13800000001', '林黛玉'), openChat('13800000002', '孙悟空')])
+  const { page } = monkey
+  const packets = (words: string) => poet.rows.getByText(words)
+  const HALF = '等我把这句话'
+
+  // Another phone takes the account between the request and its answer.
+  await monkey.field.fill(HALF)
+  const send = await fillPacket(monkey, '先给后说')
+  const held = new Promise<() => Promise<void>>(paid =>
+    page.route(
+      /redPacket\/secure\/sendSingle/,
+      async route => {
+        const response = await route.fetch()
+        paid(() => route.fulfill({ response }))
+      },
+      { times: 1 },
+    ),
+  )
+  await tapNext(send)
+  const answer = await held
+  const thief = await openPhone('', { address: services.address })
+  await Promise.all([told(page, '多设备登录被移出。'), logIn(thief, '13800000001')])
+  await page.getByPlaceholder('请输入您的手机号').waitFor()
+  await answer()
+  await logIn(page, '13800000001')
+  await packets('先给后说').waitFor()
+  await pageInFront(page, HOME).getByText('林黛玉', { exact: true }).click()
+  await expect.poll(() => monkey.field.inputValue()).toBe(HALF)
+
+  // No answer comes before the app ends, and its next start succeeds at the second try.
+  const next = await fillPacket(monkey, '慢慢来')
+  let isAway = true
+  await page.route(/redPacket\/secure\/sendSingle/, async route => {
+    const response = await route.fetch()
+    await (isAway ? route.abort() : route.fulfill({ response }))
+  })
+  await page.route(/loginStatus/, route => ((isAway = false), route.abort()), { times: 1 })
+  const lost = page.waitForEvent('requestfailed', request => request.url().includes('sendSingle'))
+  await Promise.all([lost, tapNext(next)])
+  await page.reload()
+  await packets('慢慢来').waitFor()
+  expect([await packets('先给后说').count(), await packets('慢慢来').count()]).toEqual([1, 1])
+})

@@ -1,8 +1,15 @@
 /** How far this phone's clock is ahead of the messaging service's, in seconds. Many are minutes off. */
 let ahead = 0
 
+let know: () => void
+/** Resolves when the service has told its time for the first time: what deletes by age waits for it. */
+export const serviceTimeKnown = new Promise<void>(resolve => (know = resolve))
+
 /** `seconds`: what its clock has just said. */
-export const learnServiceTime = (seconds: number) => void (ahead = Date.now() / 1000 - seconds)
+export function learnServiceTime(seconds: number) {
+  ahead = Date.now() / 1000 - seconds
+  know()
+}
 
 /** In seconds. For what the back end or the service compares with times of its own. */
 export const serviceTime = () => Date.now() / 1000 - ahead

@@ -22,6 +22,7 @@ import { showScoreModalTimer } from './rating-timer'
 import { followBlockLists, followFriends, syncFriendsOnAccept } from './relations'
 import { ENTRY_PAGE } from './routes'
 import { runStartupCore } from './startup/attempt'
+import { followUp } from './startup/follow-up'
 import { createStartup } from './startup/runner'
 import { startTabBadges } from './tab-badges'
 
@@ -65,6 +66,7 @@ function followEvents() {
   events.on('NO_LOGIN', () => openLoginPage())
   events.on('NO_SUPPORT_VISIT', () => openLoginPage())
   events.on('STARTUP_NO_NETWORK', () => startup.recover('manual'))
+  events.on('APP_LOADED', followUp)
   events.on('DONE_NON_VISITOR_LOGIN', routeAfterLogin)
   events.on('DONE_VISITOR_LOGIN', routeAfterLogin)
   events.on('DONE_ACCEPT_ADD_FRIEND', syncFriendsOnAccept)
@@ -88,7 +90,7 @@ function enterForeground() {
 const checkVersion = async () => (await import('./update/check-on-show')).checkForceUpdateOnShow()
 
 /** Brings the app up, once for each start of the process. */
-export async function launch() {
+export function launch() {
   prepareDevice()
   reportFaults()
   followEvents()
@@ -102,14 +104,6 @@ export async function launch() {
     enterForeground()
   })
   app.onBackground(() => events.off('showScoreModalTimer', showScoreModalTimer))
-  const started = startup.run()
+  startup.run().catch(() => {}) // the retries are under way
   void fetchForStart()
-  try {
-    await started
-  } catch {
-    return // The retries are under way.
-  }
-  const { followUp } = await import('./startup/follow-up')
-  // The app goes on without it, as when another window has taken the store.
-  await followUp().catch(error => console.warn('The upkeep after the start has ended early', error))
 }

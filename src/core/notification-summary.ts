@@ -7,6 +7,7 @@ import type { UnreadSummary } from '@/api/records/unread'
 import { singleFlight } from '@/base/single-flight'
 import { storage } from '@/host/storage'
 import { getGroupWord } from '@/messages/group-notice'
+import { signedInAccount } from '@/messaging/sync/account'
 import { useRedDotStore } from '@/stores/red-dots'
 import { useUserStore } from '@/stores/user'
 
@@ -79,7 +80,7 @@ export function useNotificationSummary({ syncOfficialUnread = true } = {}) {
   }
 
   async function update() {
-    const reply = await readSummary()
+    const reply = await signedInAccount().answer(readSummary())
     take(reply.data ?? {})
     return reply
   }

@@ -6,6 +6,7 @@ import { fromClient, messageRowId, type ChatMessage } from '@/messages/message'
 import '@/messaging/card-states' // hears what becomes of cards
 import type { Group, GroupTipPayload, Message } from '@/messaging/client/types'
 import { database } from '@/messaging/store/database'
+import { signedInAccount } from '@/messaging/sync/account'
 import { applyModifiedMessages, applyRevokedMessages } from '@/messaging/sync/changes'
 
 /** Withdrawn one-to-one messages come again, in or out of character. */
@@ -47,7 +48,8 @@ export async function applyModified(messages: Message[]) {
 
 /** The old owner becomes a member; the admins stay. */
 async function changeOwner(groupId: string) {
-  const { data: userroleid } = await chatApi.queryGroupOwner({ groupId })
+  const { answer, database } = signedInAccount()
+  const { data: userroleid } = await answer(chatApi.queryGroupOwner({ groupId }))
   const tableName = 'groupmember'
   const where = `groupid = ? and role = 'Owner'`
   await database.updateItems({ tableName, where, args: [groupId], updates: { role: '' } })

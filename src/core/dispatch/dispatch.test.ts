@@ -9,6 +9,7 @@ import { messaging } from '@/messaging/current-client'
 import { chatDraftKey, keepDraft, keptDraft } from '@/messaging/store/drafts'
 import { database } from '@/messaging/store/database'
 import { useChatStore } from '@/stores/chat'
+import { useRedDotStore } from '@/stores/red-dots'
 import { dispatchGroupsUpdated, dispatchReceived, dispatchRevoked } from '.'
 
 const user = useNewUser()
@@ -309,9 +310,19 @@ it('marks messages that are revoked together, even while they are still being st
   expect(told('MessageRevoked')).toEqual(batch.map(({ ID: id }) => [{ id, isAdminRecall: 0, revokeReason: '' }]))
 })
 
-it("writes nothing into another account's store", async () => {
-  const delivery = dispatchReceived([chat()])
+it('keeps from the next account what was stored or answered too late for the last one', async () => {
+  const delivery = dispatchReceived([chat(), notice({ imMsgZovType: 13 })])
   signIn('somebody', 'else')
   await delivery
   expect(await stored()).toEqual([])
+  expect(told('ROLE_LEVEL_UP')).toEqual([])
+
+  useRedDotStore().$reset()
+  vi.mocked(chatApi.getFriendReqList).mockImplementation(async () => {
+    signIn('next', 'role')
+    return reply({ dataList: [{ isRead: 0 }], totalNum: 1 })
+  })
+  await dispatchReceived([notice({ imMsgZovType: 3 })])
+  expect(useRedDotStore().friendRequest).toBe(0)
+  expect(told('DONE_ACCEPT_ADD_FRIEND')).toEqual([])
 })

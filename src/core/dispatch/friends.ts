@@ -12,7 +12,8 @@ const RECEIVED = 1
 
 /** Somebody asked for a friendship or agreed to one. */
 export async function refreshFriendRequests() {
-  const { data } = await chatApi.getFriendReqList({ pageNum: 1, pageSize: 50, reqType: RECEIVED })
+  const { answer } = signedInAccount()
+  const { data } = await answer(chatApi.getFriendReqList({ pageNum: 1, pageSize: 50, reqType: RECEIVED }))
   const dataList = data?.dataList ?? []
   updateFriendRequestCount({ items: dataList })
   events.emit('TIM_NOTIFY_FRIEND_LIST_UPDATED', { dataList, totalNum: data?.totalNum ?? 0 })

@@ -32,8 +32,10 @@ messaging.keep = messages => sorted(messages).stored
 
 /** What messages cause besides may wait for the back end: later messages don't. */
 export async function dispatchReceived(messages: Message[]) {
+  const userId = session.userId()
   const { stored, effects } = sorted(messages)
   await change(storeMessages, stored)
+  if (session.userId() !== userId) return // nor does the next account hear of them
   await settle(effects.map(async run => run()))
 }
 

@@ -2,6 +2,7 @@ import { chatApi } from '@/api'
 import { GroupNotifiType as Type } from '@/base/enums'
 import { sameId } from '@/base/ids'
 import { createQueue } from '@/base/queue'
+import { serviceTime } from '@/base/service-clock'
 import { tableOf } from '@/base/table-of'
 import { toSeconds } from '@/base/to-seconds'
 import { events } from '@/host/events'
@@ -42,7 +43,7 @@ const join: Change = async ({ answer, database, userId }, groupid, meta) => {
     memberCount: group.existLimit,
     maxMemberCount: group.upperLimit,
     muteAllMembers: group.muteAllMember,
-    lastTime: toSeconds(Date.now()),
+    lastTime: Math.floor(serviceTime()),
     messageForShow: `${meta.fromUserRoleName}(${meta.fromPid})加入群聊`,
     ...{ unread: 1, selfInfo: 0, isRevoke: 0, isMyRevoke: 0, isdel: 0, istop: 0 },
   }

@@ -1,6 +1,5 @@
 import { globalData } from '@/base/global-data'
 import { ensureUserTables } from '@/messaging/store/bootstrap'
-import { repairInvalidC2CMessageConversations } from '@/messaging/sync/repair'
 import { useUserStore } from '@/stores/user'
 import { tellSignedIn } from '../session'
 import { refreshUnreadSummary } from '../unread-summary'
@@ -17,12 +16,18 @@ function startUnreadPoll() {
   }, POLL_EVERY)
 }
 
-/** Upkeep and periodic work, after the start-up that the launch itself has made. */
+async function keepUp() {
+  const { repairInvalidC2CMessageConversations } = await import('@/messaging/sync/repair')
+  await repairInvalidC2CMessageConversations()
+}
+
+/** Once for each start of the process, whichever attempt has brought the app up: nothing that fails here ends the rest. */
 export async function followUp() {
-  if (useUserStore().user.id) {
-    await ensureUserTables()
-    await repairInvalidC2CMessageConversations()
-  }
   startUnreadPoll()
-  if (globalData.loginStatus > 0) tellSignedIn()
+  if (globalData.loginStatus <= 0) return
+  const { id } = useUserStore().user
+  await ensureUserTables().catch(() => {}) // whoever needs them makes them then
+  if (id !== useUserStore().user.id) return
+  tellSignedIn()
+  await keepUp().catch(error => console.warn('Misfiled messages wait for the next start', error))
 }

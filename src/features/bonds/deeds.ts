@@ -1,9 +1,11 @@
 import { userApi } from '@/api'
+import { session } from '@/api/session'
 import { bondRows } from '@/api/operations/bonds'
 import type { BondMember, BondRelation } from '@/api/records/bond'
 import type { Item } from '@/api/records/item'
 import type { RoleFace } from '@/api/records/role'
 import { sameId } from '@/base/ids'
+import { randomId } from '@/base/random-ids'
 import { timeout } from '@/base/timing'
 import { toast } from '@/host/notices'
 import { sendBondApplyMessage, sendBondCancelMessage, sendBondUpgradeMessage } from '@/messages/kinds/bonds/send'
@@ -12,6 +14,8 @@ import { createDeed, letter } from '@/messaging/deeds/deed'
 import type { SendContext, SentRow } from '@/messaging/send/context'
 import { retryFailedMessage } from '@/messaging/send/sender'
 import { forgetUnsent, shownByItsChat } from '@/messaging/send/unsent'
+import { keepDraft, keptDraft } from '@/messaging/store/drafts'
+import { AccountChanged } from '@/messaging/sync/account'
 import { useUserStore } from '@/stores/user'
 
 /** A role with its account. */
@@ -29,17 +33,21 @@ export const between = (from: RoleFace, { userId, ...to }: BondRole): SendContex
   ...{ toId: userId, fromRole: refOf(from), toRole: refOf(to) },
 })
 
+/** Where the words of an offer are kept while they are written. */
+export const wordsKey = (from: RoleRef, to: RoleRef) => `bond-declaration-${from.userRoleId}-${to.userRoleId}`
+
 const TRIES = 3
 const PAUSE = 0.8
 
 /** Who has never heard of an offer can't answer it: after three failures it is withdrawn, and can be made anew. */
 async function sendOrWithdraw({ list = shownByItsChat, ...offer }: Offer) {
+  const userId = session.userId()
   let row: SentRow | undefined
   const watched = { ...list, add: (added: SentRow) => (row = list.add(added)) }
   try {
     return await sendBondApplyMessage({ ...offer, list: watched })
   } catch (error) {
-    if (!row) throw error
+    if (!row || error instanceof AccountChanged) throw error // it goes out at the next login
     for (let tries = 1; tries < TRIES && row.status === 'failed'; tries++) {
       await timeout(PAUSE)
       await retryFailedMessage(row)
@@ -51,6 +59,9 @@ async function sendOrWithdraw({ list = shownByItsChat, ...offer }: Offer) {
     })
     forgetUnsent(row)
     list.remove(row)
+    const key = wordsKey(offer.fromRole as RoleRef, offer.toRole!)
+    const words = { id: randomId(), content: JSON.stringify({ text: offer.declaration }) }
+    if (!keptDraft(userId, key)) await keepDraft(userId, key, words)
     toast('网络波动，发送失败，请重新尝试')
     throw error
   }

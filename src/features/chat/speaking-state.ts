@@ -34,13 +34,14 @@ export const saveChatRoleType = (userId: string, conversation: string, roleType?
 
 /**
  * The composer of all chats edits one record: this fills it with what belongs to a conversation whenever its page comes
- * to the front. What was written and not sent waits in a group for the next visit; between two roles it is gone once
- * another page covers this one. A killed app loses neither. The next visit begins with the role type that `chosen` tells.
+ * to the front. What was written waits there until it is sent or taken out. The next visit begins with the role type that
+ * `chosen` tells.
  */
 export function useSpeakingState(conversation: string, chosen: () => number | undefined, isGroup = false) {
   const { chatReplyData, setChatReplyData } = useChatStore()
   const { isInFront } = page()
-  const { id: userId } = useUserStore().user
+  const { user } = useUserStore()
+  const userId = user.id
   onUnmounted(give) // before the draft is left
   const draft = useDraft(chatDraftKey(conversation), '')
   if (isGroup && !draft.content) draft.content = takeOlderDraft(`R2GROUP-${userId}-${conversation}`)
@@ -66,12 +67,13 @@ export function useSpeakingState(conversation: string, chosen: () => number | un
   function give() {
     if (!isMine) return
     isMine = false
-    if (!isGroup) draft.content = ''
     roleType = chatReplyData.roleType
     saveChatRoleType(userId, conversation, chosen(), isGroup)
     setChatReplyData({ text: '' })
   }
 
+  // Before the sign-out empties the record.
+  watch(() => user.id, give, { flush: 'sync' })
   onShow(take)
   onHide(async () => {
     await nextTick()

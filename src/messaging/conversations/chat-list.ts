@@ -1,4 +1,4 @@
-import { toSeconds } from '@/base/to-seconds'
+import { serviceTime } from '@/base/service-clock'
 import { messageKind } from '@/messages/kinds'
 import { fromRow } from '@/messages/message'
 import { previewText } from '@/messages/preview'
@@ -54,7 +54,7 @@ export function chatLabel(
 const WEEK = 7 * 24 * 60 * 60
 
 async function readMarkingMessages(conversationIds: string[]) {
-  const minTime = toSeconds(Date.now()) - WEEK
+  const minTime = Math.floor(serviceTime()) - WEEK
   const { items } = await database.queryUnreadGiftMessages({ conversationIds, minTime })
   const marking = new Map<string, MessageRow[]>()
   for (const message of items) {

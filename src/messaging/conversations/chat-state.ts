@@ -1,7 +1,7 @@
 import { chatApi } from '@/api'
 import type { ConversationState } from '@/api/records/message'
 import { untilAnswered } from '@/api/until-answered'
-import { toSeconds } from '@/base/to-seconds'
+import { serviceTime } from '@/base/service-clock'
 import { events } from '@/host/events'
 import { toast } from '@/host/notices'
 import { messaging } from '../current-client'
@@ -95,7 +95,7 @@ export const markConversationAsUnread = (chat: ChatRef) =>
       : await database.queryRecentnodelMessageList(newest)
     const isGreeting = !chat.isgroup && !chat.friendRelationStatus
     if (!items.length && !isGreeting) throw new Error('There is nothing to read')
-    const lastReadTime = items[0]?.time ?? toSeconds(Date.now())
+    const lastReadTime = items[0]?.time ?? Math.floor(serviceTime())
     await write(chat, { lastReadTime, unread: 1, isMarkedUnread: 1 })
   })
 

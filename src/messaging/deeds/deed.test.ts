@@ -3,7 +3,7 @@ import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { chatApi, shieldApi, userApi } from '@/api'
 import { request } from '@/api/http-client'
 import { post } from '@/api/operation'
-import { FromRoleType } from '@/base/enums'
+import { FromRoleType, ResultCode } from '@/base/enums'
 import { phone } from '@/host/phone'
 import { sendGiftMessage } from '@/messages/kinds/gifts/send'
 import { startWorld, type World } from '../../../server/messaging/test-world'
@@ -43,7 +43,7 @@ const arrived: Message[] = []
 const asked: unknown[] = []
 const done = new Map<unknown, string>()
 /** For the next requests. */
-let answers: ('refused' | 'lost before' | 'lost after')[] = []
+let answers: ('refused' | 'lost before' | 'lost after' | 'signed out' | 'after a sign-out')[] = []
 
 beforeAll(async () => {
   world = await startWorld({ sendLimit: { count: 1000, within: 1000 } })
@@ -68,8 +68,10 @@ beforeEach(async () => {
     const answer = answers.shift()
     if (answer === 'refused') throw { code: 1001, message: '余额不足', data: null }
     if (answer === 'lost before') throw lost
+    if (answer === 'signed out') throw { code: ResultCode.NO_LOGIN, message: '请先登录', data: null }
     if (!done.has(requestId)) done.set(requestId, `log of ${String(gift)}`)
     if (answer === 'lost after') throw lost
+    if (answer === 'after a sign-out') signIn('u3', 'r3')
     return reply(done.get(requestId))
   })
 })
@@ -122,6 +124,23 @@ it.each(['lost before', 'lost after'] as const)('joins what is under way when th
   expect(await open()).toHaveLength(1)
   await rose(12)
   await vi.waitFor(() => expect(arrived).toHaveLength(1))
+  expect([new Set(asked).size, done.size]).toEqual([1, 1])
+})
+
+it.each([
+  ['its answer comes after a sign-out', 'lily', ['after a sign-out']],
+  ['another phone takes the account after a lost answer', 'tulip', ['lost after', 'signed out']],
+] as const)('waits for the next login when %s', async (_when, gift, faults) => {
+  answers = [...faults]
+  while (answers.length) await expect(give({ gift }, { to })).rejects.toBeDefined()
+  signIn('u3', 'r3')
+  await resumeDeeds(async () => {})
+  expect([arrived, await open()]).toEqual([[], [expect.any(String)]])
+
+  signIn('u1', 'r1')
+  await resumeDeeds(async () => {})
+  await vi.waitFor(() => expect(texts()).toEqual([`送你 [log of ${gift}]x1`]))
+  expect(await open()).toEqual([])
   expect([new Set(asked).size, done.size]).toEqual([1, 1])
 })
 

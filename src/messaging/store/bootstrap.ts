@@ -1,4 +1,5 @@
 import { session } from '@/api/session'
+import { serviceTimeKnown } from '@/base/service-clock'
 import { storage } from '@/host/storage'
 import { connect } from './connection'
 import { conversationOperations } from './conversations'
@@ -47,10 +48,10 @@ async function bootstrap(user: UserTables) {
     removeLegacyIndexes,
     () => decodeStoredConversations(user),
     () => conversations.refreshConversationFriendRelationStatus(),
-    () => cleanOncePerDay(user),
   ]
   // The store works without them, and the next start tries them again.
   for (const step of upkeep) await step().catch(() => {})
+  void serviceTimeKnown.then(() => cleanOncePerDay(user)).catch(() => {})
 }
 
 const runs = new Map<string, Promise<void>>()

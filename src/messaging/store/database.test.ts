@@ -1,6 +1,7 @@
 import { device, signIn, useNewUser } from '../fixture'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { chatApi } from '@/api'
+import { learnServiceTime } from '@/base/service-clock'
 import { HostError } from '@/host/error'
 import { events } from '@/host/events'
 import * as notices from '@/host/notices'
@@ -349,8 +350,8 @@ describe('groups', () => {
     expect(ids(await query())).toEqual(expected)
   })
 
-  it('clean themselves of messages older than a week where they are set to', async () => {
-    const now = Math.floor(Date.now() / 1000)
+  it('clean themselves of messages older than a week where they are set to, once the service has told its time', async () => {
+    const now = Math.floor(Date.now() / 1000) - 20 * 24 * 60 * 60 // this phone's clock is weeks ahead
     await database.insertItems({
       tableName: t_group,
       items: [
@@ -361,12 +362,18 @@ describe('groups', () => {
     await database.insertGroupMessages({
       tableName: t_groupmessage,
       items: [
+        { id: 'old', groupid: '7', time: now - 605_000 },
         { id: 'new', groupid: '7', time: now - 604_000 },
         { id: 'other', groupid: '8', time: 1 },
       ],
     })
+    const left = async () => ids(await database.queryItems({ tableName: t_groupmessage })).sort()
+    await ensureUserTables()
+    expect(await left()).toContain('old')
+    learnServiceTime(now)
+    await expect.poll(left).toEqual(['new', 'other'])
     expect(await database.cleanAllGroupMessagesOlderThan7Days()).toEqual({ cleanedGroups: 1 })
-    expect(ids(await database.queryItems({ tableName: t_groupmessage })).sort()).toEqual(['new', 'other'])
+    learnServiceTime(Date.now() / 1000)
   })
 
   it('know which own role acts and what it may do', async () => {

@@ -1,4 +1,5 @@
 import { LOCAL_GROUP_NOTICE } from '@/base/enums'
+import { serviceTime } from '@/base/service-clock'
 import { checkReference, NEWEST_BY_TIME, TIME_ORDER, type Direction } from './messages'
 import { rowsOf } from './rows'
 import type { GroupMessageRow } from './tables'
@@ -17,7 +18,7 @@ const WEEK = 7 * 24 * 60 * 60
 /** Deletes old messages of the groups that are cleaned by themselves; answers the number of these groups. */
 export async function cleanOldGroupMessages(user: UserTables) {
   const cleaned = `from ${user.table('group')} where autoCleanMsg = 1`
-  const before = Math.floor(Date.now() / 1000) - WEEK
+  const before = Math.floor(serviceTime()) - WEEK
   const [groups] = await user.batch([
     { sql: `select count(*) as count ${cleaned}` },
     {

@@ -15,6 +15,7 @@ import { listen } from '@/host/events'
 import { storage } from '@/host/storage'
 import { getGroupWord } from '@/messages/group-notice'
 import type { Listed } from '@/messaging/conversations/chat-list'
+import { signedInAccount } from '@/messaging/sync/account'
 import { useRedDotStore } from '@/stores/red-dots'
 import { useUserStore } from '@/stores/user'
 
@@ -130,7 +131,7 @@ export function useNotices() {
   }
 
   async function loadOfficialAccounts() {
-    const { data } = await chatApi.queryOfficialAccountList()
+    const { data } = await signedInAccount().answer(chatApi.queryOfficialAccountList())
     keep({ accounts: data ?? [] })
     const known = readOfficialStates()
     const states = newest.value.accounts.map(({ accountId, unreadCount, publishTime }) => [
