@@ -1,9 +1,10 @@
+import { ownKey } from '@/base/storage-keys'
 import { pages } from '@/host/pages'
 import { storage } from '@/host/storage'
 import { session } from './session'
 
 /** What a new user has told so far, and on which page he was. */
-export const firstRunKey = () => `${session.userId()}_first_run`
+export const firstRunKey = () => ownKey`${session.userId()}_first_run`
 
 /** Where a new account goes on; there is nothing to go back to. */
 export function openOnboarding() {

@@ -5,6 +5,7 @@ import type { GroupNotification } from '@/api/records/group'
 import type { Activity, OfficialAccount } from '@/api/records/message'
 import type { UnreadSummary } from '@/api/records/unread'
 import { singleFlight } from '@/base/single-flight'
+import { ownKey } from '@/base/storage-keys'
 import { storage } from '@/host/storage'
 import { getGroupWord } from '@/messages/group-notice'
 import { signedInAccount } from '@/messaging/sync/account'
@@ -22,7 +23,7 @@ export interface OfficialState {
 
 const countOf = (value: unknown) => Math.max(0, Number(value) || 0)
 
-const officialStatesKey = () => `chat_official_conversation_state_${useUserStore().user.id}`
+const officialStatesKey = () => ownKey`chat_official_conversation_state_${useUserStore().user.id}`
 
 export const readOfficialStates = () => storage.record<OfficialState>(officialStatesKey())
 

@@ -23,7 +23,6 @@ beforeEach(() => {
   log.length = 0
   globalData.loginUserInfo = { userAuth: 'token', userId: 'u1', isVisit: 0 }
   storage.set('loginUser', globalData.loginUserInfo)
-  storage.set('role_search_history', ['哪吒'])
   handOver.leave('publish-postType', 2)
   useUserStore().setUser({ id: 'u1', userSig: 'sig', isVisit: 0 })
   vi.spyOn(pages, 'relaunch').mockImplementation(async url => void log.push(`open ${url}`))
@@ -47,7 +46,7 @@ it('ends the session with its token, and leaves nothing of the account', async (
   await signOut()
   expect(log).toEqual(['leave the messages', 'end the session of token', 'open pages/common/login'])
   expect([storage.get('loginUser'), ekuCommon.getUserAuth64(), useUserStore().user.id]).toEqual([null, undefined, ''])
-  expect([storage.get('role_search_history'), handOver.read('publish-postType')]).toEqual(['', undefined])
+  expect(handOver.read('publish-postType')).toBeUndefined()
   expect(useCommonConfigsStore().configs.adolescentStatus).toBe(0)
 })
 

@@ -23,9 +23,6 @@ export function relaunchOnLogin() {
   return (leading ??= pages.relaunch(LOGIN_PAGE, { force: true }).finally(() => (leading = undefined)))
 }
 
-/** What the user has searched for and wants no question about, kept under names that all accounts share. */
-const habits = ['role_search_history', 'search_group_history', 'MIXED_PAY_SKIP_DATE']
-
 /** Nothing of the account stays in memory, nor its login on the device. What is kept under its own id waits for it. */
 export function forgetAccount() {
   storage.set($const.loginUserName, null)
@@ -33,7 +30,6 @@ export function forgetAccount() {
   globalData.loginStatus = -1
   globalData.loginUserInfo = null
   handOverNames.forEach(handOver.take)
-  habits.forEach(storage.remove)
   useUserStore().resetAll()
   tellSignedOut()
 }

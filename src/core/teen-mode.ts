@@ -1,5 +1,6 @@
 import { userApi } from '@/api'
 import type { UserInfo } from '@/api/records/account'
+import { ownKey } from '@/base/storage-keys'
 import { teenRefusals } from '@/base/teen-mode'
 import { pages } from '@/host/pages'
 import { storage } from '@/host/storage'
@@ -11,7 +12,7 @@ import { closedToTeens, tabBarSettings } from './routes'
 /** The tab that is left to teens. */
 export const CHAT_HOME = 'pages/chat/chat-home'
 
-const keyOf = (userId: string) => `adolescentStatus_${userId}`
+const keyOf = (userId: string) => ownKey`adolescentStatus_${userId}`
 
 /** The state as far as it is known without asking: 1 while the teen mode is on. */
 export function teenMode(): 0 | 1 {

@@ -1,10 +1,11 @@
 import type { HandOvers } from '@/base/hand-overs'
+import type { OwnKey } from '@/base/storage-keys'
 import { storage } from './storage'
 
 type Name = keyof HandOvers
 
-/** The other names of the storage have no such types, so these are out of its reach. */
-const asStored = (name: Name): string => name
+/** A sign-out takes them all away. */
+const asStored = (name: Name) => name as string as OwnKey
 
 /** What pages leave for one another, past reloads and restarts. */
 export const handOver = {

@@ -3,7 +3,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 async function storageOf(phone: string) {
   vi.resetModules()
   history.replaceState(null, '', phone ? `/?phone=${phone}` : '/')
-  return (await import('./storage')).storage
+  const { storage } = await import('./storage')
+  return storage as Record<keyof typeof storage, (key?: string, value?: unknown) => any>
 }
 
 beforeEach(() => localStorage.clear())

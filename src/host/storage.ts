@@ -1,4 +1,4 @@
-import type { StoredValues } from '@/base/storage-keys'
+import type { StorageKey, StoredValue } from '@/base/storage-keys'
 import { keepAtOnce, readKept, type Kept } from './kept-at-once'
 import { isOwnName, ownName } from './phone'
 
@@ -20,9 +20,9 @@ const AT_ONCE = /^loginUser$|_(guide_step_records|first_run|beginner|[a-z]+Guide
 const RECALLED_WITHIN = 3000
 const timeOf = (name: string) => `${name} setAt`
 
-function noteChange(key: keyof StoredValues) {
-  if (!AT_ONCE.test(String(key))) return
-  const name = ownName(String(key))
+function noteChange(key: string) {
+  if (!AT_ONCE.test(key)) return
+  const name = ownName(key)
   attempt(() => {
     const setAt = Math.max(Date.now(), Number(localStorage.getItem(timeOf(name))) + 1)
     localStorage.setItem(timeOf(name), String(setAt))
@@ -49,7 +49,7 @@ export const recallStorage = () =>
 /** Values kept on the device: JSON, synchronous, copied in and out. */
 export const storage = {
   /** A missing key gives "". */
-  get<K extends keyof StoredValues & string>(key: K): StoredValues[K] | '' {
+  get<K extends StorageKey>(key: K): StoredValue<K> | '' {
     const name = ownName(key)
     const text = notKept.get(name) ?? attempt(() => localStorage.getItem(name))
     if (text == null) return ''
@@ -62,18 +62,18 @@ export const storage = {
   },
 
   /** The stored list. An older app may have kept something else under the key: then it is empty, as a missing one is. */
-  list<Entry>(key: keyof StoredValues & string): Entry[] {
+  list<Entry>(key: StorageKey): Entry[] {
     const value: unknown = storage.get(key)
     return Array.isArray(value) ? value : []
   },
 
   /** The same for a record. */
-  record<Entry = any>(key: keyof StoredValues & string): Record<string, Entry> {
+  record<Entry = any>(key: StorageKey): Record<string, Entry> {
     const value: unknown = storage.get(key)
     return typeof value === 'object' && value && !Array.isArray(value) ? (value as Record<string, Entry>) : {}
   },
 
-  set<K extends keyof StoredValues & string>(key: K, value: StoredValues[K]) {
+  set<K extends StorageKey>(key: K, value: StoredValue<K>) {
     if (value === undefined) return storage.remove(key)
     const name = ownName(key)
     const text = JSON.stringify(value)
@@ -87,7 +87,7 @@ export const storage = {
     noteChange(key)
   },
 
-  remove(key: keyof StoredValues & string) {
+  remove(key: StorageKey) {
     const name = ownName(key)
     notKept.delete(name)
     attempt(() => localStorage.removeItem(name))

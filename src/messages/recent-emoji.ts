@@ -1,8 +1,9 @@
+import { ownKey } from '@/base/storage-keys'
 import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
 
 const MOST = 7
-const key = () => `usedEmojiList${useUserStore().userRole.userId}`
+const key = () => ownKey`usedEmojiList${useUserStore().userRole.userId}`
 
 /** The codes that the signed-in user picked last, newest first. */
 export const recentEmoji = {

@@ -1,10 +1,11 @@
 import { paddedDay } from '@/base/dates'
+import { ownKey } from '@/base/storage-keys'
 import { storage } from '@/host/storage'
 import { useUserStore } from './user'
 
 /** A value that each account keeps on this device, over sign-outs too. */
 const mark = <Value>(name: string, missing: Value) => {
-  const key = () => `${useUserStore().user.id}_${name}`
+  const key = () => ownKey`${useUserStore().user.id}_${name}`
   return {
     get: (): Value => storage.get(key()) || missing,
     set: (value: Value) => storage.set(key(), value),

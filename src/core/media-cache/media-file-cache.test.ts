@@ -61,7 +61,7 @@ async function fill(cache: MediaFileCache, names: (string | number)[]) {
 }
 const cached = (cache: MediaFileCache, names: (string | number)[]) => {
   cache.flush()
-  return names.filter(name => url(name) in storage.get('mediaFileCacheIndex'))
+  return names.filter(name => url(name) in storage.record('mediaFileCacheIndex'))
 }
 
 describe('media cache', () => {

@@ -1,6 +1,7 @@
 import { nextTick, onUnmounted, watch } from 'vue'
 import { session } from '@/api/session'
 import { FromRoleType } from '@/base/enums'
+import { ownKey } from '@/base/storage-keys'
 import { useDraft } from '@/components/controls/use-draft'
 import { onHide, onShow, page } from '@/host/pages'
 import { storage } from '@/host/storage'
@@ -19,7 +20,7 @@ function takeOlderDraft(conversation: string): string {
 export const groupDraft = (groupId: string): string =>
   JSON.parse(keptDraft(session.userId(), chatDraftKey(groupId))?.content ?? '""')
 
-const roleTypesKey = (userId: string) => `chat_role_type_${userId}`
+const roleTypesKey = (userId: string) => ownKey`chat_role_type_${userId}`
 const roleTypeKey = (conversation: string, isGroup: boolean) => (isGroup ? `R2GROUP-${conversation}` : conversation)
 
 /** Whether a user speaks in or out of character in a conversation or group; at first out of character. */

@@ -1,6 +1,7 @@
 import { ref, watch } from 'vue'
 import { userApi } from '@/api'
 import { session } from '@/api/session'
+import { ownKey } from '@/base/storage-keys'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { mediaFileCache } from '@/core/media-cache/media-file-cache'
 import { files } from '@/host/files'
@@ -9,11 +10,21 @@ import { toast } from '@/host/notices'
 import { onShow } from '@/host/pages'
 import { storage } from '@/host/storage'
 
-/** `sid`: of two roles, or a group's id. */
+/** `sid`: of two roles, or the id of a group, in which other accounts of this device may be too. */
 const keyOf = (sid: string) =>
-  sid.startsWith('R2R') ? (`SET_C2C_BJ_${sid}` as const) : (`SET_GROUP_BJ_${sid}` as const)
+  sid.startsWith('R2R') ? ownKey`SET_C2C_BJ_${sid}` : ownKey`SET_GROUP_BJ_${sid}_${session.userId()}`
+
+/** Older apps kept that of a group for all accounts: it goes to the one that opens the group first. */
+function takeShared(sid: string) {
+  const shared = ownKey`SET_GROUP_BJ_${sid}`
+  const path = storage.get(shared)
+  if (!path) return
+  storage.set(keyOf(sid), path)
+  storage.remove(shared)
+}
 
 function pathOf(sid: string) {
+  takeShared(sid)
   const stored: unknown = storage.get(keyOf(sid))
   return typeof stored === 'string' ? stored : ''
 }

@@ -1,4 +1,5 @@
 import { onUnmounted, shallowRef, toRaw } from 'vue'
+import { ownKey } from '@/base/storage-keys'
 import { listen } from '@/host/events'
 import { storage } from '@/host/storage'
 import type { Quote } from '@/messages/quote'
@@ -8,7 +9,7 @@ import type { ShownRow } from './shown-row'
 
 /** The message that the next text answers. It is kept over a visit to another page or a restart. */
 export function useReply(conversation: string, storageName: string) {
-  const key = `chatReplay_${useUserStore().user.id}_${storageName}`
+  const key = ownKey`chatReplay_${useUserStore().user.id}_${storageName}`
   const isOfThisChat = (row?: Partial<ShownRow>) =>
     row && ('groupid' in row ? row.groupid : 'roleSessionId' in row && row.roleSessionId) === conversation
 

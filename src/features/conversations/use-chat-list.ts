@@ -2,6 +2,7 @@ import { ref, shallowRef } from 'vue'
 import { chatApi } from '@/api'
 import { session } from '@/api/session'
 import { createChangeReader } from '@/base/change-reader'
+import { ownKey } from '@/base/storage-keys'
 import { createDebounce } from '@/base/timing'
 import { listen } from '@/host/events'
 import { storage } from '@/host/storage'
@@ -30,7 +31,7 @@ const FIRST = 12
  * page lives. The first ones are also kept in the storage: a start shows them while the store still opens.
  */
 export function useChatList() {
-  const firstKey = `chat_home_first_${session.userId()}`
+  const firstKey = ownKey`chat_home_first_${session.userId()}`
   const allChatList = shallowRef(storage.list<Chat>(firstKey))
   const isLoaded = ref(false)
   const afterChanges = createDebounce()

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { userApi } from '@/api'
 import { session } from '@/api/session'
+import { ownKey } from '@/base/storage-keys'
 import { storage } from '@/host/storage'
 import { useWeakGuide } from './weak-guide'
 
@@ -38,12 +39,13 @@ it.each([
 
 it('counts as seen where an older version has noted it, and goes on telling the back end until it knows', async () => {
   const query = answer({ guideKey: key, guided: 0 })
-  const guide = useWeakGuide(key, { getMyUserRoleId, legacyStorageKey: 'old' })
-  storage.set('old', true)
+  const old = ownKey`old_${'me'}`
+  const guide = useWeakGuide(key, { getMyUserRoleId, legacyStorageKey: old })
+  storage.set(old, true)
   expect(await guide.tryTrigger()).toBe(false)
   report.mockResolvedValueOnce({} as never)
   expect(await guide.tryTrigger()).toBe(false)
-  expect([storage.get('old'), report.mock.calls.length, query.mock.calls.length]).toEqual(['', 2, 0])
+  expect([storage.get(old), report.mock.calls.length, query.mock.calls.length]).toEqual(['', 2, 0])
 })
 
 it('keeps a "not yet" where it is asked to, until the hint is shown', async () => {

@@ -1,6 +1,7 @@
 import { userApi } from '@/api'
 import { session } from '@/api/session'
 import type { WeakGuideKey } from '@/base/enums'
+import { ownKey, type StorageKey } from '@/base/storage-keys'
 import { storage } from '@/host/storage'
 
 type GuideKey = (typeof WeakGuideKey)[keyof typeof WeakGuideKey]
@@ -12,7 +13,7 @@ interface Options {
   /** Who asks; the current role unless given. */
   getMyUserRoleId?: () => string | undefined
   /** Where earlier versions of the app noted that the hint was seen. */
-  legacyStorageKey?: string
+  legacyStorageKey?: StorageKey
   /** Keeps a "not yet" too, instead of asking the back end again. */
   cacheZero?: boolean
   /** Shows the hint every time, for whoever works on it. */
@@ -24,7 +25,7 @@ export function useWeakGuide(
   guideKey: GuideKey,
   { getMyUserRoleId = session.roleId, legacyStorageKey, cacheZero, debug }: Options = {},
 ) {
-  const storageKey = () => `${session.userId()}_${guideKey}_query_result`
+  const storageKey = () => ownKey`${session.userId()}_${guideKey}_query_result`
   const remember = (guided: number) => storage.set(storageKey(), { guided })
 
   /** 1 seen, 0 not yet, null when nobody can tell. */

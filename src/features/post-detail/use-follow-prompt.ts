@@ -4,6 +4,7 @@ import type { Post } from '@/api/records/post'
 import type { UserRole } from '@/api/records/role'
 import { getDayStr } from '@/base/dates'
 import { sameId } from '@/base/ids'
+import { ownKey } from '@/base/storage-keys'
 import { events } from '@/host/events'
 import { onHide, onShow } from '@/host/pages'
 import { storage } from '@/host/storage'
@@ -39,7 +40,7 @@ export function useFollowPrompt(post: () => Post | undefined, role: () => UserRo
   }
 
   function offer() {
-    const key = `${store.user.id}_postDetailFollowGuideDaily`
+    const key = ownKey`${store.user.id}_postDetailFollowGuideDaily`
     const date = getDayStr()
     if (!hasRead || !hasSeenComments.value || !suits.value || storage.get(key)?.date === date) return
     storage.set(key, { date, shown: true })

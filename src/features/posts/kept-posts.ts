@@ -1,4 +1,5 @@
 import type { Post } from '@/api/records/post'
+import { ownKey } from '@/base/storage-keys'
 import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
 
@@ -10,7 +11,7 @@ interface KeptFeed {
   posts: Post[]
 }
 
-const key = () => `${useUserStore().user.id}_keptFeeds`
+const key = () => ownKey`${useUserStore().user.id}_keptFeeds`
 /** Every role sees its own likes and follows. */
 const ownName = (name: string) => `${useUserStore().userRole.id} ${name}`
 

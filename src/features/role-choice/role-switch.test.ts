@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { commonApi, starApi, userApi } from '@/api'
 import type { ChosenRole } from '@/api/records/role'
+import { ownKey } from '@/base/storage-keys'
 import { pages } from '@/host/pages'
 import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
@@ -157,10 +158,10 @@ it.each([
   [{ configBack: true }, 0, 0, 'back 1'],
 ] as const)('leads on with %j and the newbie switch at %i', async (options, newBieSwitch, reports, move) => {
   useUserStore().setUser({ id: '7', newBieSwitch })
-  storage.set('7_guide_step_records', [{ step: 0, stepNum: 1 }])
+  storage.set(ownKey`${'7'}_guide_step_records`, [{ step: 0, stepNum: 1 }])
   const onOnboarded = vi.fn()
   await switchToRole({ id: 'r1' }, options, onOnboarded)
   expect([onOnboarded.mock.calls.length, moves]).toEqual([reports, [move]])
   // The tutorial is over for who has gone through it.
-  expect(Boolean(storage.get('7_guide_step_records'))).toBe(!reports)
+  expect(Boolean(storage.get(ownKey`${'7'}_guide_step_records`))).toBe(!reports)
 })

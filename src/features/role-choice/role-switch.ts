@@ -1,6 +1,7 @@
 import { commonApi, starApi, userApi } from '@/api'
 import { $const } from '@/base/constants'
 import { RoleChooserMode } from '@/base/enums'
+import { ownKey } from '@/base/storage-keys'
 import { events } from '@/host/events'
 import { pages, type Ways } from '@/host/pages'
 import { storage } from '@/host/storage'
@@ -54,7 +55,7 @@ async function goHome(
   if (configIsNew && !configCloseable) {
     setGuideInfo({ userRoleId })
     onOnboarded?.()
-    storage.remove(`${user.id}_guide_step_records`)
+    storage.remove(ownKey`${user.id}_guide_step_records`)
     if (user.newBieSwitch !== 1) return here.open('pages/guide/guide-social-card')
   }
   await here.switchTab(HOME_TAB)

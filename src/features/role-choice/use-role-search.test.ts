@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { userApi } from '@/api'
 import type { Role } from '@/api/records/role'
+import { ownKey } from '@/base/storage-keys'
 import { storage } from '@/host/storage'
 import { useRoleSearch } from './use-role-search'
 
@@ -57,7 +58,7 @@ it('remembers the last ten searches once each, and survives a damaged history', 
   for (const text of ['旧', ...'一二三四五六七八九十', '三', ' ']) search.search(text)
   search.restart()
   expect(search.history.value.join('')).toBe('三十九八七六五四二一')
-  storage.set('role_search_history', [7, '灯', null])
+  storage.set(ownKey`role_search_history_${''}`, [7, '灯', null])
   search.restart()
   expect(search.history.value).toEqual(['灯'])
 })

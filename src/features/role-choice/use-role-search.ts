@@ -1,16 +1,18 @@
 import { computed, onScopeDispose, ref, watch } from 'vue'
 import { userApi } from '@/api'
 import type { Role } from '@/api/records/role'
+import { session } from '@/api/session'
 import { createPagedList } from '@/base/paged-list'
+import { ownKey } from '@/base/storage-keys'
 import { createDebounce } from '@/base/timing'
 import { storage } from '@/host/storage'
 
-const HISTORY_KEY = 'role_search_history'
+const historyKey = () => ownKey`role_search_history_${session.userId()}`
 const HISTORY_LENGTH = 10
 const TYPING_PAUSE = 300
 const PAGE_SIZE = 20
 
-const readHistory = () => storage.list<unknown>(HISTORY_KEY).filter(entry => typeof entry === 'string')
+const readHistory = () => storage.list<unknown>(historyKey()).filter(entry => typeof entry === 'string')
 
 /** Searches the catalogue while the user types, and remembers what was searched for on purpose. */
 export function useRoleSearch(onSearch: (keyword: string) => void) {
@@ -48,7 +50,7 @@ export function useRoleSearch(onSearch: (keyword: string) => void) {
     afterTyping.cancel()
     if (!wanted.value) return
     history.value = [wanted.value, ...history.value.filter(entry => entry !== wanted.value)].slice(0, HISTORY_LENGTH)
-    storage.set(HISTORY_KEY, history.value)
+    storage.set(historyKey(), history.value)
     onSearch(wanted.value)
     void results.refresh()
   }
@@ -65,7 +67,7 @@ export function useRoleSearch(onSearch: (keyword: string) => void) {
     },
     clearHistory() {
       history.value = []
-      storage.remove(HISTORY_KEY)
+      storage.remove(historyKey())
     },
   }
 }

@@ -1,4 +1,5 @@
 import { paddedDay } from '@/base/dates'
+import { ownKey } from '@/base/storage-keys'
 import { timeout } from '@/base/timing'
 import { createPrompt, whenInFront } from '@/core/prompts/prompt'
 import { CHAT_HOME } from '@/core/teen-mode'
@@ -18,7 +19,7 @@ export async function offerTeenMode() {
   const { id, adolescentStatus, isAdult, newBieSwitch } = useUserStore().user
   const isShownAround = newBieSwitch === 1 && useUserMarks().getUserInfoGuideMark()
   if (!teenModeHint.hasPage() || !id || adolescentStatus === 1 || isAdult || isShownAround) return
-  const key = `TEEN_MODE_POPUP_${id}`
+  const key = ownKey`TEEN_MODE_POPUP_${id}`
   const today = paddedDay().replaceAll('-', '')
   if (storage.get(key) === today) return
   storage.set(key, today)

@@ -1,5 +1,6 @@
 import { session } from '@/api/session'
 import { serviceTimeKnown } from '@/base/service-clock'
+import { ownKey } from '@/base/storage-keys'
 import { storage } from '@/host/storage'
 import { connect } from './connection'
 import { conversationOperations } from './conversations'
@@ -31,7 +32,7 @@ async function decodeStoredConversations(user: UserTables) {
 }
 
 /** Where the day is kept on which old group messages were last deleted. */
-export const lastCleaningKey = (userId: string) => `lastGroupMsgCleanDate_${userId}`
+export const lastCleaningKey = (userId: string) => ownKey`lastGroupMsgCleanDate_${userId}`
 
 async function cleanOncePerDay(user: UserTables) {
   const key = lastCleaningKey(user.userId)

@@ -1,3 +1,4 @@
+import { ownKey } from '@/base/storage-keys'
 import { isFull, type Database, type Row, type Statements, type Step, type Value } from '@/host/database'
 import { storage } from '@/host/storage'
 import { connect, isReplaced, replaceFile, runOn } from './connection'
@@ -20,7 +21,7 @@ export interface UserTables extends Statements {
 export type OpenTables = (whenSignedOut?: string) => UserTables
 
 /** Where the time of the last sync is kept. */
-export const lastSyncKey = (userId: string) => `usermessagetime${userId}`
+export const lastSyncKey = (userId: string) => ownKey`usermessagetime${userId}`
 
 async function createTables(database: Database, userId: string) {
   const { isNew, tables, indexes } = await findMissing(database, userId)

@@ -1,4 +1,5 @@
 import { session } from '@/api/session'
+import { ownKey } from '@/base/storage-keys'
 import { events } from '@/host/events'
 import { storage } from '@/host/storage'
 import { messaging } from '../current-client'
@@ -11,7 +12,7 @@ import { inOrder } from './in-order'
 import { storeMissed } from './missed'
 import type { ReportProgress, SyncProgress } from './progress'
 
-const remindersKey = (userId: string) => `group_remind_restored_${userId}`
+const remindersKey = (userId: string) => ownKey`group_remind_restored_${userId}`
 
 /** Tells the messaging service once which groups are silent on this device. Never fails. */
 export async function restoreGroupMessageRemindSettings() {

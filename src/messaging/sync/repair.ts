@@ -1,3 +1,4 @@
+import { ownKey } from '@/base/storage-keys'
 import { storage } from '@/host/storage'
 import { mineColumns, peerColumns } from '@/messages/roles'
 import { friendStatusStep } from '../store/conversations'
@@ -10,7 +11,7 @@ import { planInvalidC2CRepairs, type MessageRepair } from './repair-plan'
 
 const WEEK = 7 * 24 * 60 * 60 * 1000
 
-const lastRunKey = (userId: string) => `invalid_c2c_message_repair_last_run_${userId}`
+const lastRunKey = (userId: string) => ownKey`invalid_c2c_message_repair_last_run_${userId}`
 
 async function readPlan({ database, tables, userId }: Account) {
   const [conversations, friends, messages] = await Promise.all([

@@ -4,6 +4,7 @@ import type { BondLevel, BondRelation } from '@/api/records/bond'
 import { bondStage } from '@/base/bond-value'
 import { GiveType } from '@/base/enums'
 import { sameId } from '@/base/ids'
+import { ownKey } from '@/base/storage-keys'
 import { useAction } from '@/components/controls/use-action'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { liftToStar, ownRoleIn, rolesOf } from '@/features/bonds/deeds'
@@ -18,8 +19,6 @@ import { useUserStore } from '@/stores/user'
 import { flightsOf, type Flight } from './flights'
 
 const LIFT_AT_ONCE = 3
-/** The price to which the user has agreed. */
-const AGREED = 'kj-send-gift-confirmed'
 
 // In ms
 const NEXT_FLIGHT = 800
@@ -30,7 +29,7 @@ const NEWS = 2000
 export function usePromotion() {
   const own = page('pages/bonds/bond-card-promotion')
   const { bondRelationId, isopenGiftModel, type } = own.query
-  const { userRole: me } = useUserStore()
+  const { user, userRole: me } = useUserStore()
   const { act, isBusy } = useAction()
   const { askConfirm } = usePageShell()
 
@@ -115,9 +114,10 @@ export function usePromotion() {
     act(async () => {
       const { id, giftName, icon, qib: price, currencyType, friendship } = bond.value!.quickGift!
       const content = `送出【${giftName}】礼物，需要支付【${price}${coinOf(currencyType).alt}】，确定购买？`
-      if (storage.get(AGREED) !== price && !(await askConfirm({ title: '送出礼物', content, isMarkClose: false })))
+      const agreed = ownKey`kj-send-gift-confirmed_${user.id}` // to this price
+      if (storage.get(agreed) !== price && !(await askConfirm({ title: '送出礼物', content, isMarkClose: false })))
         return
-      storage.set(AGREED, price)
+      storage.set(agreed, price)
       const gift = { ...occasion(), userRoleIdFrom: me.id, tabType: 1, giftId: id, giftCount: 1, hasContinueClick: 1 }
       const purchase = await buy({ price, currencyType }, agreed => userApi.giveGift2025({ ...gift, ...agreed }))
       if (purchase.outcome === 'bought') feed({ icon, friendship, giftCount: 1 }, purchase.reply.data)

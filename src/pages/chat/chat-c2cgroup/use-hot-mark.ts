@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { session } from '@/api/session'
+import { ownKey } from '@/base/storage-keys'
 import { storage } from '@/host/storage'
 
 interface Closing {
@@ -11,7 +12,7 @@ interface Closing {
 
 /** A group that the whole app talks about says so, until the user has closed the banner or it is listed anew. */
 export function useHotMark(groupId: string) {
-  const key = `${session.userId()}_hotGroup`
+  const key = ownKey`${session.userId()}_hotGroup`
   const isHot = ref(false)
   const showsBanner = ref(false)
 

@@ -1,5 +1,6 @@
 import type { UserRole } from '@/api/records/role'
 import { session } from '@/api/session'
+import { ownKey } from '@/base/storage-keys'
 import { storage } from '@/host/storage'
 
 export type Mentioned = Pick<UserRole, 'roleName' | 'pid' | 'userId'>
@@ -15,7 +16,7 @@ export const mentionOf = ({ roleName, pid }: Mentioned) => `@${roleName}(${pid})
  * there means nobody.
  */
 export function useMentions(groupId: string) {
-  const key = `chatMentions_${session.userId()}_${groupId}`
+  const key = ownKey`chatMentions_${session.userId()}_${groupId}`
   /** Accounts by how they stand in the text. */
   let accounts = storage.record<string>(key)
 

@@ -2,6 +2,7 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { phone } from '@/host/phone'
 import { storage } from '@/host/storage'
+import { lastSyncKey } from '@/messaging/store/user-tables'
 import { MessageSync } from '@/messaging/sync/message-sync'
 import { useUserStore } from '@/stores/user'
 import { useChatSync } from './use-chat-sync'
@@ -11,7 +12,7 @@ vi.mock('@/host/pages', () => ({ onShow: (fn: () => void) => shows.push(fn) }))
 
 const sync = vi.spyOn(MessageSync, 'syncFromIMSDK')
 const MINUTE = 60_000
-const lastSync = () => storage.get('usermessagetimeme')
+const lastSync = () => storage.get(lastSyncKey('me'))
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date('2026-03-08T12:00:00') })
@@ -37,7 +38,7 @@ async function show(after = 0) {
 }
 
 it('syncs on the first show, then when ten minutes have passed', async () => {
-  storage.set('usermessagetimeme', Date.now() / 1000)
+  storage.set(lastSyncKey('me'), Date.now() / 1000)
   open()
   expect(await show()).toBe(1)
   expect(await show(9 * MINUTE)).toBe(1)

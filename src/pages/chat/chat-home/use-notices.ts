@@ -4,6 +4,7 @@ import type { GroupNotification } from '@/api/records/group'
 import type { Activity, OfficialAccount } from '@/api/records/message'
 import { ReadMarkerType } from '@/base/enums'
 import { readableTime } from '@/base/readable-time'
+import { ownKey } from '@/base/storage-keys'
 import { toSeconds } from '@/base/to-seconds'
 import {
   readOfficialStates,
@@ -60,8 +61,8 @@ export function useNotices() {
   const store = useUserStore()
   const redDots = useRedDotStore()
   const summary = useNotificationSummary({ syncOfficialUnread: false })
-  const newestKey = `chat_home_notices_${store.user.id}`
-  const choicesKey = `${SHARED_CHOICES}_${store.user.id}`
+  const newestKey = ownKey`chat_home_notices_${store.user.id}`
+  const choicesKey = ownKey`chat_home_info_type_${store.user.id}`
   const newest = shallowRef<Newest>({ accounts: [], ...storage.record(newestKey) })
   const choices = shallowRef(storage.list<Choice>(storage.get(choicesKey) ? choicesKey : SHARED_CHOICES))
   const officialStates = shallowRef(readOfficialStates())

@@ -1,6 +1,7 @@
 import { onUnmounted, ref, shallowRef } from 'vue'
 import { userApi } from '@/api'
 import type { TutorialScript } from '@/api/records/newbie'
+import { ownKey } from '@/base/storage-keys'
 import { oweGuides } from '@/features/newcomers/guides'
 import { page } from '@/host/pages'
 import { storage } from '@/host/storage'
@@ -23,7 +24,7 @@ export function useOpening() {
   let hasLeft = false
 
   /** It goes when the first role is played. */
-  const key = `${useUserStore().user.id}_guide_step_records`
+  const key = ownKey`${useUserStore().user.id}_guide_step_records`
   const readPlaces = (): Place[] => storage.list(key)
   const isSame = (one: Place | undefined, { step, line }: Place) =>
     one?.step === step && one.line !== undefined && line !== undefined

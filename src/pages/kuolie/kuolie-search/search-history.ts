@@ -1,4 +1,6 @@
 import { ref } from 'vue'
+import { session } from '@/api/session'
+import { ownKey } from '@/base/storage-keys'
 import { storage } from '@/host/storage'
 
 interface Entry {
@@ -7,7 +9,6 @@ interface Entry {
   name: string
 }
 
-const KEY = 'search_group_history'
 const LONGEST = 4
 
 /** What was searched last comes first; a repeated keyword only moves. */
@@ -18,11 +19,12 @@ export function withKeyword(history: Entry[], name: string, now = Date.now()) {
 
 /** The last searches for groups, kept on the device. */
 export function useSearchHistory() {
-  const history = ref(storage.list<Entry>(KEY))
+  const key = ownKey`search_group_history_${session.userId()}`
+  const history = ref(storage.list<Entry>(key))
 
   function keep(entries: Entry[]) {
     history.value = entries
-    storage.set(KEY, entries)
+    storage.set(key, entries)
   }
 
   return {

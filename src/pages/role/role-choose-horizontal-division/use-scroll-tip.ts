@@ -1,5 +1,6 @@
 import { onUnmounted, ref } from 'vue'
 import { paddedDay } from '@/base/dates'
+import { ownKey } from '@/base/storage-keys'
 import { toPx } from '@/host/layout'
 import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
@@ -10,7 +11,7 @@ const SHOWN_FOR = 10_000
 
 /** Helps who scrolls and scrolls: once a day. */
 export function useScrollTip() {
-  const key = `role-choose-horizontal-division-scroll-tip-date_${useUserStore().user.id || 'guest'}`
+  const key = ownKey`role-choose-horizontal-division-scroll-tip-date_${useUserStore().user.id || 'guest'}`
   const showScrollTip = ref(false)
   let timer: ReturnType<typeof setTimeout> | undefined
 

@@ -3,6 +3,7 @@ import { commonApi } from '@/api'
 import type { Post } from '@/api/records/post'
 import { getDayStr } from '@/base/dates'
 import type { PagedList } from '@/base/paged-list'
+import { ownKey } from '@/base/storage-keys'
 import { createThrottle } from '@/base/timing'
 import { isOnTop, whenIdle } from '@/host/layout'
 import { onHide, onShow } from '@/host/pages'
@@ -40,7 +41,7 @@ interface Seen {
 }
 
 function countForGuide(id: string) {
-  const key = `${useUserStore().user.id}_starLikeGuideDaily`
+  const key = ownKey`${useUserStore().user.id}_starLikeGuideDaily`
   const stored: Partial<Seen> = storage.record(key)
   const today = getDayStr()
   const isOfToday = stored.date === today && (stored.version === VERSION || stored.shown)

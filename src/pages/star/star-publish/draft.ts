@@ -1,5 +1,6 @@
 import type { Planet } from '@/api/records/planet'
 import type { PostCollection } from '@/api/records/post'
+import { ownKey, type OwnKey } from '@/base/storage-keys'
 import { storage } from '@/host/storage'
 import type { SavedMedia } from './use-post-media'
 
@@ -31,8 +32,8 @@ export interface PostDraft {
 /** What an older app has left in the storage, once. */
 export function takeOlderDraft(userId: string, subject: string): Partial<PostDraft> {
   const [text, mentions, media, rest] = ['post-text-draft', 'post-at-draft', 'post-media-draft', 'post-rest-draft'].map(
-    part => `${part}${userId}${subject && `-${subject}`}`,
-  ) as [string, string, string, string]
+    part => ownKey`${part}${userId}${subject && `-${subject}`}`,
+  ) as [OwnKey, OwnKey, OwnKey, OwnKey]
   const { form, userRoleId } = storage.record(rest)
   const older = form && {
     ...{ form: { ...form, text: storage.get(text) || '' }, userRoleId },
