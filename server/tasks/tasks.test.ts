@@ -130,7 +130,7 @@ it('wins a role nothing by what it does to another one of its account, on no boa
     const post = { id: `post of ${other}`, userRoleId: other, planetId: planetId('journey-to-the-west') }
     database.insert('posts', { ...post, type: 2, content: '花', createdAt: Date.now() })
     const won = () => [
-      database.one<{ number: number }>('select ifnull(sum(number), 0) as number from deeds').number,
+      database.one<{ number: number }>('select ifnull(sum(number), 0) as number from deeds')!.number,
       ...[1, 2].map(board =>
         ranking(database, board, 3, catalogueRoleId(character)).reduce((sum, { amount }) => sum + amount, 0),
       ),
