@@ -50,7 +50,8 @@ function closeSheet(index: number | null) {
 }
 
 const TOAST_LOOK = {
-  '--van-toast-background': 'rgb(37 37 45 / 92%)',
+  // Lighter than the dark theme's cards, on which its words would else stand among theirs.
+  '--van-toast-background': 'rgb(70 70 84 / 96%)',
   '--van-toast-radius': '12px',
   '--van-toast-default-width': '128px',
   '--van-toast-default-min-height': '0',
