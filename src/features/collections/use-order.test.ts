@@ -1,5 +1,6 @@
-import { flushPromises } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
+import { PAGE } from '@/host/page-stack'
 import { useOrder } from './use-order'
 
 vi.mock('@/host/notices', () => ({ toast: vi.fn() }))
@@ -13,9 +14,13 @@ async function arrange(refused: string[] = []) {
     kept = kept.filter(other => other !== id)
     kept.splice(target ? kept.indexOf(target.id) + 1 : 0, 0, id)
   })
-  const { items, move } = useOrder({ read: async () => kept.map(id => ({ id })), save })
+  let order!: ReturnType<typeof useOrder<{ id: string }>>
+  const setup = () => void (order = useOrder({ read: async () => kept.map(id => ({ id })), save }))
+  const page = { listeners: { show: new Set(), hide: new Set() } }
+  mount({ setup, render: () => null }, { global: { provide: { [PAGE as symbol]: page } } })
   await flushPromises()
-  return { save, move, shown: () => items.value!.map(({ id }) => id).join(''), kept: () => kept.join('') }
+  const { record, move } = order
+  return { save, move, shown: () => record.data.value!.map(({ id }) => id).join(''), kept: () => kept.join('') }
 }
 
 it('keeps each move after the one before it', async () => {

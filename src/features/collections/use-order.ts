@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { useRecord } from '@/components/controls/use-record'
 import { toast } from '@/host/notices'
 
 interface Options<Item> {
@@ -9,18 +9,8 @@ interface Options<Item> {
 
 /** Items that their user puts in order. Each move shows at once and is kept after the one before it. */
 export function useOrder<Item extends { id: string }>({ read, save }: Options<Item>) {
-  const items = shallowRef<Item[]>()
-  const hasFailed = ref(false)
-
-  async function load() {
-    hasFailed.value = false
-    try {
-      items.value = await read()
-    } catch {
-      hasFailed.value = true
-    }
-  }
-  void load()
+  const record = useRecord(read, { once: true })
+  const { data: items } = record
 
   let saving = Promise.resolve()
   let waiting = 0
@@ -44,5 +34,5 @@ export function useOrder<Item extends { id: string }>({ read, save }: Options<It
     saving = saving.then(() => keep(item, after[toIndex - 1]))
   }
 
-  return { items, hasFailed, load, move }
+  return { record, move }
 }

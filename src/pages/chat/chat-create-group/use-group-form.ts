@@ -4,6 +4,7 @@ import { uploadCos } from '@/api/upload'
 import type { Quota, UserRole } from '@/api/records/role'
 import { serviceTime } from '@/base/service-clock'
 import { useDraft } from '@/components/controls/use-draft'
+import { useRecord } from '@/components/controls/use-record'
 import { usePickerNotice } from '@/components/picture/picker-notice'
 import { useAgreement } from '@/features/groups/use-agreement'
 import { actingRole } from '@/features/groups/use-group'
@@ -32,7 +33,6 @@ export function useGroupForm() {
   const quota = shallowRef<Quota>()
   const isUploading = ref(false)
   const isSending = ref(false)
-  const hasFailed = ref(false)
   /** Once the new group is there. */
   const madeId = ref('')
 
@@ -62,18 +62,18 @@ export function useGroupForm() {
     return Boolean(isChanged)
   })
 
-  async function load() {
-    hasFailed.value = false
-    try {
+  /** What a group that is there says of itself. */
+  const record = useRecord(
+    async () => {
+      if (isNew) return true
       const { data } = await chatApi.getgroupdetails({ groupId: id })
-      if (!data) return toast('群聊不存在或已被解散')
+      if (!data) return undefined
       before = { name: data.groupName, introduction: data.groupDesc, picture: data.groupHead }
       Object.assign(form, before)
-    } catch {
-      hasFailed.value = true
-    }
-  }
-  if (!isNew) void load()
+      return true
+    },
+    { once: true },
+  )
 
   async function readQuota() {
     const { data } = await userApi.selectCreateGroupLimitInfo({ userRoleId: userRole.id })
@@ -136,5 +136,5 @@ export function useGroupForm() {
     }
   }
 
-  return { isNew, form, owner, quota, isUploading, isSending, hasFailed, madeId, missing, load, choosePicture, send }
+  return { isNew, form, owner, quota, isUploading, isSending, record, madeId, missing, choosePicture, send }
 }
