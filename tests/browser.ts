@@ -82,7 +82,7 @@ export function keepRouting(page: Page) {
 
 /** In the page: once a day the chat home points to the teen mode, in the way of whoever tests something else. */
 function skipTeenMode(userId: string) {
-  if (origin === 'null') return // the browser's own error page stores nothing
+  if (self !== top || origin === 'null') return // strange frames and the browser's own error page store nothing
   const today = new Date().toLocaleDateString('sv').replaceAll('-', '')
   localStorage.setItem(`TEEN_MODE_POPUP_${userId}`, JSON.stringify(today))
 }
@@ -138,7 +138,7 @@ export function useBrowser() {
     if (loginUser) await context.addInitScript(skipTeenMode, loginUser.userId)
     await context.addInitScript(
       values => {
-        if (origin === 'null' || sessionStorage.getItem('prepared')) return
+        if (self !== top || origin === 'null' || sessionStorage.getItem('prepared')) return
         sessionStorage.setItem('prepared', 'yes')
         for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
       },
