@@ -19,7 +19,7 @@ const reader = seededRoleId('04/mad-hatter')
 /** In ms: the layout alone took minutes. */
 const PATIENCE = 60_000
 
-test('whatever strangers write or link to, the reader goes on: brackets by the thousand, and words in links', async () => {
+test('whatever strangers write or link to, the reader goes on: brackets, joined letters and marks by the thousand, and words in links', async () => {
   const { database, messaging } = services.world
   const [from, to] = [userRoleRow(database, stranger)!, userRoleRow(database, reader)!]
   const customData = { imMsgZovType: CustomMessageType.C2C_MESSAGE, fromRoleType: 1, ...betweenRoles(from, to) }
@@ -28,7 +28,7 @@ test('whatever strangers write or link to, the reader goes on: brackets by the t
     'update posts set content = ? where id = (select id from posts order by heat desc limit 1)',
     '【'.repeat(9999),
   )
-  say('（'.repeat(20_000))
+  for (const letters of ['（', 'ب', 'ߒ', 'بَّ', '\u0301']) say(letters.repeat(20_000))
   say('还在吗')
 
   const address = services.address + '/'

@@ -52,10 +52,21 @@ it('gives the half of a pack for two to a friend alone, and keeps it when there 
   hide(0)
   expect((await packs()).比翼礼盒).toMatchObject({ num: 1 })
   givePack(world.world.database, device.userId, recordId('festive pack side-by-side'))
-  const lost = { requestId: 'the answer was lost' }
+  const lost = { requestId: 'the answer was lost', blessings: '比翼双飞' }
   expect([await open('side-by-side', friend, lost), await open('side-by-side', friend, lost)]).toEqual(['', ''])
+  const watson = await world.logIn('13800000002')
   expect(await wardrobe(device, own, AVATAR_FRAME)).toContainEqual(['天使之翼', 1])
-  expect(await wardrobe(await world.logIn('13800000002'), friend, AVATAR_FRAME)).toEqual([['天使之翼', 0]])
+  expect(await wardrobe(watson, friend, AVATAR_FRAME)).toEqual([['天使之翼', 0]])
+  // The letter waits to be opened, though the role has what it brings.
+  const { id: giveItemLogId } = world.world.database.one('select id from itemGives where userRoleIdTo = ?', friend)
+  const letter = async () => (await watson.call(shopRows.queryGiftSendLogDetail, { giveItemLogId, type: 1 })).data
+  expect(await letter()).toMatchObject({ blessings: '比翼双飞', status: 1 })
+  await watson.call(shopRows.claimAppearanceGift, { userRoleId: friend, giveItemLogId })
+  expect((await letter()).status).toBe(2)
+  const { itemId } = world.world.database.one('select itemId from itemGives where id = ?', giveItemLogId)
+  expect(world.world.database.one('select 1 from bag where userId = ? and itemId = ?', watson.userId, itemId)).toBe(
+    undefined,
+  )
   // One is left, but both have what is in it.
   expect(await open('side-by-side', friend)).toBe('夏洛克·福尔摩斯已拥有这件道具')
   expect((await packs()).比翼礼盒).toMatchObject({ num: 1 })

@@ -1,3 +1,5 @@
+import { quickToSet } from '@/host/quick-to-set'
+
 type Extra = Record<string, any>
 
 export const isRecord = (value: unknown): value is Extra =>
@@ -5,7 +7,7 @@ export const isRecord = (value: unknown): value is Extra =>
 
 /** A record with such a field can't be turned into a text: whoever tried to would fail. */
 const traps = ['toString', 'valueOf']
-const parse = (text: string) => JSON.parse(text, (key, value) => (traps.includes(key) ? undefined : value))
+const parse = (text: string) => JSON.parse(quickToSet(text), (key, value) => (traps.includes(key) ? undefined : value))
 
 const readings: ((text: string) => unknown)[] = [
   text => parse(text.startsWith('%') ? decodeURIComponent(text) : text),

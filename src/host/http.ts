@@ -2,6 +2,7 @@ import { HostError } from './error'
 import { files, readFile } from './files'
 import { temporary } from './files/temporary'
 import { connect } from './http/socket'
+import { quickToSet } from './quick-to-set'
 import { isCutOff } from './stand-in'
 
 export type { Socket } from './http/socket'
@@ -49,7 +50,7 @@ interface Download {
 
 function parse(text: string) {
   try {
-    return JSON.parse(text)
+    return JSON.parse(quickToSet(text))
   } catch {
     return text
   }
