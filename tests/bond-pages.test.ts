@@ -66,7 +66,7 @@ test('a bond is offered with a card from the bag, from the place and with the wo
   await other.locator('.tab-bar').getByText('消息').click()
   await other.getByText('赠羁绊：星河万里').first().waitFor()
 
-  // The page begins empty once it was left.
+  // What was sent has gone.
   await tapNext(pageInFront(page, HOME).getByRole('button', { name: '绑定羁绊' }))
   await tapNext(apply.getByRole('button', { name: '填写宣言' }))
   expect(await cardOf(apply).getByLabel('羁绊宣言').inputValue()).toBe('')
