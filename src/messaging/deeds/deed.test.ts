@@ -132,7 +132,7 @@ it.each([
   ['another phone takes the account after a lost answer', 'tulip', ['lost after', 'signed out']],
 ] as const)('waits for the next login when %s', async (_when, gift, faults) => {
   answers = [...faults]
-  while (answers.length) await expect(give({ gift }, { to })).rejects.toBeDefined()
+  while (answers.length) await expect(give({ gift, price: 10, currencyType: 2 }, { to })).rejects.toBeDefined()
   signIn('u3', 'r3')
   await resumeDeeds(async () => {})
   expect([arrived, await open()]).toEqual([[], [expect.any(String)]])
