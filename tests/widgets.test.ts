@@ -217,8 +217,10 @@ test('a page that comes late leaves the reader where the list had ended', async 
   const page = await openGallery('list')
   const area = page.locator('[data-sample="around"] .scroll-area')
   await area.getByText(/^1 /).waitFor()
-  await area.evaluate(element => element.scrollTo(0, element.scrollHeight))
-  const ended = await area.evaluate(element => element.scrollHeight)
+  const ended = await area.evaluate(element => {
+    element.scrollTo(0, element.scrollHeight)
+    return element.scrollHeight
+  })
   await expect.poll(() => area.evaluate(element => element.scrollHeight)).toBeGreaterThan(1.5 * ended)
   expect(await area.evaluate(element => element.scrollTop)).toBeLessThan(ended)
 })
