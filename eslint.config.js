@@ -1,6 +1,7 @@
 import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
 import vueParser from 'vue-eslint-parser'
+import { circleRule } from './scripts/circle-rule.mjs'
 import { formatRule } from './scripts/format-rule.mjs'
 import { leftPageRule } from './scripts/left-page-rule.mjs'
 
@@ -53,7 +54,7 @@ export default tseslint.config(
     languageOptions: { parser: vueParser, parserOptions: { parser: tseslint.parser, sourceType: 'module' } },
   },
   {
-    plugins: { app: { rules: { format: formatRule, 'left-page': leftPageRule } } },
+    plugins: { app: { rules: { format: formatRule, 'left-page': leftPageRule, circle: circleRule } } },
     rules: {
       'app/format': 'error',
       'vue/multi-word-component-names': 'off',
@@ -63,6 +64,7 @@ export default tseslint.config(
       'no-undef': 'off',
     },
   },
+  { files: ['{src,server}/**/*.{ts,vue}'], ignores: TESTS, rules: { 'app/circle': 'error' } },
   { files: ['src/{components,features,pages}/**/*.{ts,vue}'], ignores: TESTS, rules: { 'app/left-page': 'error' } },
   ...layers.slice(0, -1).map((layer, index) => without(`src/${layer}`, layers.slice(index + 1))),
   // How a message kind is sent stands in the folder of the kind, but above `messaging`.

@@ -110,7 +110,7 @@ await Promise.all(
 )
 
 writeFileSync(
-  new URL('../src/features/chat-message/bubble-inks.json', import.meta.url),
+  new URL('../src/components/chat-bubble/bubble-inks.json', import.meta.url),
   `${JSON.stringify(inks, null, 2).replace(/\[\s+("[^"]+"),\s+("[^"]+")\s+\]/g, '[$1, $2]')}\n`,
 )
 for (const folder of ['static', 'content']) {

@@ -1,6 +1,7 @@
 import { Linter, type Rule } from 'eslint'
 import { parser } from 'typescript-eslint'
 import { expect, it } from 'vitest'
+import { circleRule } from './circle-rule.mjs'
 import { leftPageRule } from './left-page-rule.mjs'
 
 const linter = new Linter()
@@ -26,4 +27,13 @@ it.each([
 ])('%s', (_, body, lines) => {
   const code = `import { openLink } from '@/core/open-link'; const lead = () => pages.back(); async function test() { ${body} }`
   expect(named(leftPageRule, 'src/features/tasks/some.ts', code)).toEqual(lines)
+})
+
+it.each([
+  ['server/tasks/deeds.ts', `import { count } from './progress'`, [1]],
+  ['server/tasks/deeds.ts', `import type { count } from './progress'`, []],
+  ['src/features/payment/coins.ts', `import { isCard } from '@/features/items/item-rules'`, [1]],
+  ['src/features/payment/coins.ts', `import type { Thing } from '@/features/items/item-rules'`, []],
+])('a circle: in %s, %s', (file, code, lines) => {
+  expect(named(circleRule, file, code)).toEqual(lines)
 })

@@ -23,3 +23,15 @@ export function resolveImport(file, name) {
 }
 
 export const fromRoot = path => relative(process.cwd(), path).replaceAll('\\', '/')
+
+const isOfTypes = ({ importClause, isTypeOnly }) =>
+  isTypeOnly ||
+  importClause?.isTypeOnly ||
+  importClause?.namedBindings?.elements?.every(({ isTypeOnly: isType }) => isType && !importClause.name)
+
+/** What a file imports at its start, types aside, with the place of each. */
+export const importsOf = (file, source = parse(file)) =>
+  source.statements
+    .filter(statement => statement.moduleSpecifier && !isOfTypes(statement))
+    .map(statement => ({ place: statement.getStart(), to: resolveImport(file, statement.moduleSpecifier.text) }))
+    .filter(({ to }) => to)

@@ -4,7 +4,8 @@ import { titleRows } from '@/api/operations/titles'
 import { ResultCode } from '@/base/enums'
 import { seededRoleId } from '../seed'
 import type { Deed } from '../tasks/deeds'
-import { count, timesDone } from '../tasks/progress'
+import { timesDone } from '../tasks/deeds'
+import { count } from '../tasks/progress'
 import { createTestWorld } from '../test-device'
 
 let world: ReturnType<typeof createTestWorld>

@@ -1,8 +1,7 @@
 import { BadgeCategory, CustomMessageType } from '@/base/enums'
 import type { Database } from '../database'
 import { dateText } from '../date-text'
-import type { Deed } from '../tasks/deeds'
-import { timesDone } from '../tasks/progress'
+import { timesDone, type Deed } from '../tasks/deeds'
 import type { World } from '../world'
 import { badges, type BadgeEntry } from './chains'
 

@@ -1,3 +1,5 @@
+import type { Database } from '../database'
+
 /** What earns a role experience by itself, and how many times a day. The grade page shows these as they stand. */
 export interface ExperienceRule {
   text: string
@@ -65,3 +67,13 @@ export const deeds = {
 export type Deed = keyof typeof deeds
 
 export const experienceRules = [SIGN_IN, ...Object.values(deeds).filter(rule => rule !== null)]
+
+/** How often the roles have done it in all, or on one day. */
+export const timesDone = (database: Database, userRoleIds: string[], deed: Deed, day?: string) =>
+  database.one<{ number: number }>(
+    `select ifnull(sum(number), 0) as number from deeds
+     where userRoleId in (select value from json_each(?)) and deed = ? and ifnull(day = ?, true)`,
+    JSON.stringify(userRoleIds),
+    deed,
+    day,
+  )!.number

@@ -102,13 +102,3 @@ export function countView(call: Call, deed: Deed, subject = '') {
   const roleId = call.caller?.currentRoleId
   if (roleId) count(call, roleId, deed, subject)
 }
-
-/** How often the roles have done it in all, or on one day. */
-export const timesDone = (database: Database, userRoleIds: string[], deed: Deed, day?: string) =>
-  database.one<{ number: number }>(
-    `select ifnull(sum(number), 0) as number from deeds
-     where userRoleId in (select value from json_each(?)) and deed = ? and ifnull(day = ?, true)`,
-    JSON.stringify(userRoleIds),
-    deed,
-    day,
-  )!.number

@@ -3,7 +3,8 @@ import { Refusal, type Call } from '../handler'
 import { levelAt } from '../roles/levels'
 import { selectUserRoles } from '../roles/user-roles'
 import { SIGN_IN } from './deeds'
-import { count, gainExperience, tellOfGain, timesDone } from './progress'
+import { timesDone } from './deeds'
+import { count, gainExperience, tellOfGain } from './progress'
 
 /** One role of this level, and an account signs in for all of its roles that have reached the other one. */
 const OPENS_FOR_ALL = 10

@@ -23,7 +23,8 @@ import { seededRoleId } from '../seed'
 import { catalogueRoleId, planetId } from '../seed/catalogue'
 import { createTestWorld } from '../test-device'
 import type { Deed } from './deeds'
-import { count, timesDone } from './progress'
+import { timesDone } from './deeds'
+import { count } from './progress'
 
 let world: ReturnType<typeof createTestWorld>
 const evening = new Date('2027-01-01T20:00:00+08:00').getTime()

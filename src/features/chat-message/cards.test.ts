@@ -6,7 +6,7 @@ import { writeExtra } from '@/base/read-extra'
 import { events } from '@/host/events'
 import { pages } from '@/host/pages'
 import { kindsWhere } from '@/messages/kinds'
-import type { ChatRow } from './chat-row'
+import type { ChatRow } from '@/messages/chat-row'
 import MessageContent from './message-content.vue'
 import { cards, wholeRows } from './views'
 

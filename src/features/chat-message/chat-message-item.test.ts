@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { messageTypes } from '@/base/enums'
 import type { AvatarCacheEntry } from '@/stores/avatar-cache'
 import ChatMessageItem from './chat-message-item.vue'
-import type { ChatRow } from './chat-row'
+import type { ChatRow } from '@/messages/chat-row'
 import MessageContent from './message-content.vue'
 
 const row = (fields: Partial<ChatRow>) =>

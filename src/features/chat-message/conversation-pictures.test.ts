@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import { messageTypes } from '@/base/enums'
 import { writeExtra } from '@/base/read-extra'
 import { database } from '@/messaging/store/database'
-import type { ChatRow } from './chat-row'
+import type { ChatRow } from '@/messages/chat-row'
 import { conversationPictures } from './conversation-pictures'
 
 const picture = (name: string, time: number, fields = {}) => ({

@@ -2,7 +2,7 @@ import { messageTypes } from '@/base/enums'
 import { fromRow } from '@/messages/message'
 import { pictureOf } from '@/messages/pictures'
 import { database } from '@/messaging/store/database'
-import type { ChatRow } from './chat-row'
+import type { ChatRow } from '@/messages/chat-row'
 
 const REVOKED = 1
 

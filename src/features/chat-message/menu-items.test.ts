@@ -3,7 +3,8 @@ import { messageTypes } from '@/base/enums'
 import { writeExtra } from '@/base/read-extra'
 import { learnServiceTime } from '@/base/service-clock'
 import { DisplayType } from '@/messages/system-line'
-import { closeMenu, openMenu, readRow, type ChatRow } from './chat-row'
+import { readRow, type ChatRow } from '@/messages/chat-row'
+import { closeMenu, openMenu } from './open-menu'
 import { menuItems, type MenuRights } from './menu-items'
 
 const { MSG_TEXT, MSG_IMAGE, MSG_SOUND, MSG_CUSTOM } = messageTypes

@@ -4,7 +4,7 @@ import { isCustomEmoji } from '@/messages/custom-emoji'
 import { messageRights } from '@/messages/kinds'
 import type { ChatMessage } from '@/messages/message'
 import { DisplayType } from '@/messages/system-line'
-import type { ChatRow } from './chat-row'
+import type { ChatRow } from '@/messages/chat-row'
 
 /** The events by which a row asks its page for what the menu offers. */
 export type MenuAct =

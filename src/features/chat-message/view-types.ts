@@ -1,4 +1,4 @@
-import type { ChatRow } from './chat-row'
+import type { ChatRow } from '@/messages/chat-row'
 
 /** What every view of a message gets. `readRow(chat).message` is what the message says: its payload, its `extra`. */
 export interface MessageViewProps {

@@ -1,7 +1,7 @@
 import type { Component } from 'vue'
 import { CustomMessageType as Kind, LOCAL_GROUP_NOTICE, messageTypes } from '@/base/enums'
 import { previewText, UNKNOWN } from '@/messages/preview'
-import { readRow, type ChatRow } from './chat-row'
+import { readRow, type ChatRow } from '@/messages/chat-row'
 import ChatMessageAudio from './chat-message-audio.vue'
 import CustomExpression from './custom-expression.vue'
 import GroupNotice from './group-notice.vue'

@@ -1,7 +1,7 @@
 import { FromRoleType } from '@/base/enums'
 import { sameId } from '@/base/ids'
 import { DisplayType, systemLine } from '@/messages/system-line'
-import { readRow, type ChatRow } from '@/features/chat-message/chat-row'
+import { readRow, type ChatRow } from '@/messages/chat-row'
 import { wholeRows } from '@/features/chat-message/views'
 
 /** A row in the list of a chat page. */

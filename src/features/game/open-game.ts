@@ -1,7 +1,7 @@
 import { gameApi } from '@/api'
 import { GameGroupType, GameStatus } from '@/base/enums'
 import { GAME_PAGE } from '@/core/routes'
-import { readRow, viewerOf, type ChatRow } from '@/features/chat-message/chat-row'
+import { readRow, viewerOf, type ChatRow } from '@/messages/chat-row'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
 import type { GameInviteExtra } from '@/messages/kinds/invitations'

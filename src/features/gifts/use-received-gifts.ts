@@ -1,6 +1,6 @@
 import { CustomMessageType as Kind } from '@/base/enums'
 import { sameId } from '@/base/ids'
-import { readRow, type ChatRow } from '@/features/chat-message/chat-row'
+import { readRow, type ChatRow } from '@/messages/chat-row'
 import { onShow, page } from '@/host/pages'
 import type { GiftExtra } from '@/messages/kinds/gifts'
 import { database } from '@/messaging/store/database'

@@ -1,6 +1,5 @@
 import type { Item } from '@/api/records/item'
-import type { Price } from '@/base/decide-payment'
-import { CurrencyType, ItemQuality, ItemQualityLabel, ItemType } from '@/base/enums'
+import { ItemQuality, ItemQualityLabel, ItemType } from '@/base/enums'
 
 /** The free 云栖币 of a day stand among the gifts, though they are none. */
 export const DAILY_COINS = 'daily-qib'
@@ -34,12 +33,6 @@ export const isCard = isOneOf(RELATIONSHIP_CARD, APPRENTICESHIP)
 export const isOfHome = isOneOf(HOME_WELCOME, HOME_THEME)
 
 export const isDailyCoins = ({ itemId }: Thing) => itemId === DAILY_COINS
-
-/** What is shown and asked for; the back end charges its own. */
-export const priceOf = ({ discountPrice, price, currencyType }: Thing): Price => ({
-  price: discountPrice || price || 0,
-  currencyType: currencyType ?? CurrencyType.QIB,
-})
 
 /** What the ribbon of the better things says. */
 export const qualityOf = ({ rarity = ItemQuality.COMMON, label }: Thing) =>

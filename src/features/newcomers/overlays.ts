@@ -6,7 +6,7 @@ import { offerAdventure } from './adventure'
 import { adventurePrompt, newbieGift, newcomersGuide, newRole } from './dialogs'
 import { welcome } from './welcome'
 import { triggerShowNewRoleTipOnShow } from './new-role-tip'
-import { track } from './use-page-tracker'
+import { track } from '@/core/use-page-tracker'
 
 events.on('PAGE_ONSHOW_MSG_NEW_ROLE', triggerShowNewRoleTipOnShow)
 

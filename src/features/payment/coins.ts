@@ -1,4 +1,12 @@
+import type { Item } from '@/api/records/item'
+import type { Price } from '@/base/decide-payment'
 import { CurrencyType } from '@/base/enums'
+
+/** What is shown and asked for; the back end charges its own. */
+export const priceOf = ({ discountPrice, price, currencyType }: Partial<Item>): Price => ({
+  price: discountPrice || price || 0,
+  currencyType: currencyType ?? CurrencyType.QIB,
+})
 
 /** The picture of what something is paid with. */
 export const coinOf = (currencyType?: number) =>

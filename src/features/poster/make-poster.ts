@@ -1,7 +1,7 @@
 import { timeoutOrResolve } from '@/base/timing'
 import { processedSource } from '@/components/picture/picture-source'
 import { mediaFileCache } from '@/core/media-cache/media-file-cache'
-import type { ChatRow } from '@/features/chat-message/chat-row'
+import type { ChatRow } from '@/messages/chat-row'
 import { system } from '@/host/app'
 import { exportCanvas, loadPicture, offscreen, textWidth } from '@/host/drawing'
 import { painted } from '@/host/layout'

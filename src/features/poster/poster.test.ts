@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { CustomMessageType as Kind, messageTypes } from '@/base/enums'
-import type { ChatRow } from '@/features/chat-message/chat-row'
+import type { ChatRow } from '@/messages/chat-row'
 import { DisplayType } from '@/messages/system-line'
 import { paletteOf } from './palette'
 import { textBox, type Pen, type PosterContext } from './pen'

@@ -1,5 +1,6 @@
 import { registerOverlay } from '@/components/page-shell/overlay-list'
 import { likeGuide, roleOffer } from './prompts'
+import { postMenu, postMove, sharedNote } from './sharing/prompts'
 
 registerOverlay({
   prompt: roleOffer,
@@ -7,3 +8,6 @@ registerOverlay({
   answers: { chosen: () => roleOffer.end(true), close: () => roleOffer.end() },
 })
 registerOverlay({ prompt: likeGuide, view: () => import('./like-guide.vue') })
+registerOverlay({ prompt: postMenu, view: () => import('./sharing/c-post-share-modal.vue') })
+registerOverlay({ prompt: postMove, view: () => import('./sharing/move-post.vue') })
+registerOverlay({ prompt: sharedNote, view: () => import('./sharing/shared-note.vue'), passing: true })

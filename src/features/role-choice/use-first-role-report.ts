@@ -1,4 +1,4 @@
-import { usePageTracker } from '@/features/newcomers/use-page-tracker'
+import { usePageTracker } from '@/core/use-page-tracker'
 
 /** In set-up of a page where a new user finds the first role: reports the find, and how long it took. */
 export function useFirstRoleReport() {

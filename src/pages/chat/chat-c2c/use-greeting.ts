@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { CustomMessageType as Kind, FriendAddSource, HelloSource } from '@/base/enums'
 import type { ChatLog } from '@/features/chat/use-chat-log'
-import { readRow, type ChatRow } from '@/features/chat-message/chat-row'
+import { readRow, type ChatRow } from '@/messages/chat-row'
 import { ps } from '@/core/navigation'
 import { pages } from '@/host/pages'
 import { isGreeting } from '@/messages/preview'

@@ -1,8 +1,9 @@
 import { ref, watch } from 'vue'
 import { userApi } from '@/api'
-import { priceOf, type Thing } from '@/features/items/item-rules'
+import type { Thing } from '@/features/items/item-rules'
 import { bindItem } from '@/features/items/wearing'
 import { buy } from '@/features/payment/buy'
+import { priceOf } from '@/features/payment/coins'
 import { toast } from '@/host/notices'
 
 export type Expired = Thing & { usableItemNum: number }

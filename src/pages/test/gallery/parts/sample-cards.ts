@@ -1,5 +1,5 @@
 import { CustomMessageType as Kind, GameStatus, messageTypes } from '@/base/enums'
-import type { ChatRow } from '@/features/chat-message/chat-row'
+import type { ChatRow } from '@/messages/chat-row'
 import { mine, notice } from './sample-rows'
 
 // Cards in their states, each on the side where it tells most.

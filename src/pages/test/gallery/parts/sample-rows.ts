@@ -1,6 +1,6 @@
 import { CustomMessageType as Kind, FromRoleType, messageTypes } from '@/base/enums'
 import { writeExtra } from '@/base/read-extra'
-import type { ChatRow } from '@/features/chat-message/chat-row'
+import type { ChatRow } from '@/messages/chat-row'
 import { DisplayType } from '@/messages/system-line'
 
 const me = { fromUserRoleId: 'me', fromUserRoleName: '林黛玉', fromPid: '10001', fromUserHeadIcon: portrait('daji') }

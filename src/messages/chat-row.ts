@@ -1,6 +1,5 @@
 import { toRaw } from 'vue'
 import { writeExtra } from '@/base/read-extra'
-import { ageOf } from '@/base/service-clock'
 import { fromRow, type ChatMessage } from '@/messages/message'
 import { handleQuoteData, type Quote } from '@/messages/quote'
 import { DisplayType } from '@/messages/system-line'
@@ -54,51 +53,3 @@ export const viewerOf = (row: ChatRow) =>
 
 /** The row as dialogs beside the chat read it, with what its card has come to know. */
 export const rowWith = (row: ChatRow, extra: object) => ({ ...toRaw(row), extra: writeExtra(extra) }) as NewMessageRow
-
-let withMenu: ChatRow | undefined
-let openedAt = 0
-let closedAt = -Infinity
-/** In ms: the second of two quick taps was meant for the menu too. */
-const HASTE = 250
-
-/**
- * For the page: on a tap elsewhere. Tells whether the tap belongs to a menu and does nothing else; the page may have
- * closed that by its row.
- */
-export function closeMenu() {
-  const now = performance.now()
-  if (withMenu?.showtooltip) {
-    withMenu.showtooltip = false
-    closedAt = now
-  }
-  withMenu = undefined
-  return now - closedAt < HASTE
-}
-
-/** In ms: the keyboard goes when a menu comes, and the rows move with it. */
-const SETTLES = 600
-
-/** For the page: when the reader scrolls on. */
-export function leaveMenu() {
-  if (Date.now() - openedAt > SETTLES) closeMenu()
-}
-
-/** One menu is open at a time. */
-export function openMenu(row: ChatRow) {
-  closeMenu()
-  closedAt = -Infinity
-  openedAt = Date.now()
-  row.showtooltip = true
-  withMenu = row
-}
-
-const ROLL = 1500
-/** In seconds: a die that was thrown longer ago lies still. */
-const LIES_STILL = 18
-
-/** Lets a thrown die come to rest. */
-export function rollOut(row: ChatRow) {
-  const rest = () => void (row.showTouziMoving = false)
-  if (Number(row.isRead) === 1 || ageOf(row) > LIES_STILL) rest()
-  else setTimeout(rest, ROLL)
-}

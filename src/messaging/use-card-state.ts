@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { cardState, recallCard, type Offer } from '@/messaging/card-states'
+import { cardState, recallCard, type Offer } from './card-states'
 
 /** What a card's message tells, with what has become of its offer since. */
 export function useCardState<Extra extends object>(
