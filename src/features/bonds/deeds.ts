@@ -204,7 +204,7 @@ export const releaseBond = (
   )
 }
 
-const lift = createDeed(
+const raise = createDeed(
   'bond-star',
   bondRows.bondDrillUpgrade,
   ({ drillLevel }, { to, cardItem, bondRelationId }: ToOthers & { bondRelationId: string }) =>
@@ -213,9 +213,9 @@ const lift = createDeed(
     ),
 )
 
-/** Lifts a bond to its next star, in the name of the own role in it. */
-export const liftToStar = (bond: BondRelation) => {
+/** Raises a bond to its next star, in the name of the own role in it. */
+export const raiseStar = (bond: BondRelation) => {
   const { bondRelationId } = bond
   const { userRoleId } = ownRoleIn(bond)!
-  return lift({ userRoleId, bondRelationId }, { ...toOthers(bond, userRoleId), bondRelationId })
+  return raise({ userRoleId, bondRelationId }, { ...toOthers(bond, userRoleId), bondRelationId })
 }

@@ -7,7 +7,7 @@ import { sameId } from '@/base/ids'
 import { ownKey } from '@/base/storage-keys'
 import { useAction } from '@/components/controls/use-action'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
-import { liftToStar, ownRoleIn, rolesOf } from '@/features/bonds/deeds'
+import { raiseStar, ownRoleIn, rolesOf } from '@/features/bonds/deeds'
 import { showStarEffect } from '@/features/bonds/star/star-effect'
 import { openGiftPanel } from '@/features/gifts/prompts'
 import { buy } from '@/features/payment/buy'
@@ -25,7 +25,7 @@ const NEXT_FLIGHT = 800
 const LANDED = 3000
 const NEWS = 2000
 
-/** In set-up: a bond is fed with gifts, which fly into its bar one after the other, and lifted to its next star. */
+/** In set-up: a bond is fed with gifts, which fly into its bar one after the other, and raised to its next star. */
 export function usePromotion() {
   const own = page('pages/bonds/bond-card-promotion')
   const { bondRelationId, isopenGiftModel, type } = own.query
@@ -124,7 +124,7 @@ export function usePromotion() {
     })
 
   async function rise() {
-    await liftToStar(bond.value!)
+    await raiseStar(bond.value!)
     await read()
     await showStarEffect(bondRelationId, bond.value!.drillLevel)
     card.value = bond.value

@@ -9,7 +9,7 @@ export function timeUntil(time: string, now = serviceTime()) {
 }
 
 /** In set-up: how long a released bond may still be restored; `time` is empty for any other. */
-export function useDestruction(time: () => string) {
+export function useTimeToRestore(time: () => string) {
   const left = ref(timeUntil(''))
   let timer: ReturnType<typeof setInterval> | undefined
   const stop = () => clearInterval(timer)
