@@ -9,11 +9,11 @@ import { goBack, pageInFront, signIn, skipOpening, tapNext, useBrowser } from '.
 import { startFreshServices } from './fresh-services'
 import { endGift, talkOn } from './talking'
 import { useFreshServices } from './use-fresh-services'
+import { DAY } from '../src/base/durations'
 
 const { openPhone } = useBrowser()
 const services = useFreshServices()
 
-const DAY = 86_400_000
 /** For a walk through a dozen pages on a busy machine. */
 const PATIENCE = 300_000
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))

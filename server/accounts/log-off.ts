@@ -1,9 +1,9 @@
+import { DAY } from '@/base/durations'
 import { endApprenticeshipsOf } from '../apprenticeship/apprenticeships'
 import type { Database } from '../database'
 import { leaveAllGroups } from '../groups/leaving'
 import type { World } from '../world'
 
-const DAY = 24 * 3_600_000
 /** For so long a login takes it back. */
 const THINKING_TIME = 15 * DAY
 /** The app still tells its user what will happen; after this the device is signed out, whatever it did. */

@@ -5,11 +5,9 @@ import { loginRows } from '@/api/operations/login'
 import { paymentRows } from '@/api/operations/payments'
 import { postRows } from '@/api/operations/posts'
 import { profileRows } from '@/api/operations/profile'
+import { DAY, MINUTE } from '@/base/durations'
 import { createTestWorld } from '../test-device'
 import { endLogOffs } from './log-off'
-
-const DAY = 24 * 3_600_000
-const MINUTE = 60_000
 
 let world: ReturnType<typeof createTestWorld>
 beforeEach(() => {

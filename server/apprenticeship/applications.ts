@@ -1,3 +1,4 @@
+import { DAY } from '@/base/durations'
 import { CustomMessageType, FriendAddSource, FriendApplyStatus } from '@/base/enums'
 import type { ApprenticeStateExtra } from '@/messages/kinds/apprenticeship'
 import type { ApplicationFlags } from '@/messages/kinds/bonds'
@@ -13,7 +14,6 @@ import { countDisciples, seatsOf } from './rules'
 
 export const Status = { OPEN: 1, ACCEPTED: 2, REFUSED: 3, EXPIRED: 4, VOID: 5 } as const
 
-const DAY = 86_400_000
 const OPEN_FOR = 3 * DAY
 
 export interface Application {

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { apprenticeshipRows as rows } from '@/api/operations/apprenticeship'
 import { giftRows } from '@/api/operations/gifts'
+import { DAY } from '@/base/durations'
 import { CustomMessageType, GiveType, ResultCode } from '@/base/enums'
 import { endLogOffs } from '../accounts/log-off'
 import { areFriends } from '../friends/friends'
@@ -13,7 +14,6 @@ import { createTestWorld } from '../test-device'
 
 type Device = Awaited<ReturnType<ReturnType<typeof createTestWorld>['logIn']>>
 
-const DAY = 86_400_000
 const STUDY = recordId('item study')
 const [alice, sherlock] = [seededRoleId('02/alice'), seededRoleId('01/sherlock')]
 const [hatter, monk] = [seededRoleId('04/mad-hatter'), seededRoleId('03/tang-sanzang')]

@@ -1,4 +1,5 @@
 import type { DiscipleInfo, MasterInfo } from '@/api/records/apprenticeship'
+import { DAY } from '@/base/durations'
 import type { Database } from '../database'
 import { recordId } from '../ids'
 import { levelAt } from '../roles/levels'
@@ -6,7 +7,6 @@ import { apprenticeSign } from '../items/items'
 import { selectUserRoles, type UserRoleRow } from '../roles/user-roles'
 import { masterValue } from './gains'
 
-const DAY = 86_400_000
 /** So long a disciple who has left finds everything again. */
 const KEPT = 60 * DAY
 

@@ -1,4 +1,5 @@
 import { apprenticeshipRows } from '@/api/operations/apprenticeship'
+import { DAY } from '@/base/durations'
 import { pageOf, text, whole } from '../arguments'
 import { dateText } from '../date-text'
 import { answer, Refusal } from '../handler'
@@ -18,7 +19,6 @@ import { household, options } from './households'
 import { countDisciples, masterOf } from './rules'
 import { masterDescription, masterDiscipleDescription } from './texts'
 
-const DAY = 86_400_000
 /** The board of masters among the rankings. */
 const MASTERS = 8
 

@@ -4,6 +4,7 @@ import type { Operation } from '@/api/operation'
 import { bondRows } from '@/api/operations/bonds'
 import { giftRows } from '@/api/operations/gifts'
 import { shieldRows } from '@/api/operations/shield'
+import { DAY } from '@/base/durations'
 import { GiveType } from '@/base/enums'
 import { recordId } from '../ids'
 import { addToBag } from '../items/bag'
@@ -19,7 +20,6 @@ const [MONKEY, POET, MONK, PIG] = ['01/sun-wukong', '02/lin-daiyu', '03/tang-san
 
 const PAIR_CARD = recordId('item rivals')
 const GROUP_CARD = recordId('item tea-circle')
-const DAY = 86_400_000
 
 beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })

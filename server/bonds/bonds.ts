@@ -1,5 +1,6 @@
 import type { BondMember } from '@/api/records/bond'
 import { bondStage } from '@/base/bond-value'
+import { DAY } from '@/base/durations'
 import type { Database, SqlValue } from '../database'
 import { dateText } from '../date-text'
 import { cardLook, faceImage, GROUP, type CardRow } from './cards'
@@ -27,7 +28,6 @@ export type Member = Omit<BondMember, 'status'>
 
 export const BondStatus = { IN_FORCE: 1, RELEASED: 2, RELEASING: 5 } as const
 
-export const DAY = 86_400_000
 /** For how long a request waits for its answers. */
 export const ANSWER_WITHIN = DAY
 /** So long a released bond can come back by being tied again; then it is gone. */

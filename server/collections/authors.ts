@@ -1,4 +1,5 @@
 import type { RoleFace } from '@/api/records/role'
+import { DAY } from '@/base/durations'
 import { texts } from '../arguments'
 import type { Database } from '../database'
 import { areFriends } from '../friends/friends'
@@ -17,7 +18,6 @@ export interface CoAuthorRow {
   createdAt: number
 }
 
-const DAY = 24 * 3_600_000
 const OPEN_FOR = 7 * DAY
 const MOST_AT_ONCE = 9
 

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it } from 'vitest'
 import { giftRows } from '@/api/operations/gifts'
 import { shopRows } from '@/api/operations/shop'
 import { walletRows } from '@/api/operations/wallet'
+import { HOUR } from '@/base/durations'
 import { GIFT_TYPE, GiveType, ItemType } from '@/base/enums'
 import { addToBag, takeFromBag } from '../items/bag'
 import { recordId } from '../ids'
@@ -11,8 +12,6 @@ import { createTestWorld } from '../test-device'
 let world: ReturnType<typeof createTestWorld>
 beforeEach(() => void (world = createTestWorld()))
 afterEach(() => world.close())
-
-const HOUR = 3_600_000
 
 it('tells how long what was won in a task lasts, and gives away first what expires first', async () => {
   const device = await world.logIn('13800000001')

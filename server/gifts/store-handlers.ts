@@ -1,4 +1,5 @@
 import { giftRows } from '@/api/operations/gifts'
+import { DAY } from '@/base/durations'
 import { CurrencyType, GIFT_TYPE } from '@/base/enums'
 import { flag, pageRange, text, whole } from '../arguments'
 import { dateText } from '../date-text'
@@ -10,8 +11,6 @@ import { addToBag, expireDay, NEVER } from '../items/bag'
 const SOLD = `currencyType = ${CurrencyType.QIB}`
 
 const kinds: Record<number, string> = { 1: 'and count > 0', 2: 'and count < 0' }
-
-const DAY = 86_400_000
 
 export const giftStore = answer(giftRows, {
   /** What was won in tasks stands apart, at the end: it expires. */

@@ -1,10 +1,9 @@
+import { DAY } from '@/base/durations'
 import { GroupNotifiType, messageTypes } from '@/base/enums'
 import { ADMINISTRATOR, groupConversation } from '../messaging/log'
 import type { World } from '../world'
 import { selectGroups, selectMembers } from './groups'
 import { announce } from './members'
-
-const DAY = 86_400_000
 
 /** In a group of so few somebody has to speak once in so many days. */
 const patience = [

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { noticeRows } from '@/api/operations/notices'
 import { shopRows } from '@/api/operations/shop'
+import { HOUR } from '@/base/durations'
 import { GIFT_TYPE, ItemType } from '@/base/enums'
 import { recordId } from '../ids'
 import { seededRoleId } from '../seed'
@@ -11,7 +12,6 @@ let world: ReturnType<typeof createTestWorld>
 beforeEach(() => void (world = createTestWorld()))
 afterEach(() => world.close())
 
-const HOUR = 3_600_000
 const { GIFT, AVATAR_FRAME, HOME_THEME } = ItemType
 const royal = recordId('item royal')
 

@@ -1,3 +1,4 @@
+import { DAY } from '@/base/durations'
 import { ItemType } from '@/base/enums'
 import type { Database } from '../database'
 
@@ -6,8 +7,6 @@ const note = (database: Database, userId: string, itemId: string, count: number,
 
 /** When something expires that lasts: the last moment that a date can name. */
 export const NEVER = 8_640_000_000_000_000
-
-const DAY = 86_400_000
 
 /** "3天", "12:34:56" on the last day, "已过期" afterwards. */
 export function expireDay(expiresAt: number) {

@@ -1,3 +1,4 @@
+import { DAY, HOUR, MINUTE } from '@/base/durations'
 import { ItemType } from '@/base/enums'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
@@ -11,10 +12,6 @@ export const decorationTypes: number[] = [
   ItemType.HOME_THEME,
   ItemType.HOME_WELCOME,
 ]
-
-const MINUTE = 60_000
-const HOUR = 60 * MINUTE
-const DAY = 24 * HOUR
 
 /** "3天", "5小时", "12分"; nothing for what lasts for good. */
 export function timeLeft(ms: number) {

@@ -1,3 +1,4 @@
+import { DAY } from '@/base/durations'
 import { GIFT_TYPE, ItemQuality, ItemType } from '@/base/enums'
 import { textUpTo } from '../arguments'
 import { cardLook } from '../bonds/cards'
@@ -26,8 +27,6 @@ export interface ItemRow {
   bondTitles: string
   masterValue: number
 }
-
-const DAY = 86_400_000
 
 /** What stands in the middle of an apprenticeship's card. */
 export const apprenticeSign = ({ resource }: Pick<ItemRow, 'resource'>) => `/content/apprentices/${resource}-sign.png`

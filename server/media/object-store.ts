@@ -7,6 +7,7 @@ import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { fileExtensions } from '@/api/upload/extensions'
 import { policySignature } from '@/api/upload/policy'
+import { DAY } from '@/base/durations'
 import { ADDRESS } from '../handler'
 import { createQuota } from '../quota'
 import type { Settings } from '../settings'
@@ -20,7 +21,6 @@ const LARGEST_FILE = 32 * 2 ** 20
 const MOST_A_DAY = { account: 2 * 2 ** 30, address: 10 * 2 ** 30 }
 /** Of these a small file counts one: many of them fill a disk, too. */
 const LEAST = 2 ** 20
-const DAY = 86_400_000
 const KEY = new RegExp(`^(?:[\\w-]+/)+[\\w-]+\\.(?:${fileExtensions.join('|')})$`)
 
 /** A file never changes under its key. */

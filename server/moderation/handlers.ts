@@ -1,4 +1,5 @@
 import { emojiRows } from '@/api/operations/emoji'
+import { DAY, SECOND } from '@/base/durations'
 import { CustomMessageType, ShieldStatus } from '@/base/enums'
 import { genR2RSid } from '@/base/ids'
 import { readExtra } from '@/base/read-extra'
@@ -9,8 +10,6 @@ import { shieldStatus } from '../friends/shields'
 import { userRoleRow } from '../roles/user-roles'
 import { FraudLevel, moderate } from './moderation'
 import { notifyRoles } from '../messages/notices-between-roles'
-
-const DAY = 86_400
 
 export const moderation = answer(emojiRows, {
   customSensitiveWordCheck({ content, toUserRoleId }, call) {
@@ -27,7 +26,7 @@ const mayHear = ({ database }: Call, from: string, to: string) =>
 
 /** Once a day in a conversation. */
 function remindOfSafety(call: Call, from: string, to: string) {
-  const since = Math.floor(Date.now() / 1000) - DAY
+  const since = Math.floor(Date.now() / 1000) - DAY / SECOND
   const kind = CustomMessageType.SYSTEM_SAFE_REMIND
   const lately = call.messaging.history.ofSession(call.account.id, genR2RSid([from, to]), { since, limit: 200 })
   if (lately.some(({ customData }) => readExtra(customData).imMsgZovType === kind)) return

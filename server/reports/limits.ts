@@ -1,7 +1,6 @@
+import { DAY } from '@/base/durations'
 import { Refusal, type Call } from '../handler'
 import { createQuota } from '../quota'
-
-const DAY = 86_400_000
 
 const mayWrite = createQuota(30, DAY)
 /** So many letters a day an account writes to the operators, who read them all. */

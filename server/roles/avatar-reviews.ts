@@ -1,3 +1,4 @@
+import { DAY } from '@/base/durations'
 import type { Account } from '../accounts/accounts'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
@@ -13,7 +14,6 @@ const REFUSED = 4
 
 /** So often a day an account may show a picture of its own, and so often give one to a library. */
 export const DAILY = { own: 5, library: 10 }
-const DAY = 86_400_000
 
 interface Review {
   id: string

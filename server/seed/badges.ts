@@ -1,3 +1,4 @@
+import { DAY } from '@/base/durations'
 import { BadgeWallLayout } from '@/base/enums'
 import { noteReached } from '../achievements/achievements'
 import { earnBadges } from '../badges/badges'
@@ -9,7 +10,6 @@ import type { Deed } from '../tasks/deeds'
 import { seededRoleId } from './role-id'
 
 const { HONEYCOMB_A, HONEYCOMB_B } = BadgeWallLayout
-const DAY = 86_400_000
 
 /** What these have done so far, which has won them badges and achievements; their wall, and what hangs there by place. */
 const collectors: [role: string, done: Partial<Record<Deed, number>>, wallType: number, places: string][] = [

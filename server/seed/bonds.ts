@@ -1,9 +1,8 @@
+import { DAY } from '@/base/durations'
 import { GiveType } from '@/base/enums'
 import type { Database } from '../database'
 import { recordId } from '../ids'
 import { gifts } from './goods'
-
-const DAY = 86_400_000
 
 /** The card that has bound them, who they are in the order of its places, their words, the bond's worth and its stars. */
 const bonds: [card: string, characters: string, declaration: string, value: number, stars: number][] = [

@@ -1,9 +1,8 @@
+import { DAY } from '@/base/durations'
 import type { Database } from '../database'
 import { Invited } from '../collections/authors'
 import { recordId } from '../ids'
 import { seededRoleId } from './role-id'
-
-const DAY = 86_400_000
 
 /** What is read in one go, by the mark that its posts carry; whoever owns it stands first among its authors. */
 const collections: Record<

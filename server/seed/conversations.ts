@@ -1,3 +1,4 @@
+import { DAY } from '@/base/durations'
 import { CustomMessageType, FriendAddSource, FromRoleType, GroupPermissionType } from '@/base/enums'
 import { betweenRoles, roleFields } from '../messages/between-roles'
 import type { Database } from '../database'
@@ -18,7 +19,6 @@ import { seededRoleId } from './role-id'
 
 type Parts = Pick<World, 'database' | 'messaging'>
 
-const DAY = 86_400_000
 const inCharacter = { fromRoleType: FromRoleType.SKIN_ON, extra: '{}' }
 
 const roleNamed = (database: Database, name: string) => userRoleRow(database, seededRoleId(name))!

@@ -1,3 +1,4 @@
+import { DAY } from '@/base/durations'
 import { CustomMessageType, FromRoleType } from '@/base/enums'
 import { groupConversation, seconds } from '../messaging/log'
 import { Attention } from '../messaging/kinds'
@@ -9,7 +10,6 @@ import { publicId, seededRoleId } from './role-id'
 const MEMBERS = 2000
 const MESSAGES = 10_000
 const ROLES_AN_ACCOUNT = 4
-const DAY = 86_400_000
 /** In seconds. */
 const BETWEEN_MESSAGES = 180
 

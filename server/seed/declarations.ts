@@ -1,9 +1,8 @@
+import { HOUR } from '@/base/durations'
 import type { Kind } from '../declarations/declarations'
 import type { Database } from '../database'
 import { recordId } from '../ids'
 import { seededRoleId } from './role-id'
-
-const HOUR = 3_600_000
 
 /** Who looks for partners, for a master and for disciples. The first one has spoken last. */
 const declared: Record<Exclude<Kind, 'group'>, Record<string, string>> = {

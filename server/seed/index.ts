@@ -1,3 +1,4 @@
+import { DAY, HOUR } from '@/base/durations'
 import { CurrencyType, FriendAddSource, FriendApplyStatus, GiveType } from '@/base/enums'
 import type { Database } from '../database'
 import { makeFriends } from '../friends/friends'
@@ -29,9 +30,6 @@ import { seedTitles } from './titles'
 import { publicId, seededRoleId } from './role-id'
 
 export { seededRoleId }
-
-const HOUR = 3_600_000
-const DAY = 24 * HOUR
 
 function seedAccounts(database: Database) {
   const now = Date.now()

@@ -1,8 +1,7 @@
+import { HOUR } from '@/base/durations'
 import type { Database } from '../database'
 import { recordId } from '../ids'
 import { picture } from './catalogue'
-
-const HOUR = 3_600_000
 
 /** Hours ago, topic of what is written for it, title, text. */
 const activities: [number, string, string, string][] = [

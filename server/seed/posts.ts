@@ -1,3 +1,4 @@
+import { HOUR, MINUTE } from '@/base/durations'
 import { FromRoleType, GiveType } from '@/base/enums'
 import type { Database, SqlValue } from '../database'
 import { recordId } from '../ids'
@@ -17,9 +18,6 @@ import { dice, insertAll } from './rows'
  *     >> answerer an answer in its thread; an asterisk behind a name: out of character
  */
 const files = import.meta.glob<string>('./posts/*.txt', { query: '?raw', import: 'default', eager: true })
-
-const HOUR = 3_600_000
-const MINUTE = 60_000
 
 /** When the nth comment was written. */
 const lastWord = (createdAt: number, comments: number) => createdAt + comments * 9 * MINUTE

@@ -1,3 +1,4 @@
+import { DAY } from '@/base/durations'
 import type { Database } from '../database'
 import { accountId } from '../ids'
 import { experienceFor } from '../roles/levels'
@@ -92,7 +93,6 @@ const words: Record<string, [string, string]> = {
 }
 
 const ROLES_AN_ACCOUNT = 4
-const DAY = 86_400_000
 
 /** An order that gives nobody two characters of one world. */
 export function seedResidents(database: Database) {

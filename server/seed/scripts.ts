@@ -1,4 +1,5 @@
 import type { ScriptLine } from '@/api/records/newbie'
+import { HOUR } from '@/base/durations'
 import { FromRoleType, LineKind } from '@/base/enums'
 import type { Database, SqlValue } from '../database'
 import { recordId } from '../ids'
@@ -20,8 +21,6 @@ import { dice, insertAll } from './rows'
  *     > commenter a comment, as below posts
  */
 const files = import.meta.glob<string>('./scripts/*.txt', { query: '?raw', import: 'default', eager: true })
-
-const HOUR = 3_600_000
 
 const kinds: Record<string, number> = {
   '#': LineKind.PLOT_NOTE,

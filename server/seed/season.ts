@@ -1,3 +1,4 @@
+import { DAY } from '@/base/durations'
 import { GiveType } from '@/base/enums'
 import { thankMaster } from '../apprenticeship/gains'
 import type { Database } from '../database'
@@ -5,7 +6,6 @@ import { recordId } from '../ids'
 import { picture } from './catalogue'
 import { gifts } from './goods'
 
-const DAY = 86_400_000
 const AMONG_NEIGHBOURS = 260
 const AN_APPRENTICE = 4
 /** The longest ago, in days. */

@@ -1,4 +1,5 @@
 import type { NewbieDay, NewbieTask, SevenDayTasks } from '@/api/records/task'
+import { DAY } from '@/base/durations'
 import type { Account } from '../accounts/accounts'
 import { flag, whole } from '../arguments'
 import type { Database } from '../database'
@@ -6,8 +7,6 @@ import { Refusal, type Call } from '../handler'
 import { levelAt } from '../roles/levels'
 import type { Deed } from './deeds'
 import { claimed, claimOnce, payOut } from './rewards'
-
-const DAY = 86_400_000
 
 /** What no deed tells: how an account and its roles stand. */
 interface Standing {

@@ -15,6 +15,7 @@ import { shopRows } from '@/api/operations/shop'
 import { taskRows } from '@/api/operations/tasks'
 import { userRoleRows } from '@/api/operations/user-roles'
 import type { NewbieDay } from '@/api/records/task'
+import { DAY } from '@/base/durations'
 import { GiveType, ResultCode } from '@/base/enums'
 import { recordId } from '../ids'
 import { ranking } from '../rankings/ranking'
@@ -28,7 +29,6 @@ import { count } from './progress'
 
 let world: ReturnType<typeof createTestWorld>
 const evening = new Date('2027-01-01T20:00:00+08:00').getTime()
-const DAY = 86_400_000
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: evening }))
 afterEach(() => {
   vi.useRealTimers()

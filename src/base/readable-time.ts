@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { shallowRef, watch } from 'vue'
+import { DAY, HOUR, MINUTE } from './durations'
 
 const day = shallowRef('')
 
@@ -32,10 +33,6 @@ export function shortTime(time: string) {
   const then = dayjs(time)
   return /^\d/.test(text) ? then.format(dayjs().diff(then, 'month') < 6 ? 'M-D' : 'YYYY-MM') : text
 }
-
-const MINUTE = 60_000
-const HOUR = 60 * MINUTE
-const DAY = 24 * HOUR
 
 /** How long ago it was, as far as a week: "刚刚", "5分钟前", "3小时前", "6天前", then "03-07". */
 export function timeAgo(time: string) {

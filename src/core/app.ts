@@ -1,3 +1,4 @@
+import { MINUTE } from '@/base/durations'
 import { globalData } from '@/base/global-data'
 import { noteDay } from '@/base/readable-time'
 import { throttle } from '@/base/timing'
@@ -27,7 +28,6 @@ import { createStartup } from './startup/runner'
 import { startTabBadges } from './tab-badges'
 
 const VISITOR = 1
-const MINUTE = 60_000
 /** What the tab bar's middle button writes: a `PostType` code. */
 const post = { type: 2 }
 

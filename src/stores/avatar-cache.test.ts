@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { userApi } from '@/api'
 import type { WornItems } from '@/api/records/role'
+import { MINUTE } from '@/base/durations'
 import { DeletionStatus, ItemType } from '@/base/enums'
 import { createAvatarCache, type WornItemsRecord } from './avatar-cache'
 
-const MINUTE = 60_000
 const requests: { at: number; ids: string[] }[] = []
 let answer: (ids: string[]) => WornItemsRecord[]
 let cache: ReturnType<typeof createAvatarCache>

@@ -1,4 +1,5 @@
 import { openOnboarding } from '@/api/onboarding'
+import { SECOND } from '@/base/durations'
 import { globalData } from '@/base/global-data'
 import { pages, type Kind } from '@/host/pages'
 import { startCrashReporter } from '../crash-reporter'
@@ -17,9 +18,10 @@ export const openLoginPage = ({ fromUrl, routeType = 'reLaunch' }: Goal = {}) =>
   pages.open(LOGIN_PAGE, { fromUrl, routeType, force: false })
 
 const kinds: Kind[] = ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab']
-const TEEN_CHECK_AFTER = 300
-/** The login page still closes its own notices. */
-const LEAVE_AFTER = 100
+/** In seconds. */
+const TEEN_CHECK_AFTER = 0.3
+/** In seconds: the login page still closes its own notices. */
+const LEAVE_AFTER = 0.1
 
 const isOnLoginPage = () => pages.stack().at(-1)?.route === LOGIN_PAGE
 
@@ -31,6 +33,6 @@ export function routeAfterLogin({ fromUrl, routeType }: ReturnTarget) {
     if (globalData.isNewUser) return openOnboarding()
     const kind = kinds.find(name => name === routeType)
     await (fromUrl && kind ? pages.go(kind, fromUrl) : enterHomeTab())
-    setTimeout(() => setChildState({ isSkip: false }).catch(() => {}), TEEN_CHECK_AFTER)
-  }, LEAVE_AFTER)
+    setTimeout(() => setChildState({ isSkip: false }).catch(() => {}), TEEN_CHECK_AFTER * SECOND)
+  }, LEAVE_AFTER * SECOND)
 }

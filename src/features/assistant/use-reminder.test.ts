@@ -1,11 +1,11 @@
 import { expect, it, vi } from 'vitest'
 import type { Banner } from '@/api/records/account'
 import { genTimeStr } from '@/base/dates'
+import { HOUR } from '@/base/durations'
 import { pages } from '@/host/pages'
 import { useCommonConfigsStore } from '@/stores/common-configs'
 import { useReminder } from './use-reminder'
 
-const HOUR = 3_600_000
 const activity = (from: number, to: number, fields: Partial<Banner> = {}) =>
   ({
     ...{ bizType: 1, remindText: '一题来了', openType: 1, linkUrl: 'pages/star/star-switch' },

@@ -1,10 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { DAY } from '@/base/durations'
 import { enterFront } from '@/core/prompts/prompt'
 import { useUserMarks } from '@/stores/user-marks'
 import { useUserStore } from '@/stores/user'
 import { offerTeenMode, teenModeHint } from './overlays'
-
-const DAY = 86_400_000
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(2026, 11, 22, 12) })

@@ -1,3 +1,4 @@
+import { SECOND, WEEK } from '@/base/durations'
 import { serviceTime } from '@/base/service-clock'
 import { messageKind } from '@/messages/kinds'
 import { fromRow } from '@/messages/message'
@@ -51,10 +52,8 @@ export function chatLabel(
   return labels.sort((one, other) => one.rank - other.rank)[0]?.text ?? ''
 }
 
-const WEEK = 7 * 24 * 60 * 60
-
 async function readMarkingMessages(conversationIds: string[]) {
-  const minTime = Math.floor(serviceTime()) - WEEK
+  const minTime = Math.floor(serviceTime()) - WEEK / SECOND
   const { items } = await database.queryUnreadGiftMessages({ conversationIds, minTime })
   const marking = new Map<string, MessageRow[]>()
   for (const message of items) {

@@ -1,3 +1,4 @@
+import { SECOND, WEEK } from '@/base/durations'
 import { LOCAL_GROUP_NOTICE } from '@/base/enums'
 import { serviceTime } from '@/base/service-clock'
 import { checkReference, NEWEST_BY_TIME, TIME_ORDER, type Direction } from './messages'
@@ -13,12 +14,10 @@ const NEWEST_BY_SEQUENCE = `${SEQUENCE} desc, time desc`
 
 const IS_NOTICE = `imMsgZovType = '${LOCAL_GROUP_NOTICE}'`
 
-const WEEK = 7 * 24 * 60 * 60
-
 /** Deletes old messages of the groups that are cleaned by themselves; answers the number of these groups. */
 export async function cleanOldGroupMessages(user: UserTables) {
   const cleaned = `from ${user.table('group')} where autoCleanMsg = 1`
-  const before = Math.floor(serviceTime()) - WEEK
+  const before = Math.floor(serviceTime()) - WEEK / SECOND
   const [groups] = await user.batch([
     { sql: `select count(*) as count ${cleaned}` },
     {

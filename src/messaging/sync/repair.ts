@@ -1,3 +1,4 @@
+import { WEEK } from '@/base/durations'
 import { ownKey } from '@/base/storage-keys'
 import { storage } from '@/host/storage'
 import { mineColumns, peerColumns } from '@/messages/roles'
@@ -8,8 +9,6 @@ import type { MessageRow } from '../store/tables'
 import { signedInAccount, type Account } from './account'
 import { refreshLastMessages } from './last-messages'
 import { planInvalidC2CRepairs, type MessageRepair } from './repair-plan'
-
-const WEEK = 7 * 24 * 60 * 60 * 1000
 
 const lastRunKey = (userId: string) => ownKey`invalid_c2c_message_repair_last_run_${userId}`
 

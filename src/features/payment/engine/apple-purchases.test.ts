@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { paymentApi } from '@/api'
+import { DAY } from '@/base/durations'
 import { PAYMENT_CHANNEL } from '@/base/enums'
 import { pay, type ApplePurchase } from '@/host/pay'
 import { storage } from '@/host/storage'
@@ -9,7 +10,6 @@ import { buyAtApple, replayApplePurchases } from './apple-purchases'
 import { loadPendingAppleReceipts, savePendingAppleReceipt } from './apple-receipts'
 import { payFor } from './pay-for'
 
-const DAY = 86_400_000
 const order = { orderId: 'o1', userId: 'u1', skuId: 'star-60', productId: 'star.60' }
 
 /** What Apple's store holds open. */

@@ -1,8 +1,8 @@
 import { computed, onUnmounted, ref, watch, type Ref } from 'vue'
 import { clockText, secondsIn } from '@/base/clock-text'
+import { SECOND } from '@/base/durations'
 import { GIFT_TYPE } from '@/base/enums'
 
-const SECOND = 1000
 export const EXPIRED = '已过期'
 
 interface Lasting {

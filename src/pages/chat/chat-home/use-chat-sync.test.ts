@@ -1,5 +1,6 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { MINUTE } from '@/base/durations'
 import { phone } from '@/host/phone'
 import { storage } from '@/host/storage'
 import { lastSyncKey } from '@/messaging/store/user-tables'
@@ -11,7 +12,6 @@ const shows = vi.hoisted(() => [] as (() => void)[])
 vi.mock('@/host/pages', () => ({ onShow: (fn: () => void) => shows.push(fn) }))
 
 const sync = vi.spyOn(MessageSync, 'syncFromIMSDK')
-const MINUTE = 60_000
 const lastSync = () => storage.get(lastSyncKey('me'))
 
 beforeEach(() => {

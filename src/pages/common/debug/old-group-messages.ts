@@ -1,14 +1,13 @@
+import { DAY, SECOND } from '@/base/durations'
 import { CustomMessageType } from '@/base/enums'
 import { useUserStore } from '@/stores/user'
-
-const DAY = 86_400
 
 /** Made-up messages of the current role in a group, a minute apart, the newest so many days old. */
 export function oldGroupMessages(groupid: string, count: number, days: number) {
   const { user, userRole } = useUserStore()
   const now = Date.now()
   return Array.from({ length: count }, (_, index) => {
-    const time = Math.floor(now / 1000) - DAY * days - 60 * index
+    const time = Math.floor(now / 1000) - (DAY / SECOND) * days - 60 * index
     const sequence = 100_000 + index
     const random = Math.floor(Math.random() * 999_999_999)
     const text = `[测试消息] 这是${days}天前的第${index + 1}条消息`

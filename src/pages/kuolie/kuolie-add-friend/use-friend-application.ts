@@ -4,6 +4,7 @@ import { countEvent } from '@/api/count-event'
 import type { UserRole } from '@/api/records/role'
 import { FriendAddSource, RoleChooserMode } from '@/base/enums'
 import { singleFlight } from '@/base/single-flight'
+import { timeout } from '@/base/timing'
 import { useDraft } from '@/components/controls/use-draft'
 import { acceptRequest } from '@/features/friend-requests/answers'
 import { ps } from '@/core/navigation'
@@ -18,8 +19,8 @@ export const Purpose = { ASK: 0, ANSWER: 1, WAIT: 2 } as const
 
 export const LONGEST_WORDING = 50
 const ACTION = '添加好友'
-/** Time to read the toast. */
-const LEAVE_AFTER = 500
+/** In seconds: time to read the toast. */
+const LEAVE_AFTER = 0.5
 
 const sourceNames: Record<number, string> = {
   [FriendAddSource.KUOLIE_MATCH]: '扩列',
@@ -113,8 +114,10 @@ export function useFriendApplication() {
     // Who fails has told the user.
     const succeeded = await (purpose === Purpose.ANSWER ? acceptRequest(requestId) : send()).catch(() => false)
     if (!succeeded) isSending.value = false
-    else if (purpose === Purpose.ANSWER) await back()
-    else setTimeout(back, LEAVE_AFTER)
+    else {
+      if (purpose !== Purpose.ANSWER) await timeout(LEAVE_AFTER)
+      await back()
+    }
   }
 
   async function switchRole() {

@@ -1,11 +1,8 @@
 import { onUnmounted, ref, watch } from 'vue'
+import { HOUR, MINUTE, SECOND } from '@/base/durations'
 import { serviceTime } from '@/base/service-clock'
 import { toSeconds } from '@/base/to-seconds'
 import type { Thing } from '@/features/items/item-rules'
-
-const SECOND = 1000
-const MINUTE = 60 * SECOND
-const HOUR = 60 * MINUTE
 
 /** The back end tells the time of China, wherever the phone is. */
 const endOf = (deadline: string) => toSeconds(`${deadline.replace(' ', 'T')}+08:00`)

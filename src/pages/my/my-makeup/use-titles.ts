@@ -2,13 +2,13 @@ import { computed, ref } from 'vue'
 import { titleApi } from '@/api'
 import { countVisit } from '@/api/count-event'
 import type { Title } from '@/api/records/badge'
+import { DAY, SECOND } from '@/base/durations'
 import { sameId } from '@/base/ids'
 import { createPagedList } from '@/base/paged-list'
 import { toast } from '@/host/notices'
 import { useUserStore } from '@/stores/user'
 
 const PAGE = 10
-const DAY = 86_400
 const OWNED = 1
 const FOR_GOOD = 1
 const LIMITED = 2
@@ -17,7 +17,7 @@ const LIMITED = 2
 export function validityOf({ validityType, expireCountdown, validityDays, expiredAt }: Partial<Title>) {
   if (validityType === FOR_GOOD) return '永久'
   if (validityType !== LIMITED) return ''
-  const days = expireCountdown ? Math.ceil(expireCountdown / DAY) : validityDays
+  const days = expireCountdown ? Math.ceil((expireCountdown * SECOND) / DAY) : validityDays
   return days ? `${days}天` : (expiredAt ?? '')
 }
 
