@@ -5,6 +5,7 @@ import type { UserRole } from '@/api/records/role'
 import { getDayStr } from '@/base/dates'
 import { sameId } from '@/base/ids'
 import { ownKey } from '@/base/storage-keys'
+import { useAction } from '@/components/controls/use-action'
 import { events } from '@/host/events'
 import { onHide, onShow } from '@/host/pages'
 import { storage } from '@/host/storage'
@@ -21,7 +22,7 @@ export function useFollowPrompt(post: () => Post | undefined, role: () => UserRo
   const store = useUserStore()
   const isShown = ref(false)
   const hasSeenComments = ref(false)
-  const isBusy = ref(false)
+  const { act, isBusy } = useAction()
   let hasRead = false
   let left = READING_TIME
   let since = 0
@@ -73,21 +74,15 @@ export function useFollowPrompt(post: () => Post | undefined, role: () => UserRo
   watch([hasSeenComments, suits], offer)
   watch(suits, suits => suits || close())
 
-  async function follow() {
-    const author = post()?.userRole.id
-    if (isBusy.value || !author) return
-    isBusy.value = true
-    try {
+  const follow = () =>
+    act(async () => {
+      const author = post()?.userRole.id
+      if (!author) return
       const { id: by } = role()
       await userApi.userRoleFollow({ fromUserRoleId: by, toUserRoleId: author })
       events.emit('followStatusChanged', { userRoleId: author, action: 'follow', by })
       close()
-    } catch {
-      // The user has been told.
-    } finally {
-      isBusy.value = false
-    }
-  }
+    })
 
   return { isShown, isBusy, follow, close, sawComments: () => void (hasSeenComments.value = true) }
 }
