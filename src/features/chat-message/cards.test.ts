@@ -71,7 +71,8 @@ it.each([1, true, null, [[], null], { a: {} }])('draws every card whose fields h
 it('asks once before it joins a collection; every card of that invitation follows, and none of another', async () => {
   const status = vi.spyOn(userApi, 'getCollectionCoCreatorDetail').mockResolvedValue(reply({ status: 0 }))
   const agree = vi.spyOn(userApi, 'agreeCollectionCoCreator').mockResolvedValue(reply(null))
-  const open = vi.spyOn(pages, 'open').mockResolvedValue()
+  const open = vi.fn(async () => {})
+  vi.spyOn(pages, 'here').mockReturnValue({ ...pages.here(), open })
   const cardItem = { id: 'c1', title: '手记' }
   const [card, same, other] = ['a1', 'a1', 'a2'].map(applyId => show(31, { cardItem: { ...cardItem, applyId } }))
   const answers: ('dismiss' | 'confirm')[] = ['dismiss', 'confirm']

@@ -5,12 +5,12 @@ import { readExtra, writeExtra } from '@/base/read-extra'
 import { openShell, type PageShell } from '@/components/page-shell/page-shells'
 import type { ChatLog } from '@/features/chat/use-chat-log'
 import { events } from '@/host/events'
-import { PAGE } from '@/host/page-stack'
-import { pages } from '@/host/pages'
+import { PAGE, stack, type OpenPage } from '@/host/page-stack'
 import { useCards } from './use-cards'
 
 const confirm = vi.fn<PageShell['confirm']>()
-const inFront = vi.spyOn(pages, 'stack').mockReturnValue([{ id: 7 }] as never)
+const chat = { id: 7, route: { path: 'pages/chat/chat-c2c' }, query: {} } as OpenPage
+stack.value = [chat]
 
 function openChat(rows: object[] = []) {
   const Chat = defineComponent(() => {
@@ -18,8 +18,7 @@ function openChat(rows: object[] = []) {
     useCards({ allRows: { value: rows } } as unknown as ChatLog)
     return () => null
   })
-  const route = { path: 'pages/chat/chat-c2c' }
-  mount(Chat, { global: { provide: { [PAGE as symbol]: { id: 7, route, query: {} } } } })
+  mount(Chat, { global: { provide: { [PAGE as symbol]: chat } } })
 }
 
 it('brings the answer to an invitation back to its card, once', async () => {
@@ -31,7 +30,7 @@ it('brings the answer to an invitation back to its card, once', async () => {
     await flushPromises()
     expect(answer).toHaveBeenCalledOnce()
   }
-  inFront.mockReturnValueOnce([{ id: 7 }, { id: 8 }] as never)
+  stack.value = [chat, { ...chat, id: 8 }]
   events.emit('SHOW_COLLECTION_INVITE_CONFIRM', answers)
   await flushPromises()
   expect(confirm).toHaveBeenCalledTimes(3)

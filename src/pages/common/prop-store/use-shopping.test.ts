@@ -3,7 +3,6 @@ import { userApi } from '@/api'
 import { CurrencyType, ItemType } from '@/base/enums'
 import type { Thing } from '@/features/items/item-rules'
 import { insufficientBalance, mixedPayment } from '@/features/payment/prompts'
-import { pages } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
 import { useShopping } from './use-shopping'
 
@@ -11,7 +10,8 @@ const askConfirm = vi.fn<() => Promise<boolean>>()
 vi.mock('@/components/page-shell/use-page-shell', () => ({ usePageShell: () => ({ askConfirm }) }))
 const exchange = vi.spyOn(userApi, 'exchangeItem').mockResolvedValue({} as never)
 vi.spyOn(userApi, 'queryWallet').mockResolvedValue({ data: {} } as never)
-const open = vi.spyOn(pages, 'open').mockResolvedValue()
+const open = vi.hoisted(() => vi.fn())
+vi.mock('@/host/pages', async load => ({ ...(await load<object>()), page: () => ({ open }) }))
 beforeEach(() => void [exchange, open].forEach(call => call.mockClear()))
 
 const card: Thing = {
