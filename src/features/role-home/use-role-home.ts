@@ -5,6 +5,7 @@ import type { Topic } from '@/api/records/planet'
 import type { RoleProfile, UserRole } from '@/api/records/role'
 import { DeletionStatus } from '@/base/enums'
 import { genR2RSid, sameId } from '@/base/ids'
+import { keepFresh } from '@/components/controls/keep-fresh'
 import { readFriends } from '@/core/relations'
 import { listen } from '@/host/events'
 import { useUserStore } from '@/stores/user'
@@ -29,10 +30,10 @@ export function useRoleHome(userRoleId: string) {
 
   async function loadRoleProfile() {
     const mine = ++latest
-    hasFailed.value = false
     try {
       const reply = await userApi.getRoleProfile({ userRoleId, myUserRoleId: store.userRole.id })
       if (mine !== latest) return
+      hasFailed.value = false
       isHideRole.value = reply.isHideRole ?? false
       if (!reply.isHideRole) profile.value = reply.data
       role.value = reply.data.userRoleDetail
@@ -59,12 +60,13 @@ export function useRoleHome(userRoleId: string) {
   }
 
   function load() {
+    hasFailed.value = false
     void store.forceUpdateUserAvatar(userRoleId)
     void loadGuardians()
     askForFriends().catch(() => {}) // the page offers to ask again
     return loadRoleProfile()
   }
-  listen('DONE_EDIT_ROLE_INFO', loadRoleProfile)
+  keepFresh(loadRoleProfile, ['DONE_EDIT_ROLE_INFO'])
   // What the viewer does counts at once.
   listen('followStatusChanged', ({ userRoleId: followed, by }) => {
     if (sameId(followed, userRoleId) || sameId(by, userRoleId)) void loadRoleProfile()
