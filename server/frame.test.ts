@@ -220,6 +220,8 @@ const sort = (addresses: unknown, { database, account }: Call) => {
   for (const { id } of addresses as { id: string }[])
     database.run('update addresses set city = ? where id = ?', account.id, text(id))
 }
+const remove = (id: unknown, { database, account }: Call) =>
+  account.id && database.run('delete from chatMessages where id = ?', text(id))
 const copy = (id: unknown, { database, account }: Call) =>
   database.run(
     `insert into feedback (id, userId, content, imgs, systemInfo, createdAt)
@@ -227,28 +229,19 @@ const copy = (id: unknown, { database, account }: Call) =>
     ...[account.id, text(id)],
   )
 
-it.each<[string, Operation, Route['handle'], string]>([
-  ["tells anybody's ledger", get('/v0/new', 'any:of'), ({ of }, call) => ledgerOf(of, call), 'ledger.descr'],
-  [
-    'takes ids in a list of records',
-    post('/v0/new', 'note:list'),
-    ({ list }, call) => sort(list, call),
-    'change addresses',
-  ],
-  [
-    'deletes by an id that is silenced',
-    post('/v0/new', 'any:messageId'),
-    ({ messageId }, { database, account }) => [
-      account.id,
-      database.run('delete from chatMessages where id = ?', text(messageId)),
-    ],
-    'change chatMessages',
-  ],
-  ['copies what is hidden', post('/v0/new', 'any:addressId'), ({ addressId }, call) => copy(addressId, call), 'tells'],
-  ['reads for anybody', get('/v0/new'), (_, { database }) => database.all('select * from realNames'), 'realNames'],
-])('finds a handler by what a stranger gets from it: one that %s', async (_, row, handle, fault) => {
-  world.http.all('/v0/*', createFrame(world.world, [{ row, handle }]))
-  expect(await createStranger(world).faultsOf(row)).toContainEqual(expect.stringContaining(fault))
+it('finds whatever a stranger gets from a handler: something to read, to change or to copy', async () => {
+  const handlers: [Operation, Route['handle'], string][] = [
+    [get('/v0/ledger', 'any:of'), ({ of }, call) => ledgerOf(of, call), 'tells a stranger ledger.descr'],
+    [get('/v0/names'), (_, { database }) => database.all('select * from realNames'), 'tells a stranger realNames'],
+    [post('/v0/sort', 'note:list'), ({ list }, call) => sort(list, call), 'change addresses'],
+    [post('/v0/delete', 'any:messageId'), ({ messageId }, call) => remove(messageId, call), 'change chatMessages'],
+    [post('/v0/copy', 'any:addressId'), ({ addressId }, call) => copy(addressId, call), 'tells a stranger addresses'],
+  ]
+  const added = handlers.map(([row, handle]) => ({ row, handle }))
+  world.http.all('/v0/*', createFrame(world.world, added))
+  const stranger = createStranger(world)
+  for (const [row, , fault] of handlers)
+    expect(await stranger.faultsOf(row)).toContainEqual(expect.stringContaining(fault))
 })
 
 it('lets no stranger read or change what belongs to another account, whichever ids they know', async () => {

@@ -144,11 +144,13 @@ export function createStranger({ world: { database }, device, lines }: ReturnTyp
     /** What is wrong with an operation, and how to mend it. */
     async faultsOf(row: Operation) {
       const { keys, mark } = actingOf(row)
-      const acting = (mark === 'one' ? keys.slice(0, 1) : keys).map(key => [key, OWN])
+      const acting = mark === 'one' ? keys.slice(0, 1) : keys
+      const free = row.keys.filter(key => !acting.includes(key))
       const faults: string[] = []
-      for (const [turn, ids] of shapes.entries()) {
-        const given = row.keys.map(key => [key, numeric.test(key) ? turn : ids])
-        faults.push(...(await call(row, { ...Object.fromEntries([...given, ...acting]), pageNum: 1, pageSize: 50 })))
+      for (const [turn, ids] of (free.length ? shapes : [THEIRS]).entries()) {
+        const given = free.map(key => [key, numeric.test(key) ? turn : ids])
+        const args = Object.fromEntries([...given, ...acting.map(key => [key, OWN])])
+        faults.push(...(await call(row, { ...args, pageNum: 1, pageSize: 50 })))
       }
       return [...new Set(faults)]
     },
