@@ -6,7 +6,7 @@ import { matchQuestions } from '../server/matching/match-questions'
 import { notifyRoles } from '../server/messages/notices-between-roles'
 import { seededRoleId } from '../server/seed/role-id'
 import { useFreshServices } from './use-fresh-services'
-import { atRest, follow, holdFinger, letPass, pageInFront, tapNext, told, useBrowser } from './browser'
+import { atRest, follow, holdFinger, letPass, logIn, pageInFront, tapNext, told, useBrowser } from './browser'
 import { drawPicture, talkInEveryWay, talkOn, type Talk } from './talking'
 
 // A world of its own, in which the two friends have nobody else to talk to.
