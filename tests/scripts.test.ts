@@ -81,6 +81,9 @@ test('a script is left half played and ended on another phone; comments show in 
   expect(await reader.getByText('买一送一，别嫌。').count()).toBe(0)
   expect(await page.locator('.scene-curtain').count()).toBe(0)
   await playUntil(page, '游玩结束')
+  await goBack(page)
+  await tapNext(detail.getByRole('button', { name: '开始剧情' }))
+  await playUntil(page, '游玩结束')
   await page.getByRole('button', { name: '退出游玩' }).click()
 
   const before = await count()
