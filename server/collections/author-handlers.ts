@@ -3,9 +3,10 @@ import { text } from '../arguments'
 import { answer, Refusal, type Call } from '../handler'
 import { checkNotShielded } from '../friends/shields'
 import { own } from '../own'
-import { Invited, invite, statusOf, type CoAuthorRow } from './authors'
+import { Invited, invite, removeCoAuthor, statusOf, type CoAuthorRow } from './authors'
 
 const MISSING = '该邀请不存在'
+const NO_COLLECTION = '该合集不存在'
 const over: Record<number, string> = {
   [Invited.ACCEPTED]: '你已加入该合集',
   [Invited.REFUSED]: '你已拒绝该邀请',
@@ -31,7 +32,7 @@ function settle(call: Call, applyId: unknown, status: number) {
 
 export const collectionAuthors = answer(collectionRows, {
   inviteCollectionCoCreator: ({ postListId, toUserRoleIds }, call) =>
-    void invite(call.database, own(call, 'postLists', postListId, { missing: '该合集不存在' }), toUserRoleIds),
+    void invite(call.database, own(call, 'postLists', postListId, { missing: NO_COLLECTION }), toUserRoleIds),
 
   /** For the two whom it concerns. */
   getCollectionCoCreatorDetail({ applyId }, { database, account, checked }) {
@@ -52,10 +53,11 @@ export const collectionAuthors = answer(collectionRows, {
 
   exitCoCreate({ postListId }, { database, roleId, checked }) {
     checked(postListId)
-    database.run(
-      `update coAuthors set status = ${Invited.OVER} where postListId = ? and userRoleId = ? and status = ${Invited.ACCEPTED}`,
-      text(postListId),
-      roleId,
-    )
+    removeCoAuthor(database, text(postListId), roleId)
+  },
+
+  removeCollectionCoCreator({ postListId, coCreatorRoleId }, call) {
+    const { id } = own<{ id: string }>(call, 'postLists', postListId, { missing: NO_COLLECTION })
+    removeCoAuthor(call.database, id, text(coCreatorRoleId))
   },
 })

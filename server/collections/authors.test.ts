@@ -7,18 +7,20 @@ import { seededRoleId } from '../seed'
 import { planetId } from '../seed/catalogue'
 import { createTestWorld } from '../test-device'
 
-// 孙悟空 gathers, 林黛玉 is a friend who writes along, 贾宝玉 is a stranger.
+// 孙悟空 gathers, 林黛玉 and 唐三藏 are friends who write along, 贾宝玉 is a stranger.
 const owner = seededRoleId('01/sun-wukong')
 const friend = seededRoleId('02/lin-daiyu')
+const otherFriend = seededRoleId('03/tang-sanzang')
 const stranger = seededRoleId('09/jia-baoyu')
 
 let world: ReturnType<typeof createTestWorld>
 type Phone = Awaited<ReturnType<typeof world.logIn>>
-let [monkey, poet, boy]: Phone[] = []
+let [monkey, poet, monk, boy]: Phone[] = []
 beforeAll(async () => {
   world = createTestWorld()
   monkey = await world.logIn('13800000001')
   poet = await world.logIn('13800000002')
+  monk = await world.logIn('13800000003')
   boy = await world.logIn('13800000009')
 })
 afterAll(() => world.close())
@@ -63,12 +65,18 @@ it('lets friends who accept write along until they leave or are removed; what th
   const second = await write(poet!, friend, '二', id)
   expect(await read(id)).toBe('二一')
 
-  // An edit without a word about authors changes none; a list of those who remain removes the others.
-  const change = { ...described, postListId: id }
-  await monkey!.call(collectionRows.updateCollection, change)
-  expect(await authorsOf(id)).toEqual([friend])
-  await monkey!.call(collectionRows.updateCollection, { ...change, coCreatorRoleIds: [] })
-  expect([await authorsOf(id), await status(poet!), await read(id)]).toEqual([[], 4, '二一'])
+  // Whoever is invited or removed, the others stay.
+  const inviteTo = (coCreatorRoleIds: string[]) =>
+    monkey!.call(collectionRows.updateCollection, { ...described, postListId: id, coCreatorRoleIds })
+  const [invitation] = (await inviteTo([otherFriend])).data.coCreatorApplyList!
+  await monk!.call(collectionRows.agreeCollectionCoCreator, { applyId: invitation!.applyId })
+  for (const known of [[], [friend]]) await inviteTo(known)
+  expect(await authorsOf(id)).toEqual([friend, otherFriend])
+  const remove = (phone: Phone, userRoleId: string) =>
+    phone.call(collectionRows.removeCollectionCoCreator, { postListId: id, userRoleId, coCreatorRoleId: friend })
+  expect((await remove(monk!, otherFriend)).message).toBe('该合集不存在')
+  await remove(monkey!, owner)
+  expect([await authorsOf(id), await status(poet!), await read(id)]).toEqual([[otherFriend], 4, '二一'])
   const edited = { userRoleId: friend, planetId: planetId('red-chamber'), type: 2, content: '贰', postListId: id }
   expect((await poet!.call(postRows.editPost, { ...edited, postId: second.id })).code).toBe(200)
   expect((await poet!.call(postRows.createPost, edited)).message).toBe('该合集已不存在，请重新选择')

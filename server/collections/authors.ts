@@ -76,18 +76,10 @@ export function invite(
   })
 }
 
-/** Somebody new among them: whoever hasn't joined is invited. Else these are the ones who remain. */
-export function changeCoAuthors(database: Database, collection: { id: string; userRoleId: string }, roleIds: unknown) {
-  if (!Array.isArray(roleIds)) return []
-  const joined = coAuthors(database, [collection.id])
-    .get(collection.id)!
-    .map(({ userRoleId }) => userRoleId)
-  if (texts(roleIds).some(id => !joined.includes(id))) return invite(database, collection, roleIds)
+/** What they have written stays. */
+export const removeCoAuthor = (database: Database, postListId: string, userRoleId: string) =>
   database.run(
-    `update coAuthors set status = ${Invited.OVER}
-     where postListId = ? and status = ${Invited.ACCEPTED} and userRoleId not in (select value from json_each(?))`,
-    collection.id,
-    JSON.stringify(texts(roleIds)),
+    `update coAuthors set status = ${Invited.OVER} where postListId = ? and userRoleId = ? and status = ${Invited.ACCEPTED}`,
+    postListId,
+    userRoleId,
   )
-  return []
-}

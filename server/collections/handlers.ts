@@ -4,7 +4,7 @@ import { answer, Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
 import { isPicture } from '../media/pictures'
 import { own } from '../own'
-import { changeCoAuthors, invite } from './authors'
+import { invite } from './authors'
 import { addPosts, collections, IS_SHOWN } from './collections'
 import { count } from '../tasks/progress'
 
@@ -82,7 +82,7 @@ export const postCollections = answer(collectionRows, {
       ...Object.values(changes),
       id,
     )
-    const coCreatorApplyList = changeCoAuthors(call.database, collection, draft.coCreatorRoleIds)
+    const coCreatorApplyList = invite(call.database, collection, draft.coCreatorRoleIds)
     return { ...collections(call.database, 'where postLists.id = ?', id)[0]!, coCreatorApplyList }
   },
 

@@ -15,6 +15,10 @@ export const collectionRows = {
     'postListId as:userRoleId says:title says:desc says:topics says:coverImage? to:coCreatorRoleIds? defaultImgIndex?',
   ).reply<PostCollection>(),
   inviteCollectionCoCreator: post('/v1/postList/secure/coCreator/invite', 'postListId as:userRoleId to:toUserRoleIds'),
+  removeCollectionCoCreator: post(
+    '/v1/postList/secure/coCreator/remove',
+    'postListId as:userRoleId to:coCreatorRoleId',
+  ),
   getCollectionCoCreatorDetail: get('/v1/postList/secure/coCreator/detail', 'applyId').reply<CoCreatorInvitation>(),
   agreeCollectionCoCreator: post('/v1/postList/secure/coCreator/agree', 'applyId'),
   refuseCollectionCoCreator: post('/v1/postList/secure/coCreator/refuse', 'applyId'),
