@@ -2,7 +2,7 @@ import { apprenticeshipRows } from '@/api/operations/apprenticeship'
 import type { ApprenticeConditions } from '@/api/records/apprenticeship'
 import { text, whole } from '../arguments'
 import { masterValue } from '../apprenticeship/gains'
-import { apprenticeConditions, countDisciples, masterConditions, seatsOf } from '../apprenticeship/rules'
+import { apprenticeConditions, countDisciples, masterConditions, masterOf, seatsOf } from '../apprenticeship/rules'
 import { dateText } from '../date-text'
 import { answer, Refusal, type Call } from '../handler'
 import { userRoleRow } from '../roles/user-roles'
@@ -24,6 +24,7 @@ function publish(call: Call, type: unknown, content: unknown) {
   const kind = kindOf(type)
   const words = declaredWords(content)
   if (kind === 'master' && !asMaster(call).canApply) throw new Refusal('你暂还不满足成为师父的条件~')
+  if (kind === 'disciple' && masterOf(database, roleId)) throw new Refusal('这个角色已经有师父了')
   declare(database, roleId, kind, words)
 }
 

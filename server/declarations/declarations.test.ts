@@ -138,6 +138,7 @@ it('lists masters with their free seats, and pupils until they have found one', 
   expect(await isListed()).toBe(true)
   beginApprenticeship(database, monkey, alice, recordId('item study'))
   expect(await isListed()).toBe(false)
+  expect((await teach(SEEKS_MASTER, alice, other)).message).toBe('这个角色已经有师父了')
   expect(await seats()).toBe(before - 1)
 
   const detail = { declarationType: TAKES_DISCIPLES, myUserRoleId: monkey }
