@@ -4,8 +4,7 @@ import { flag, pageOf, text, whole } from '../arguments'
 import type { Database } from '../database'
 import { answer, Refusal } from '../handler'
 import { isPicture } from '../media/pictures'
-import { countToday, DAILY, submitAvatar } from './avatar-reviews'
-import { showAvatar } from './taking-on'
+import { countToday, DAILY, showAvatar, submitAvatar } from './avatar-reviews'
 
 /** An avatar that the role wore before stays one of its last. */
 const KEPT = 5

@@ -43,10 +43,13 @@ it('shows an avatar of one’s own to others once it is approved, and again when
     [MINE, ''],
   ])
 
+  // The last word counts: what is chosen now takes the place of what still waits.
+  await owner.call(userRoleRows.modifyUserRoleInfo, { id: monkey, headIcon: '/media/test/temp/other.png' })
   const { dataList } = (await owner.call(avatarRows.roleHeadtHistoryList, { userRoleId: monkey })).data
   const { id } = dataList.find(({ headIconUrl }) => headIconUrl === old)!
   await owner.call(avatarRows.roleHeadtHistorychooseAvatar, { userRoleId: monkey, historyHeadId: id })
-  expect(await seen(guest)).toEqual([old, ''])
+  approveWaiting(world.world, 0)
+  expect(await seen(owner)).toEqual([old, ''])
 })
 
 it('gives a refused picture to no library, and takes only so many a day', async () => {

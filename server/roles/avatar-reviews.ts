@@ -5,7 +5,6 @@ import { Refusal } from '../handler'
 import { recordId } from '../ids'
 import { sendSystemNotice } from '../notices/system-notice'
 import type { World } from '../world'
-import { showAvatar } from './taking-on'
 
 const WAITS = 1
 const APPROVED = 2
@@ -31,6 +30,36 @@ export const countToday = (database: Database, userId: string, isOwn: boolean) =
     Date.now() - DAY,
   )!.count
 
+/** It still counts for the day. */
+const withdrawAvatar = (database: Database, userRoleId: string) =>
+  database.run(
+    `update avatarReviews set status = ${REPLACED} where userRoleId = ? and isOwn and status = ${WAITS}`,
+    userRoleId,
+  )
+
+/**
+ * The one that it replaces stays among the last ones of the role. A picture that still waits was wanted before this one,
+ * and is withdrawn.
+ */
+export function showAvatar(database: Database, userRoleId: string, headIconUrl: string) {
+  const { roleHeadIcon } = database.one<{ roleHeadIcon: string }>(
+    'select roleHeadIcon from userRoles where id = ?',
+    userRoleId,
+  )!
+  for (const [order, address] of [roleHeadIcon, headIconUrl].entries()) {
+    database.run(
+      `insert into formerAvatars (id, userRoleId, headIconUrl, createdAt) values (?, ?, ?, ?)
+       on conflict (userRoleId, headIconUrl) do update set createdAt = excluded.createdAt`,
+      recordId(),
+      userRoleId,
+      address,
+      Date.now() + order,
+    )
+  }
+  withdrawAvatar(database, userRoleId)
+  database.run('update userRoles set roleHeadIcon = ? where id = ?', headIconUrl, userRoleId)
+}
+
 export function submitAvatar(
   database: Database,
   account: Account,
@@ -39,13 +68,7 @@ export function submitAvatar(
   const limit = isOwn ? DAILY.own : DAILY.library
   if (countToday(database, account.id, isOwn) >= limit) throw new Refusal(`今天上传已达${limit}次，请明天再来`)
   const id = recordId()
-  // The newest is what the user wants; the one before still counts for the day.
-  if (isOwn) {
-    database.run(
-      `update avatarReviews set status = ${REPLACED} where userRoleId = ? and isOwn and status = ${WAITS}`,
-      userRoleId,
-    )
-  }
+  if (isOwn) withdrawAvatar(database, userRoleId)
   database.insert('avatarReviews', { id, userRoleId, headIconUrl, isOwn, createdAt: Date.now() })
   return { id }
 }

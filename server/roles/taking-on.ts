@@ -3,7 +3,8 @@ import { ROLE_CREATE_TYPE } from '@/base/enums'
 import type { Account } from '../accounts/accounts'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
-import { recordId, roleId as newUserRoleId } from '../ids'
+import { roleId as newUserRoleId } from '../ids'
+import { showAvatar } from './avatar-reviews'
 import { selectUserRoles, userRole } from './user-roles'
 
 /** How many roles an account may play at once; hidden ones don't count. */
@@ -46,25 +47,6 @@ const chosenAvatar = (database: Database, roleId: string, userRoleId: string, { 
     formerId,
     userRoleId,
   )?.headIconUrl
-
-/** The one that it replaces stays among the last ones of the role. */
-export function showAvatar(database: Database, userRoleId: string, headIconUrl: string) {
-  const { roleHeadIcon } = database.one<{ roleHeadIcon: string }>(
-    'select roleHeadIcon from userRoles where id = ?',
-    userRoleId,
-  )!
-  for (const [order, address] of [roleHeadIcon, headIconUrl].entries()) {
-    database.run(
-      `insert into formerAvatars (id, userRoleId, headIconUrl, createdAt) values (?, ?, ?, ?)
-       on conflict (userRoleId, headIconUrl) do update set createdAt = excluded.createdAt`,
-      recordId(),
-      userRoleId,
-      address,
-      Date.now() + order,
-    )
-  }
-  database.run('update userRoles set roleHeadIcon = ? where id = ?', headIconUrl, userRoleId)
-}
 
 export function addToAccount(database: Database, userId: string, role: Pick<CatalogueRole, 'id' | 'headIcon'>) {
   const id = newUserRoleId()
