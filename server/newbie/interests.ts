@@ -30,7 +30,8 @@ export const hobbies: Hobby[] = Object.entries(pictures).map(([hobby, planet]) =
 export function offeredInterests(database: Database): Interest[] {
   const works = database.all<Interest>(
     `select categories.id as businessId, categories.name as businessName
-     from categories join roles on roles.categoryId = categories.id where roles.type = 1 and not isNamedMyself
+     from categories join roles on roles.categoryId = categories.id
+     where level = 3 and roles.type = 1 and not isNamedMyself
      group by categories.id order by sum(userCount) desc, categories.id`,
   )
   const kinds = database.all<Interest>(

@@ -3,6 +3,7 @@ import { catalogueRows } from '@/api/operations/catalogue'
 import { planetRows } from '@/api/operations/planets'
 import { roleApplicationRows } from '@/api/operations/role-applications'
 import { userRoleRows } from '@/api/operations/user-roles'
+import { planetId } from '../seed/catalogue'
 import { createTestWorld } from '../test-device'
 import { approveApplications, DAILY_LIMIT, decideApplication } from './applications'
 import { ROLE_LIMIT } from './taking-on'
@@ -127,6 +128,10 @@ it('takes the short forms too: the character stands on the planet and among the 
   }
   expect((await device.call(catalogueRows.createRole, { ...knight, categoryId2: area!.id })).code).not.toBe(200)
   expect((await device.call(catalogueRows.createRole, knight)).code).toBe(200)
+  const pilgrim = { ...knight, name: '白龙马', planetId: planetId('journey-to-the-west') }
+  await device.call(catalogueRows.createRole, { ...pilgrim, categoryId2: kinds.data.dataList[0]!.id })
+  const works = async () => (await device.call(catalogueRows.queryRoleLevel1AndLevel3)).data
+  const before = await works()
 
   const words = Object.fromEntries(
     [
@@ -149,4 +154,7 @@ it('takes the short forms too: the character stands on the planet and among the 
   approveApplications(world.world, 0)
   const found = await device.call(catalogueRows.queryRoleListV2, { categoryId2: knight.categoryId2, keywords: '桑丘' })
   expect(found.data.dataList).toMatchObject([{ name: '桑丘', planet: { id: planet!.id } }])
+  const horse = await device.call(catalogueRows.queryRoleListV2, { keywords: '白龙马' })
+  expect(horse.data.dataList).toMatchObject([{ category: { name3: '西游记' } }])
+  expect(await works()).toEqual(before) // a kind is no work
 })

@@ -96,6 +96,19 @@ export function applicationRecord(database: Database, { id, type, userId, body, 
   return { applyId: id, type, userId, [bodyKeys[type]!]: answer } as unknown as RoleApplication
 }
 
+/** Of a category below the works: no chooser offers it. */
+const UNNAMED = 4
+
+/** Who names no work means that of the planet. Where it has none of this kind, the kind itself has to do. */
+const unnamedWork = (database: Database, kindId: string, planetId = '') =>
+  database.one<{ id: string }>(
+    `select id from categories as work where parentId = ?1
+       and (level = ${UNNAMED} or exists (select 1 from roles where categoryId = work.id and planetId = ?2))
+     order by level limit 1`,
+    kindId,
+    planetId,
+  )
+
 /** Where the new character stands: beside the others of its work, which may be new too. */
 function placeOf(database: Database, type: number, said: Body) {
   const shelf = database.one<{ id: string; parentId: string; name: string; icon: string }>(
@@ -103,9 +116,9 @@ function placeOf(database: Database, type: number, said: Body) {
     said.categoryId2 ?? '',
     said.categoryId1 ?? '',
   )!
-  const workName = said.category3Name || shelf.name
+  const workName = said.category3Name ?? ''
   // A new work may have come by the application of somebody else.
-  const known = database.one<{ id: string }>(
+  const named = database.one<{ id: string }>(
     `select work.id from categories as work join categories as kind on kind.id = work.parentId
      where work.level = 3 and (work.id in (?1, ?2) or (?2 = '' and kind.parentId = ?3 and lower(work.name) = lower(?4)))
      order by work.id in (?1, ?2) desc, kind.id = ?5 desc limit 1`,
@@ -115,6 +128,7 @@ function placeOf(database: Database, type: number, said: Body) {
     workName,
     shelf.id,
   )
+  const known = named ?? (workName ? undefined : unnamedWork(database, shelf.id, said.planetId))
   const home = database.one<{ planetId: string }>('select planetId from roles where categoryId = ?', known?.id ?? '')
   const chosen = database.one<{ id: string }>('select id from planets where id = ?', said.planetId ?? '')
   const newcomers = database.one<{ id: string }>('select id from planets where isNewUserPlanet')!
@@ -123,10 +137,11 @@ function placeOf(database: Database, type: number, said: Body) {
   const categoryId = recordId()
   database.run(
     `insert into categories (id, parentId, level, name, icon, type, position)
-     select ?, ?, 3, ?, ?, ?, max(position) + 1 from categories`,
+     select ?, ?, ?, ?, ?, ?, max(position) + 1 from categories`,
     categoryId,
     shelf.id,
-    workName,
+    workName ? 3 : UNNAMED,
+    workName || shelf.name,
     shelf.icon,
     type,
   )
