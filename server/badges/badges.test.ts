@@ -79,7 +79,7 @@ it('lets the owl come to those who still talk at night, once a night, and tells 
       () => {},
       (...deed) => count(world.world, ...deed),
     )
-    backEnd.messageSent({ fromUserRoleId: userRoleId, toUserRoleId: other }, 'C2C')
+    backEnd.messageSent({ fromUserRoleId: userRoleId, toUserRoleId: seededRoleId('05/lamp-keeper') }, 'C2C')
   }
   talkAt('2027-01-01T05:00:00')
   expect((await owl())[0]).toEqual([0, false])
