@@ -230,9 +230,9 @@ async function start(phone: Phone) {
   return page
 }
 
-/** Each answers whether the app was killed. */
-const faults: Record<string, (phone: Phone, send: Locator, request: string) => Promise<boolean>> = {
-  async 'a lost answer'({ page }, send, request) {
+/** Each answers whether the user begins anew, from the planet home. */
+const faults: Record<string, (phone: Phone, send: Locator, deed: Deed) => Promise<boolean>> = {
+  async 'a lost answer'({ page }, send, { request }) {
     await page.route(request, async route => (await route.fetch(), route.abort()), { times: 1 })
     const lost = page.waitForEvent('requestfailed', call => call.method() === 'POST')
     await send.click()
@@ -258,7 +258,7 @@ const faults: Record<string, (phone: Phone, send: Locator, request: string) => P
     return false
   },
   /** Before the request, on its way, on the way of its answer, or right after that. */
-  async 'a kill'(phone, send, request) {
+  async 'a kill'(phone, send, { request }) {
     const moment = Math.floor(Math.random() * 4)
     const hasCome = new Promise<void>(come =>
       phone.page.route(request, async route => {
@@ -274,6 +274,38 @@ const faults: Record<string, (phone: Phone, send: Locator, request: string) => P
     await pause(moment % 2 && Math.random() * 300)
     await phone.kill()
     await tap
+    await start(phone)
+    return true
+  },
+  /** Another phone takes the account, which comes back later. */
+  async 'a sign-out before the answer'({ page }, send, { request, who }) {
+    const held = new Promise<() => Promise<void>>(hold =>
+      page.route(
+        request,
+        async route => {
+          const response = await route.fetch()
+          hold(() => route.fulfill({ response }))
+        },
+        { times: 1 },
+      ),
+    )
+    await send.click()
+    const answer = await held
+    const other = newPhone()
+    await signIn(await start(other), who)
+    await page.getByPlaceholder('请输入您的手机号').waitFor()
+    await answer()
+    await other.close()
+    await signIn(page, who)
+    return true
+  },
+  async 'a start that succeeds at the second try'({ page }, send, { request }) {
+    const isLost = (path: RegExp) => page.waitForEvent('requestfailed', call => path.test(call.url()))
+    await page.route(request, async route => (await route.fetch(), route.abort()))
+    await Promise.all([isLost(/secure/), send.click()])
+    await page.route(/loginStatus/, route => route.abort(), { times: 1 })
+    await Promise.all([isLost(/loginStatus/), page.goto(service.address)])
+    await page.unroute(request)
     return true
   },
 }
@@ -316,9 +348,8 @@ test(`${ROUNDS} rounds of each fault: what a user does happens once, is told onc
       }
       await home()
       const send = (await reach(false))!
-      if (!(await faults[fault]!(phone, send, deed.request))) return insist(send)
+      if (!(await faults[fault]!(phone, send, deed))) return insist(send)
 
-      await start(phone)
       await home()
       for (const end = Date.now() + LOOK; deed.isSeen && Date.now() < end; await pause(200)) {
         if (deed.happened(mark).length) return
