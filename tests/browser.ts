@@ -87,6 +87,9 @@ function skipTeenMode(userId: string) {
   localStorage.setItem(`TEEN_MODE_POPUP_${userId}`, JSON.stringify(today))
 }
 
+/** In the page: whether a phone that is new to the account has brought what was said before. */
+const isSynced = (userId: string) => Number(localStorage.getItem(`usermessagetime${userId}`)) > Date.now() / 1000 - 3600
+
 /** Signs in as the login page does, by a request alone. */
 async function loginOf(phone: string, host: string) {
   const { address, ...call } = callOf(loginRows.loginWithOnekey, { loginToken: `stand-in-${phone}` }, settings)
@@ -150,6 +153,8 @@ export function useBrowser() {
     await prepare?.(page)
     await page.goto(address + (path && '#/' + path))
     if (as) await pageInFront(page, path.split('?')[0]!).waitFor()
+    // Until then a chat opens with its newest messages alone.
+    if (loginUser && path === CHAT_HOME) await page.waitForFunction(isSynced, loginUser.userId)
     return page
   }
 
