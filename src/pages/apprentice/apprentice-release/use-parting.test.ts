@@ -27,7 +27,7 @@ it.each([
 
   let parting!: ReturnType<typeof useParting>
   const route = { path: 'pages/apprentice/apprentice-release' }
-  const page = { route, query: { masterDiscipleId: 'm', type: '1' }, listeners: { hide: new Set() } }
+  const page = { route, query: { masterDiscipleId: 'm', type: '1' }, listeners: { show: new Set(), hide: new Set() } }
   const setup = () => void (parting = useParting())
   mount({ setup, render: () => null }, { global: { provide: { [PAGE as symbol]: page } } })
   await vi.advanceTimersByTimeAsync(0)

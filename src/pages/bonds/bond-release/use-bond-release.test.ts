@@ -32,7 +32,8 @@ it.each([
 
   let release!: ReturnType<typeof useBondRelease>
   const query = { type: '2', bondCard: JSON.stringify({ bondRelationId: 'b' }) }
-  const page = { route: { path: 'pages/bonds/bond-release' }, query }
+  const listeners = { show: new Set(), hide: new Set() }
+  const page = { route: { path: 'pages/bonds/bond-release' }, query, listeners }
   const setup = () => void (release = useBondRelease())
   mount({ setup, render: () => null }, { global: { provide: { [PAGE as symbol]: page } } })
   await vi.advanceTimersByTimeAsync(0)
