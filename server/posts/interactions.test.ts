@@ -2,13 +2,15 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { noticeRows } from '@/api/operations/notices'
 import { planetRows } from '@/api/operations/planets'
 import { postRows } from '@/api/operations/posts'
+import { rolePostRows } from '@/api/operations/role-posts'
 import { shieldRows } from '@/api/operations/shield'
 import { seededRoleId } from '../seed'
 import { planetId } from '../seed/catalogue'
 import { createTestWorld } from '../test-device'
 
-// 孙悟空 and 猪八戒 are friends, 贾宝玉 knows neither of them.
+// 孙悟空 and 猪八戒 are friends, 贾宝玉 knows neither of them. 福尔摩斯 is played by the same account as 孙悟空.
 const monkey = seededRoleId('01/sun-wukong')
+const sherlock = seededRoleId('01/sherlock')
 const pig = seededRoleId('04/zhu-bajie')
 const boy = seededRoleId('09/jia-baoyu')
 
@@ -26,7 +28,7 @@ beforeAll(async () => {
 })
 afterAll(() => world.close())
 
-const write = async (phone: Phone, userRoleId: string, planet: string, atUserRoleIdList: string[]) => {
+const write = async (phone: Phone, userRoleId: string, planet: string, atUserRoleIdList: string[], isPrivate = 0) => {
   const post = {
     userRoleId,
     planetId: planetId(planet),
@@ -35,6 +37,7 @@ const write = async (phone: Phone, userRoleId: string, planet: string, atUserRol
     topics: [],
     imgs: [],
     atUserRoleIdList,
+    isPrivate,
   }
   return (await phone.call(postRows.createPost, post)).data.id
 }
@@ -83,8 +86,16 @@ it('tells a role who mentions, answers and likes it, until that is taken back or
   expect((await edit([pig]))[0]).toBe(older)
   expect(await edit([])).not.toContain(older)
 
+  // A friend may write in another role, and show later what was private at first.
+  const secret = await write(phones.monkey, sherlock, 'baker-street', [pig], 1)
+  expect((await told(2)).map(({ postId }) => postId)).not.toContain(secret)
+  await phones.monkey.call(rolePostRows.cancelUserRolePostPrivate, { postId: secret })
+  expect(await unread()).toBe(1)
+  expect((await told(2))[0]).toMatchObject({ userRoleFrom: { id: sherlock }, postId: secret })
+
   await phones.pig.call(shieldRows.addShield, { userRoleId: pig, targetUserRoleId: monkey })
-  expect((await told()).map(({ postId }) => postId)).not.toContain(question)
+  const posts = (await told()).map(({ postId }) => postId)
+  expect(posts.filter(id => [question, secret].includes(id))).toEqual([])
 })
 
 it('shows nobody the notices of another’s role', async () => {

@@ -17,28 +17,29 @@ export function roleIdsOf(database: Database, ids: unknown) {
   return named.map(id => (known.has(id) ? id : ''))
 }
 
-interface Edit {
+interface Mentioning {
   atUserRoleIdList: string
-  editedAt: number
+  isPrivate: 0 | 1
 }
 
-/** Keeps who is mentioned since an edit, and forgets whom it left out. */
+/** Keeps who can see a mention only since an edit, which may have published the post, and forgets whom it left out. */
 export function setAddedMentions(
   database: Database,
-  { id, atUserRoleIdList: before }: { id: string; atUserRoleIdList: string },
-  { atUserRoleIdList: now, editedAt }: Edit,
+  { id, atUserRoleIdList: before, isPrivate: wasPrivate }: Mentioning & { id: string },
+  { atUserRoleIdList: now, isPrivate }: Mentioning,
 ) {
   database.run(
     'delete from addedMentions where postId = ? and userRoleId not in (select value from json_each(?))',
     id,
     now,
   )
+  if (isPrivate) return
   database.run(
-    `insert or replace into addedMentions (userRoleId, postId, createdAt)
+    `insert or ignore into addedMentions (userRoleId, postId, createdAt)
      select value, ?, ? from json_each(?) where value != '' and value not in (select value from json_each(?))`,
     id,
-    editedAt,
+    Date.now(),
     now,
-    before,
+    wasPrivate ? '[]' : before,
   )
 }

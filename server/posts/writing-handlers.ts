@@ -179,6 +179,8 @@ export const ownPosts = answer(rolePostRows, {
     call.database.run('update posts set isPrivate = 1, pinnedAt = null where id = ?', ownPost(call, postId).id)
   },
   cancelUserRolePostPrivate({ postId }, call) {
-    call.database.run('update posts set isPrivate = 0 where id = ?', ownPost(call, postId).id)
+    const post = ownPost(call, postId)
+    call.database.run('update posts set isPrivate = 0 where id = ?', post.id)
+    setAddedMentions(call.database, post, { ...post, isPrivate: 0 })
   },
 })
