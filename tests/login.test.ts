@@ -83,6 +83,13 @@ test('an account without a role begins with the opening, however late that comes
   expect(openings).toBe(1)
 })
 
+test('whoever closed the app at the end of the way in starts at home, not in the chat with the mascot again', async () => {
+  const page = await openPhone('', { as: '13800000008' })
+  await page.goto('about:blank')
+  await page.goto(`${inject('address')}#/pages/guide/guide-auto-chat`)
+  await page.locator(HOME).waitFor()
+})
+
 test('a second device signs the first one out, which can log in again', async () => {
   const [first, second] = await Promise.all([openPhone(), openPhone()])
   await logIn(first, '13800000005')

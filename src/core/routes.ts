@@ -78,12 +78,12 @@ const table = {
   'pages/test/reveal-card-demo': page({ teens: true, title: '翻卡效果演示' }),
   'pages/test/canvas-poster-demo': page({ teens: true, title: 'Canvas 海报生成示例' }),
 
-  'pages/guide/guide-welcome': page({ teens: true }),
-  'pages/guide/guide-personal-info': page({ teens: true }),
+  'pages/guide/guide-welcome': page({ teens: true, passing: true }),
+  'pages/guide/guide-personal-info': page({ teens: true, passing: true }),
   'pages/guide/guide-ip-select': page({ teens: true }),
-  'pages/guide/guide-welcome-new': page({ teens: true }),
-  'pages/guide/guide-social-card': page({ teens: true }),
-  'pages/guide/guide-auto-chat': page({ teens: true }),
+  'pages/guide/guide-welcome-new': page({ teens: true, passing: true }),
+  'pages/guide/guide-social-card': page({ teens: true, passing: true }),
+  'pages/guide/guide-auto-chat': page({ teens: true, passing: true }),
 
   'pages/star/star-home': tabPage(1, {
     teens: 'strangers',

@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { commonApi, starApi, userApi } from '@/api'
 import type { ChosenRole } from '@/api/records/role'
+import { globalData } from '@/base/global-data'
 import { ownKey } from '@/base/storage-keys'
 import { pages } from '@/host/pages'
 import { storage } from '@/host/storage'
@@ -152,12 +153,15 @@ describe('a step that fails', () => {
 })
 
 it.each([
-  [{ configIsNew: true }, 1, 1, HOME],
-  [{ configIsNew: true }, 0, 1, 'open pages/guide/guide-social-card'],
-  [{ configIsNew: true, configCloseable: true }, 0, 0, HOME],
-  [{ configBack: true }, 0, 0, 'back 1'],
-] as const)('leads on with %j and the newbie switch at %i', async (options, newBieSwitch, reports, move) => {
-  useUserStore().setUser({ id: '7', newBieSwitch })
+  [{ configIsNew: true }, false, 1, HOME],
+  [{ configIsNew: true }, true, 1, 'open pages/guide/guide-social-card'],
+  [{ configCloseable: true }, true, 0, 'open pages/guide/guide-social-card'], // found by an application
+  [{ configIsNew: true, configCloseable: true }, false, 0, HOME],
+  [{ configBack: true }, false, 0, 'back 1'],
+] as const)('leads on with %j, and who is still new (%s) through the rest of the way in', async (...given) => {
+  const [options, isNewUser, reports, move] = given
+  reread.mockImplementation(async () => ((globalData.isNewUser = isNewUser), done))
+  useUserStore().setUser({ id: '7' })
   storage.set(ownKey`${'7'}_guide_step_records`, [{ step: 0, stepNum: 1 }])
   const onOnboarded = vi.fn()
   await switchToRole({ id: 'r1' }, options, onOnboarded)

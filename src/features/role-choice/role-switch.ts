@@ -1,6 +1,7 @@
 import { commonApi, starApi, userApi } from '@/api'
 import { $const } from '@/base/constants'
 import { RoleChooserMode } from '@/base/enums'
+import { globalData } from '@/base/global-data'
 import { ownKey } from '@/base/storage-keys'
 import { events } from '@/host/events'
 import { pages, type Ways } from '@/host/pages'
@@ -56,8 +57,9 @@ async function goHome(
     setGuideInfo({ userRoleId })
     onOnboarded?.()
     storage.remove(ownKey`${user.id}_guide_step_records`)
-    if (user.newBieSwitch !== 1) return here.open('pages/guide/guide-social-card')
   }
+  // Whoever comes in by the chat is new until it has ended, wherever the first role was found.
+  if (globalData.isNewUser) return here.open('pages/guide/guide-social-card')
   await here.switchTab(HOME_TAB)
 }
 
@@ -98,7 +100,7 @@ async function play(
     isSwitching = false
   }
   // A new user can only have gone back to the first choice, which is made by now.
-  const ways = options.configIsNew ? pages : here
+  const ways = options.configIsNew || globalData.isNewUser ? pages : here
   if (options.configBack) await ways.back()
   else await goHome(options, { userRoleId, here: ways, onOnboarded })
 }
