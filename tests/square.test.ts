@@ -12,6 +12,7 @@ const services = useFreshServices()
 const SQUARE = 'pages/apprentice/apprentice-platform'
 const CHAT = 'pages/chat/chat-c2c'
 const CABINET = 'pages/my/my-love-witness'
+const BOARD = 'pages/role/role-starValue'
 const [MONKEY, BAOYU] = ['13800000001', '13800000009']
 
 async function phoneOf(number: string) {
@@ -108,26 +109,41 @@ test('pupil and master find each other: greeted once, asked with a gift, refused
     .toEqual({ masterId: seededRoleId('01/sun-wukong'), discipleId: seededRoleId('09/jia-baoyu'), source: 2 })
 })
 
-test('who has given a role most writes on its cabinet, and the role may take that down', async () => {
+test('who has given a role most writes on its cabinet and its board, and the role may take that down', async () => {
   const [guard, role] = await Promise.all([phoneOf('13800000008'), phoneOf(MONKEY)])
   const id = seededRoleId('01/sun-wukong')
-  const open = (phone: Page) => visit(phone, CABINET, `authorRoleId=${id}`)
   services.world.database.run(
     'update accounts set currentRoleId = ? where id = ?',
     seededRoleId('08/nezha'),
     accountId('13800000008'),
   )
   await guard.reload()
-  await open(guard)
+  await visit(guard, CABINET, `authorRoleId=${id}`)
   await tapNext(front(guard, CABINET).getByRole('button', { name: '编辑留言' }))
-  await guard.getByPlaceholder('请输入留言内容').fill('猴哥，瓜子我包了')
+  const words = guard.getByRole('textbox', { name: '编辑留言' })
+  await words.fill('瓜'.repeat(50))
+  expect(await words.inputValue()).toHaveLength(43)
+  await words.fill('猴哥，瓜子我包了')
+  await guard.goBack() // what was not sent waits
+  await words.waitFor({ state: 'hidden' })
+  await tapNext(front(guard, CABINET).getByRole('button', { name: '编辑留言' }))
   await guard.getByRole('button', { name: '确定' }).click()
   await front(guard, CABINET).getByText('猴哥，瓜子我包了').waitFor()
 
-  await open(role)
-  await front(role, CABINET).getByText('猴哥，瓜子我包了').waitFor()
-  expect(await front(role, CABINET).getByText('去送礼').count()).toBe(0)
-  await tapNext(front(role, CABINET).getByRole('button', { name: '删除留言' }))
-  await tapNext(role.locator('.dlg-info').getByRole('button', { name: '确定' }))
-  await front(role, CABINET).getByText('快来守护TA').waitFor()
+  await visit(role, BOARD, `id=${id}`)
+  await tapNext(front(role, BOARD).getByRole('button', { name: '删除留言' }))
+  await tapNext(role.getByRole('dialog', { name: '删除' }).getByRole('button', { name: '取消' }))
+  await front(role, BOARD).getByText('猴哥，瓜子我包了').waitFor()
+  await tapNext(front(role, BOARD).getByRole('button', { name: '删除留言' }))
+  await tapNext(role.getByRole('dialog', { name: '删除' }).getByRole('button', { name: '确定' }))
+  await front(role, BOARD).getByText('猴哥，瓜子我包了').waitFor({ state: 'detached' })
+  expect(await front(role, BOARD).getByRole('button', { name: '删除留言' }).count()).toBe(0)
+
+  await visit(guard, BOARD, `id=${id}`)
+  await tapNext(front(guard, BOARD).getByText('说点什么吧…'))
+  expect(await words.inputValue()).toBe('')
+  await tapNext(guard.getByRole('button', { name: '确定' })) // an empty text may be sent
+  await words.waitFor({ state: 'hidden' })
+  await tapNext(front(guard, BOARD).getByRole('tab', { name: '礼物记录' }))
+  await front(guard, BOARD).getByText('x4').first().waitFor()
 })

@@ -242,6 +242,12 @@ const table = {
   'pages/role/role-apply-confirm': page<{ icon: string }>({ teens: 'publishing' }),
   'pages/role/role-home': page<{ id: string; addSource?: number }>({ teens: true }),
   'pages/role/role-card': page<{ id: string; labelNames?: string[] }>({ teens: true, animation: 'none' }),
+  'pages/role/role-starValue': page<{
+    id: string
+    roleHeadIcon?: string
+    roleName?: string
+    starlightValue?: number
+  }>({ teens: true }),
   'pages/role/role-edit': page<{ id?: string }>({ teens: true }),
   'pages/role/role-topic-preference-edit': page<{ type?: 1 | 2 }>({ teens: 'publishing' }),
   'pages/role/role-setting': page<{ id: string; meid?: string; nickname?: string }>({
