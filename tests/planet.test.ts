@@ -306,8 +306,15 @@ test('who is new gets a gift, and introduces the first role to its planet with a
   const picture = mine.locator('.post-pictures img')
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalHeight)).toBeGreaterThan(0)
 
-  // Who has nobody to talk to yet is led on, whatever official news there is.
+  // A minute after the chats were shown comes somebody who might suit.
+  await page.clock.install()
   await page.locator('.tab-bar').getByText('消息').click()
+  const isPromised = () => Object.keys(localStorage).some(key => key.endsWith('_pendingSimpleMatch'))
+  await expect.poll(() => page.evaluate(isPromised)).toBe(true)
+  await page.clock.fastForward(60_000)
+  await page.getByRole('button', { name: '委婉拒绝' }).click()
+
+  // Who has nobody to talk to yet is led on, whatever official news there is.
   await page.getByRole('button', { name: '去探索' }).click()
   await pageInFront(page, 'pages/kuolie/kuolie-explore').waitFor()
 })

@@ -2,13 +2,14 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { chatApi, kuolieApi } from '@/api'
 import { pages } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
+import { useUserMarks } from '@/stores/user-marks'
 import { fateMatch, useMatchPrompt } from './fate-match'
 import { closeShell, enterFront } from '@/core/prompts/prompt'
 import { tellSignedOut } from '@/core/session'
 
 const home = { route: 'pages/chat/chat-home' }
 const role = { id: 'r2', userId: 'u2', roleName: '小青' }
-const { matchObj, initMatchTimer, onConfirmMatch, onCloseMatch } = useMatchPrompt()
+const { matchObj, initMatchTimer, clearMatchTimer, awaitFirstMatch, onConfirmMatch, onCloseMatch } = useMatchPrompt()
 const ask = vi.spyOn(chatApi, 'matchQueryV2')
 const report = vi.spyOn(kuolieApi, 'saveMatchEvent')
 vi.spyOn(chatApi, 'matchGetConfig').mockResolvedValue({ data: { floorTime: 10, ceilTime: 10 } } as never)
@@ -60,6 +61,29 @@ it('waits for a first role, and shows nobody the match of another account', asyn
   await wait(10)
   expect(ask).toHaveBeenCalledTimes(1)
   expect(fateMatch.state.isOpen).toBe(false)
+})
+
+it('offers a newcomer a first match a minute after it was promised, once, and at the next visit where it was missed', async () => {
+  const { setPendingSimpleMatchMark } = useUserMarks()
+  clearMatchTimer()
+  awaitFirstMatch()
+  await wait(90)
+  expect(ask).not.toHaveBeenCalled() // no newcomer
+  setPendingSimpleMatchMark(true)
+  awaitFirstMatch()
+  await wait(40)
+  tellSignedOut()
+  await wait(90)
+  expect(ask).not.toHaveBeenCalled()
+  awaitFirstMatch()
+  await wait(40)
+  awaitFirstMatch() // looked elsewhere, and came back
+  await wait(20)
+  expect(fateMatch.state).toMatchObject({ isOpen: true, content: { targetUserRole: role } })
+  onCloseMatch()
+  awaitFirstMatch()
+  await wait(90)
+  expect(ask).toHaveBeenCalledTimes(1)
 })
 
 it('keeps a match that could not be accepted', async () => {

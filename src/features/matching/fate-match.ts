@@ -6,6 +6,7 @@ import { singleFlight } from '@/base/single-flight'
 import { pages } from '@/host/pages'
 import { roleRefOf } from '@/messages/roles'
 import { useUserStore } from '@/stores/user'
+import { useUserMarks } from '@/stores/user-marks'
 import { createPrompt } from '@/core/prompts/prompt'
 import { whenSignedOut } from '@/core/session'
 import { refusalOf } from '@/core/teen-mode'
@@ -33,13 +34,15 @@ const matchObj = reactive({
     return isOpen ? content!.targetUserRole : {}
   },
 })
+/** In seconds, unless the back end has told another. */
+const NEWCOMER_DELAY = 60
 let bounds: { floor: number; ceil: number } | undefined
 let timer: ReturnType<typeof setInterval> | undefined
 
 async function loadConfig() {
   const { data } = await chatApi.matchGetConfig()
   matchObj.autoCloseSeconds = data?.autoCloseTime ?? 999
-  matchObj.newbieTriggerDelaySeconds = data?.newTime ?? 60
+  matchObj.newbieTriggerDelaySeconds = data?.newTime ?? NEWCOMER_DELAY
   return { floor: data?.floorTime ?? 10, ceil: data?.ceilTime ?? 20 }
 }
 
@@ -77,6 +80,27 @@ async function doMatchQuery() {
   }
 }
 
+let firstMatch: ReturnType<typeof setTimeout> | undefined
+function forgetFirstMatch() {
+  clearTimeout(firstMatch)
+  firstMatch = undefined
+}
+whenSignedOut(forgetFirstMatch)
+
+/** Who was promised a first match and left before it came finds it at the next visit. */
+function awaitFirstMatch() {
+  const { getPendingSimpleMatchMark, setPendingSimpleMatchMark } = useUserMarks()
+  if (firstMatch || !getPendingSimpleMatchMark()) return
+  firstMatch = setTimeout(
+    () => {
+      forgetFirstMatch()
+      setPendingSimpleMatchMark(false)
+      void doMatchQuery()
+    },
+    (matchObj.newbieTriggerDelaySeconds ?? NEWCOMER_DELAY) * 1000,
+  )
+}
+
 const report = (eventKey: string) => void kuolieApi.saveMatchEvent({ matchType: 1, eventKey }).catch(() => {})
 
 /** Opens the chat with the question that both answer. */
@@ -101,6 +125,7 @@ const matches = {
   initMatchTimer,
   clearMatchTimer,
   doMatchQuery,
+  awaitFirstMatch,
   /** The match stays when it fails: the user has been told why, and may try again. */
   onConfirmMatch: () =>
     singleFlight('acceptMatch', async () => {
