@@ -1,7 +1,6 @@
 /** What lies behind whole pages and their headers. */
-import { lights, planet, specks, stars } from './details.mjs'
+import { lights, specks } from './details.mjs'
 import { ornament } from './ornaments.mjs'
-import { palette as p } from './palette.mjs'
 import { beginPortrait, shade } from './portrait/shapes.mjs'
 import { linear, radial, rounded, sparkle, svg } from './svg.mjs'
 
@@ -11,22 +10,6 @@ const hill = (y, height, colour, opacity = 1) =>
   `<path d="M0 ${y}Q190 ${y - 90} 400 ${y - 20}T750 ${y - 60}V${height}H0Z" fill="${colour}" opacity="${opacity}"/>`
 const rays = (x, y, reach, count, colour, opacity) =>
   `<g opacity="${opacity}">${Array.from({ length: count }, (_, i) => `<path transform="rotate(${(i * 360) / count} ${x} ${y})" d="M${x} ${y}L${x - reach * 0.07} ${y - reach}H${x + reach * 0.07}Z" fill="${colour}"/>`).join('')}</g>`
-
-/** A night with the mascot's light in it, for the tutorial; the later steps stand on a stage. */
-const tutorial = onStage =>
-  svg(
-    W,
-    H,
-    `${rect(W, H, 'url(#sky)')}<circle cx="375" cy="620" r="560" fill="url(#sun)"/>${stars(W, 1100, 70, onStage ? 71 : 73)}${planet(610, 250, 74, 'planet')}${planet(120, 420, 28, 'moon')}${hill(1240, H, '#4C3C78', 0.6)}${hill(1360, H, '#3C305F', 0.85)}${
-      onStage
-        ? `<ellipse cx="375" cy="1480" rx="430" ry="120" fill="#8A4A6E"/><ellipse cx="375" cy="1462" rx="430" ry="116" fill="#B5627E"/><ellipse cx="375" cy="1462" rx="330" ry="80" fill="#FFD9B8" opacity=".35"/>`
-        : `${hill(1490, H, '#2E2549')}<path d="M300 1624C330 1500 470 1470 420 1390C390 1340 330 1350 380 1290L400 1290C370 1350 440 1350 470 1400C520 1490 420 1520 460 1624Z" fill="#FFE3B8" opacity=".35"/>`
-    }${lights(W, 1560, 26, 75)}`,
-    linear('sky', 90, '#2B2450', '#54407F', '#A8648C', '#E98F7C') +
-      radial('sun', ['#FFD9A8', 0.5], ['#FFD9A8', 0]) +
-      linear('planet', 60, p.pink, p.violet) +
-      linear('moon', 60, p.glowSoft, p.glow),
-  )
 
 /** The pattern in front of a scene before its curtain opens. */
 function curtainPattern() {
@@ -121,8 +104,6 @@ function homeGround() {
 }
 
 export const pictures = {
-  'guide/new_rbg.png': () => tutorial(false),
-  'guide/open_bg.png': () => tutorial(true),
   'chat/icon_curtain_pattern.png': curtainPattern,
   'badge/ground.webp': () => honour(['#FFBE94', '#FFD9BD', '#FFF1E4'], '#FFFFFF', '#FFFFFF'),
   'badge/ground-dark.webp': () => honour(['#3F2F66', '#33284F', '#1F1D2A'], '#8A5F9E', '#FFDDF0'),

@@ -5,7 +5,7 @@ import { ground, groundDefs } from './portrait/grounds.mjs'
 import { portrait, readLook } from './portrait/index.mjs'
 import { inMood } from './portrait/moods.mjs'
 import { beginPortrait, light, mix, shade, within } from './portrait/shapes.mjs'
-import { emoji, lettering, linear, sparkle, svg } from './svg.mjs'
+import { emoji, lettering, linear, radial, sparkle, svg } from './svg.mjs'
 import { readTable } from './table.mjs'
 
 const [WIDTH, HEIGHT] = [960, 720]
@@ -78,11 +78,12 @@ export const airs = {
       (x, y, n) => `<path d="${sparkle(x, y * 0.6, 6 + n * 14)}" fill="#FFF3B0" opacity="${0.5 + n / 2}"/>`,
     ),
   fireflies: seed =>
+    `<defs>${radial('firefly', ['#FFF0B0', 0.9], ['#FFDC7A', 0.35, 0.3], ['#FFC96B', 0])}</defs>` +
     drifting(
       20,
       seed,
       (x, y, n) =>
-        `<circle cx="${x}" cy="${y}" r="${10 + n * 16}" fill="#FFE27A" opacity=".2"/><circle cx="${x}" cy="${y}" r="${3 + n * 4}" fill="#FFF3B0"/>`,
+        `<circle cx="${x}" cy="${y}" r="${18 + n * 22}" fill="url(#firefly)"/><circle cx="${x}" cy="${y}" r="${(1.5 + n * 2).toFixed(1)}" fill="#FFFBE6"/>`,
     ),
   hearts: seed => drifting(12, seed, small('heart', '#FF9CB0', 16)),
   notes: seed => drifting(12, seed, small('note', '#FFFFFF', 22)),

@@ -22,6 +22,7 @@ import * as levelUp from './level-up.mjs'
 import * as money from './money.mjs'
 import * as banners from './banners.mjs'
 import * as moments from './moments.mjs'
+import * as opening from './opening.mjs'
 import { palette as p } from './palette.mjs'
 import * as planets from './planets.mjs'
 import * as plates from './plates.mjs'
@@ -54,6 +55,7 @@ export const pictures = {
   ...chat.pictures,
   ...levelUp.pictures,
   ...guide.pictures,
+  ...opening.pictures,
   ...plates.pictures,
   ...badgeWalls.pictures,
   ...ranks.pictures,
@@ -81,6 +83,7 @@ export const content = {
   ...banners.content,
   ...moments.content,
   ...scripts.content,
+  ...opening.content,
   ...levelUp.content,
   ...welcomes.content,
 }

@@ -3,13 +3,8 @@ import { placeMascot, stars } from './details.mjs'
 import { mascotDefs } from './mascot.mjs'
 import { ornament } from './ornaments.mjs'
 import { palette as p } from './palette.mjs'
-import { portrait, readLook } from './portrait/index.mjs'
 import { beginPortrait, shade } from './portrait/shapes.mjs'
 import { icon, lettering, linear, radial, rounded, sparkle, svg } from './svg.mjs'
-import { readTable } from './table.mjs'
-
-const characters = Object.fromEntries(readTable('portraits').map(row => [row.name, row]))
-const figure = name => portrait({ ...readLook(characters[name]), isPosed: true }, { width: 400, onGround: false })
 
 /** Letters on a bright edge, for words that burst into a scene. */
 const burst = (text, width, size, colours, { tilt = 0, edge = '#8C2F3A' } = {}) => {
@@ -20,16 +15,6 @@ const burst = (text, width, size, colours, { tilt = 0, edge = '#8C2F3A' } = {}) 
     height,
     `<g transform="rotate(${tilt} ${width / 2} ${height / 2})"><path d="${letters}" transform="translate(0 ${Math.round(size * 0.06)})" fill="${edge}" stroke="${edge}" stroke-width="${size * 0.2}" stroke-linejoin="round"/><path d="${letters}" fill="#fff" stroke="#fff" stroke-width="${size * 0.13}" stroke-linejoin="round"/><path d="${letters}" fill="url(#b)"/></g><path d="${sparkle(width - size * 0.3, size * 0.34, size * 0.22)}${sparkle(size * 0.28, height - size * 0.3, size * 0.14)}" fill="${p.glow}"/>`,
     linear('b', 90, ...colours),
-  )
-}
-
-function scenePicture(draw, width = 600, height = 420) {
-  beginPortrait()
-  return svg(
-    width,
-    height,
-    `<path d="M40 30H${width}L${width - 40} ${height - 30}H0Z" fill="url(#sky)"/><path d="M58 46H${width - 20}L${width - 54} ${height - 46}H22Z" fill="none" stroke="#fff" stroke-width="5" stroke-opacity=".7"/>${draw()}`,
-    linear('sky', 30, '#4A3C7E', '#A85F96', '#F5947E') + mascotDefs,
   )
 }
 
@@ -151,30 +136,6 @@ const addEmoji = () =>
 export const pictures = {
   'guide/jx_1.png': () => burst('好戏', 420, 170, ['#FFE08A', '#F57B66'], { tilt: -6 }),
   'guide/jx_2.png': () => burst('开场', 420, 170, ['#FFD9EA', '#B56AD0'], { tilt: 5, edge: '#4A2C7A' }),
-  'guide/jian_1.png': () =>
-    scenePicture(
-      () =>
-        `<g transform="translate(300 210) rotate(56) scale(3.4)">${ornament('sword', 0, 0, 100, { colours: ['#E5484D'] })}</g><path d="${sparkle(470, 110, 34)}" fill="#fff"/>`,
-    ),
-  'guide/jian_2.png': () =>
-    scenePicture(
-      () =>
-        `<g transform="translate(300 210) rotate(-56) scale(3.4)">${ornament('sword', 0, 0, 100, { colours: ['#4C7FC0'] })}</g><path d="${sparkle(130, 110, 34)}" fill="#fff"/>`,
-    ),
-  'guide/find_1.png': () =>
-    scenePicture(
-      () =>
-        `${icon('ph:magnifying-glass-fill', 190, 100, 220, '#FFE9B0')}${placeMascot('plain', 222, 118, 104, { headOnly: true })}`,
-    ),
-  'guide/find_2.png': () =>
-    scenePicture(
-      () =>
-        `${ornament('paw', 160, 290, 76, { colours: ['#FFE3C9'], turn: 40 })}${ornament('paw', 260, 240, 76, { colours: ['#FFE3C9'], turn: 60 })}${ornament('paw', 350, 180, 76, { colours: ['#FFE3C9'], turn: 50 })}${ornament('cat', 460, 140, 150, { colours: ['#F2B27A'] })}`,
-    ),
-  'guide/animal.png': () => figure('white-rabbit'),
-  'guide/boy.png': () => figure('nezha'),
-  'guide/sister.png': () => figure('lin-daiyu'),
-  'guide/handsome.png': () => figure('zhao-yun'),
   'guide/choose_line.png': () =>
     svg(
       690,

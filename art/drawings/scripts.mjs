@@ -1,5 +1,4 @@
 /** Covers of the scripts to play, and the places where they happen: tall, calm in the middle, where the lines stand. */
-import { landmarks } from './landmarks.mjs'
 import { airs, figure, hours, thing, words } from './moments.mjs'
 import { ground, groundDefs } from './portrait/grounds.mjs'
 import { beginPortrait, light, mix, shade } from './portrait/shapes.mjs'
@@ -31,7 +30,7 @@ function cover({ name, planet, colour, hour, air, figures, things }) {
   )
 }
 
-function place({ name, planet, colour, hour, air }, standing = '') {
+function place({ name, planet, colour, hour, air }) {
   beginPortrait()
   const [width, height] = [750, 1624]
   const drift = air
@@ -42,27 +41,15 @@ function place({ name, planet, colour, hour, air }, standing = '') {
   return svg(
     width,
     height,
-    `<g transform="translate(375 424) scale(1.2)">${ground({ planet, ground: colour })}</g><rect width="${width}" height="425" fill="url(#sky)"/><rect y="424" width="${width}" height="300" fill="url(#haze)"/>${veilOf(hour, width, height)}${standing}${drift}`,
+    `<g transform="translate(375 424) scale(1.2)">${ground({ planet, ground: colour })}</g><rect width="${width}" height="425" fill="url(#sky)"/><rect y="424" width="${width}" height="300" fill="url(#haze)"/>${veilOf(hour, width, height)}${drift}`,
     groundDefs(colour) +
       linear('sky', 90, light(colour, 0.15), light(colour, 0.5)) +
       linear('haze', 90, [light(colour, 0.5), 1], [light(colour, 0.5), 0]),
   )
 }
 
-/** Where the first play of a newcomer begins: the lamp is lit, far below the lines. */
-function lighthouse() {
-  const row = { name: 'lighthouse', planet: 'cloud-town', colour: '#4F68B4', hour: 'night', air: 'fireflies' }
-  const cloud = (x, y, size, strength) =>
-    `<g transform="translate(${x} ${y}) scale(${size})" fill="#8E93CF" opacity="${strength}"><ellipse cx="0" cy="40" rx="150" ry="46"/><circle cx="-50" cy="10" r="52"/><circle cx="36" cy="-6" r="66"/></g>`
-  return place(
-    row,
-    `<g transform="translate(470 1200) scale(5.4)">${landmarks.lighthouse()}</g><rect width="750" height="1624" fill="#28265C" opacity=".2"/>${cloud(170, 1490, 1.5, 0.75)}${cloud(600, 1540, 1.8, 0.9)}${cloud(330, 1600, 1.6, 1)}`,
-  )
-}
-
-export const content = Object.fromEntries([
-  ['scripts/lighthouse-place.webp', lighthouse],
-  ...readTable('scripts').flatMap(({ later, ...row }) => {
+export const content = Object.fromEntries(
+  readTable('scripts').flatMap(({ later, ...row }) => {
     const [colour, hour, air] = later.split('/')
     return [
       [`scripts/${row.name}.webp`, () => cover(row)],
@@ -70,4 +57,4 @@ export const content = Object.fromEntries([
       [`scripts/${row.name}-later.webp`, () => place({ ...row, colour, hour, air })],
     ]
   }),
-])
+)

@@ -108,6 +108,17 @@ export function readLook(row) {
 const lit = ground =>
   `<filter id="lit" x="-5%" y="-5%" width="110%" height="110%"><feGaussianBlur in="SourceAlpha" stdDeviation="16"/><feOffset dx="14" dy="12" result="under"/><feFlood flood-color="${shade(ground, 0.7)}" flood-opacity=".5"/><feComposite in2="under" operator="in" result="shadow"/><feGaussianBlur in="SourceAlpha" stdDeviation="12" result="soft"/><feSpecularLighting in="soft" surfaceScale="7" specularConstant=".42" specularExponent="60" lighting-color="#FFF3DC"><feDistantLight azimuth="225" elevation="40"/></feSpecularLighting><feComposite in2="SourceAlpha" operator="in" result="rim"/><feMerge><feMergeNode in="shadow"/><feMergeNode in="SourceGraphic"/><feMergeNode in="rim"/></feMerge></filter>`
 
+/** A head with its hair and hat in units of its own: what lies behind the shoulders, and what lies before them. */
+export const headDrawing = (look, head = headOf(look)) => [
+  headwearBack(look) + hairBack(look),
+  hairTop(look) +
+    face(look, frontPath(look)) +
+    hairFront(look) +
+    hairLocks(look) +
+    earring(look, head) +
+    headwearFront(look),
+]
+
 /**
  * `onGround` is false for a figure that stands in another picture. One that `isPosed` stands half turned, a hand on its
  * thing, in a light of its own; the others face front, for small pictures with several of them.
@@ -126,18 +137,12 @@ export function portrait(look, { width = WIDTH, onGround = true } = {}) {
     isPosed ? `<g transform="translate(0 24) skewY(${-3 * way})">${turned(drawing, 60 * way, 460)}</g>` : drawing
   const whole = zoomFor(look, y => shift + y * size)
   const zoom = (isPosed ? 1.08 * Math.max(0.92, whole) : whole).toFixed(3)
+  const [behind, before] = headDrawing(look, head)
   const figure = [
     isPosed ? propsAround(look) : propsBehind(look),
-    onHead(headwearBack(look) + hairBack(look)),
+    onHead(behind),
     onBody(garment(look) + necklace(look)),
-    onHead(
-      hairTop(look) +
-        face(look, frontPath(look)) +
-        hairFront(look) +
-        hairLocks(look) +
-        earring(look, head) +
-        headwearFront(look),
-    ),
+    onHead(before),
     isPosed ? propsHeld(look) : '',
     propsInFront(look),
     isPosed ? hand(look) : '',
