@@ -284,6 +284,7 @@ describe('one-to-one messages', () => {
     ['%', 'f'],
     ['剧情', ''],
     ['礼物', ''],
+    ['进入了沉浸', ''],
   ])('are found by %s, newest first and page by page', async (keyword, expected) => {
     const message = { roleSessionId: 's', time: 60, isRevoke: 0 }
     await database.insertItems({
@@ -292,6 +293,7 @@ describe('one-to-one messages', () => {
         { ...message, id: 'h', payloadText: '你好呀' },
         { ...message, id: 'plot', payloadText: '剧情', fromRoleType: 3 },
         { ...message, id: 'gift', payloadText: '礼物', imMsgZovType: 8 },
+        { ...message, id: 'scene', payloadText: '林黛玉 进入了沉浸模式', imMsgZovType: 54 },
         { ...message, id: 'elsewhere', payloadText: '你好', roleSessionId: 't' },
       ],
     })

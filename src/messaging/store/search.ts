@@ -1,15 +1,24 @@
 import { CustomMessageType as Kind } from '@/base/enums'
 import { list, listOf } from './steps'
+import { kindsWhere } from '@/messages/kinds'
 import type { GroupMessageRow, MessageRow } from './tables'
 import { chatRows, NOT_DELETED, type ChatTable } from './unread'
 import type { OpenTables } from './user-tables'
 
-const { C2C_NOTICE, GIFT_MESSAGE, MATCH_QUESTION, CUSTOM_EXPRESSION } = Kind
-const WORDLESS = [C2C_NOTICE, GIFT_MESSAGE, MATCH_QUESTION, CUSTOM_EXPRESSION].map(kind => `'${kind}'`).join(', ')
+/** Their texts are the app's own and name who gives, asks or invites: a friend's name would find them all. */
+const WORDLESS: number[] = [
+  Kind.GIFT_MESSAGE,
+  Kind.APPEARANCE_GIFT_MESSAGE,
+  Kind.MATCH_QUESTION,
+  Kind.CUSTOM_EXPRESSION,
+  Kind.COLLECTION_INVITE_EDITOR,
+  Kind.HOUSE_INVITE_VISIT,
+]
+const UNSAID = [...WORDLESS, ...kindsWhere(({ line }) => line !== null)].map(kind => `'${kind}'`).join(', ')
 
 /** What somebody has said, and still stands. All columns are in the index of the texts, so that no message is read. */
 const IS_SAID = `payloadText like ? escape '\\' and ${NOT_DELETED} and coalesce(isRevoke, 0) in (0, '')
-  and coalesce(fromRoleType, '') != '3' and coalesce(imMsgZovType, '') not in (${WORDLESS})`
+  and coalesce(fromRoleType, '') != '3' and coalesce(imMsgZovType, '') not in (${UNSAID})`
 
 /** "%" and "_" are characters like all others. */
 const containing = (keyword: string) => `%${keyword.replace(/[\\%_]/g, '\\$&')}%`
