@@ -124,6 +124,7 @@ describe('a chat message beside a notice is stored, and the notice is told', () 
     ['accepted friendship', () => notice({ imMsgZovType: 7 })],
     ['own claim', () => notice({ imMsgZovType: 55, toUserId: user.id, extra: { redPacketId: 'p' } }, inGroup)],
     ['role that joined the group', () => groupNotice('addgroup')],
+    ['group that was handed over', () => groupNotice('transferowner')],
     ['card of a newer app', () => message({ imMsgZovType: 777 })],
   ])('%s, which is stored too', async (_, make) => {
     await dispatchReceived([chat(), make()])

@@ -4,6 +4,7 @@ import { tableOf } from '@/base/table-of'
 import { events } from '@/host/events'
 import type { Message } from '@/messaging/client/types'
 import { database } from '@/messaging/store/database'
+import { chatDraftKey, dropDraft } from '@/messaging/store/drafts'
 import { syncOwnRoles } from '@/messaging/sync/group-list'
 import { isDone, type Incoming } from './incoming'
 
@@ -15,6 +16,7 @@ const toldAsItIs: number[] = [
   Type.delgroupmember,
   Type.dissolvegroup,
   Type.mute,
+  Type.transferowner,
   Type.setgroupadmin,
   Type.cancelgroupadmin,
   Type.cancelmute,
@@ -56,7 +58,9 @@ export async function applyGroupNotice(message: Incoming) {
   if (!isDone(message)) return
   const groupId = String(message.meta.groupId ?? message.to)
   // A role that left on another device of the user's.
-  if (isOwnLeaving(message)) await syncOwnRoles(groupId)
+  const isOut = isOwnLeaving(message) && !(await syncOwnRoles(groupId)).length
+  // What can't be sent any more would hide in the list why.
+  if (isOut || typeOf(message) === Type.dissolvegroup) await dropDraft(message.me, chatDraftKey(groupId))
   await changes[typeOf(message)]?.(groupId)
   events.emit('Groupupdate', { groupId })
 }

@@ -12,6 +12,7 @@ import { genR2RSid } from '@/base/ids'
 import type { MessagingClient } from '@/messaging/client/types'
 import { messaging } from '@/messaging/current-client'
 import { database } from '@/messaging/store/database'
+import { chatDraftKey, keepDraft, keptDraft } from '@/messaging/store/drafts'
 import { createTestClient } from '../../../server/messaging/test-world'
 import { seededRoleId } from '../../../server/seed'
 import { createTestWorld } from '../../../server/test-device'
@@ -85,8 +86,11 @@ it("follows an own role through a group's life", async () => {
   expect(await group()).toMatchObject({ messageForShow: expect.stringContaining('已被移除出该群') })
 
   await join()
+  const draft = chatDraftKey(groupId)
+  await keepDraft(player.userId, draft, { id: 'draft', content: '""' })
   await player.call(groupMemberRows.quitGroup, { groupId, handlerUserRoleId: wukong }) // on another device
   await expect.poll(ownMember).toBeUndefined()
+  await expect.poll(() => keptDraft(player.userId, draft)).toBeUndefined()
 })
 
 it('forgets a friend who has ended the friendship', async () => {

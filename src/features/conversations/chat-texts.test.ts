@@ -32,7 +32,7 @@ it.each([
     {},
     ['林黛玉', '88', '[发送失败]', '等等我'],
   ],
-  ['a draft', { ...group, showTagType: 'aite' }, { draft: '来了' }, ['大观园', '', '[草稿]', '来了']],
+  ['a draft', { ...group, showTagType: 'aite' }, { draft: '来了' }, ['大观园', '', '[有人@我][草稿]', '来了']],
   ['what I took back there', { ...group, isRevoke: 1, isMyRevoke: 1 }, {}, ['大观园', '', '', '你撤回了一条消息']],
   ['what a member took back', { ...group, isRevoke: 1, isMyRevoke: 0 }, {}, ['大观园', '', '', '群成员撤回了一条消息']],
   [

@@ -48,7 +48,7 @@ export function chatTexts(chat: Chat, { deletionStatus = 0, draft = '' } = {}): 
 function textsOf(chat: Chat, { deletionStatus, draft }: { deletionStatus: number; draft: string }): ChatTexts {
   const time = displayTime(Number(chat.lastTime))
   if (chat.isgroup) {
-    const label = draft ? '[草稿]' : (groupTags[chat.showTagType ?? ''] ?? '')
+    const label = (groupTags[chat.showTagType ?? ''] ?? '') + (draft && '[草稿]')
     return { name: chat.name, pid: '', label, preview: (draft || groupPreview(chat)).slice(0, LONGEST), time }
   }
   const isDeleted = deletionStatus === DeletionStatus.DELETING_DONE

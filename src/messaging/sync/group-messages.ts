@@ -157,8 +157,8 @@ export async function syncgroupmsgFromZovServer(messages: GroupHistoryMessage[])
 export async function insertLocalGroupSystemMsg({ groupId, text }: { groupId: string; text: string }) {
   const { tables, database } = signedInAccount()
   const newest = (await database.queryRecentGroupMessageList({ sid: groupId, limit: 1 })).items[0]
-  // A clock that runs behind must not put the tip before the message.
-  const time = Math.max(Math.floor(serviceTime()), newest?.time ?? 0)
+  // A clock that runs behind must not put the tip before the message, nor what the service tells of the same second.
+  const time = Math.max(Math.floor(serviceTime()), newest?.time ?? 0) + 1
   const random = Math.floor(Math.random() * 1_000_000)
   const row = {
     id: `LOCAL-GROUP${groupId}-${time}-${random}`,
