@@ -32,8 +32,9 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
   const receiver = shallowRef(group?.receiver)
 
   const { userRoleIdTo, bondRelationId, masterDiscipleRelationId } = options.occasion
-  const to = group?.id ?? userRoleIdTo ?? bondRelationId ?? masterDiscipleRelationId
-  if (last.to !== to) last = start
+  /** In a group a gift to one member is none to the next. */
+  const receiverId = () => (group ? receiver.value?.id : (userRoleIdTo ?? bondRelationId ?? masterDiscipleRelationId))
+  if (last.to !== receiverId()) last = start
 
   const tab = ref(last.tab && tabs.includes(last.tab) ? last.tab : tabs[0]!)
   const isBag = computed(() => tab.value === '背包')
@@ -116,7 +117,7 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
       )
     })
     if (purchase.outcome !== 'bought') return
-    last = { to, tab: tab.value, id, count: giftCount }
+    last = { to: receiverId(), tab: tab.value, id, count: giftCount }
     const given = purchase.reply.data
     gift.animationName = given.animationName || animationName
     leave({ gift, giftCount, tabType, userRole, receiver: receiver.value, given })
