@@ -6,7 +6,7 @@ import { ownKey } from '@/base/storage-keys'
 import { createDebounce } from '@/base/timing'
 import { listen } from '@/host/events'
 import { storage } from '@/host/storage'
-import { inListOrder, readChatList, type Chat } from '@/messaging/conversations/chat-list'
+import { inListOrder, nameOwnRoles, readChatList, type Chat } from '@/messaging/conversations/chat-list'
 import { loadFriends } from '@/messaging/friend-peers'
 import { database } from '@/messaging/store/database'
 import { useGroupInfoData } from '@/messaging/sync/group-states'
@@ -40,7 +40,8 @@ export function useChatList() {
     try {
       const read = await readChatList(ids)
       const changed = new Set(ids)
-      allChatList.value = inListOrder(ids ? [...allChatList.value.filter(({ id }) => !changed.has(id)), ...read] : read)
+      const chats = ids ? [...allChatList.value.filter(({ id }) => !changed.has(id)), ...read] : read
+      allChatList.value = nameOwnRoles(inListOrder(chats))
       afterChanges(() => storage.set(firstKey, allChatList.value.slice(0, FIRST)))
       // What the user has deleted must not show again, however soon the app ends.
       if (ids && read.length < changed.size) afterChanges.flush()

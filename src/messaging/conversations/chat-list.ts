@@ -23,6 +23,8 @@ export interface Conversation extends ConversationRow, Listed {
   isgroup: false
   remark: string
   label: string
+  /** Which of the user's roles talks there, where several know this friend. */
+  ownRole?: string
 }
 
 export interface GroupConversation extends GroupRow, Listed {
@@ -101,6 +103,22 @@ export async function readChatList(ids?: string[]): Promise<Chat[]> {
 /** Pinned ones first, then the latest. Those of one second keep their places, whichever was read anew. */
 export const inListOrder = <Item extends Listed>(items: Item[]) =>
   [...items].sort((a, b) => Number(b.isTop) - Number(a.isTop) || b.time - a.time || (a.id < b.id ? -1 : 1))
+
+/** The friend's name and face alone would not tell such rows apart. What needs no change stays as it is. */
+export function nameOwnRoles(chats: Chat[]): Chat[] {
+  const known = new Set<string>()
+  const shared = new Set<string>()
+  for (const chat of chats) {
+    if (chat.isgroup) continue
+    if (known.has(chat.peerUserRoleId)) shared.add(chat.peerUserRoleId)
+    known.add(chat.peerUserRoleId)
+  }
+  return chats.map(chat => {
+    if (chat.isgroup) return chat
+    const ownRole = shared.has(chat.peerUserRoleId) ? chat.meUserRoleName : undefined
+    return chat.ownRole === ownRole ? chat : { ...chat, ownRole }
+  })
+}
 
 /** One to one, whether a list shows it or not; undefined when the two have not talked. */
 export async function readConversation(id: string): Promise<Conversation | undefined> {

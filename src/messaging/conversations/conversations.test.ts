@@ -8,7 +8,7 @@ import * as notices from '@/host/notices'
 import { database } from '../store/database'
 import { unreadSteps } from '../store/unread'
 import { tablesOf } from '../store/user-tables'
-import { chatLabel, inListOrder, readChatList } from './chat-list'
+import { chatLabel, inListOrder, nameOwnRoles, readChatList, type Chat } from './chat-list'
 import {
   deleteConversation,
   markConversationAsRead,
@@ -72,6 +72,18 @@ it.each([
 it('keeps rows of one second in their places, notices below the chats', () => {
   const rows = ['R2R-1-2', 'R2R-1-3', 'info_type_group'].map(id => ({ id, isTop: false, time: 7 }))
   expect(inListOrder(rows.toReversed())).toEqual(rows)
+})
+
+it('names the own role where two of them know one friend, as long as both do', () => {
+  const rows = [
+    ['悟空', 'daiyu'],
+    ['悟净', 'daiyu'],
+    ['悟空', 'bajie'],
+  ].map(([meUserRoleName, peerUserRoleId]) => ({ isgroup: false, meUserRoleName, peerUserRoleId }) as Chat)
+  const named = nameOwnRoles(rows)
+  const ownRoles = (chats: Chat[]) => chats.map(chat => !chat.isgroup && chat.ownRole)
+  expect(ownRoles(named)).toEqual(['悟空', '悟净', undefined])
+  expect(ownRoles(nameOwnRoles(named.slice(1)))).toEqual([undefined, undefined])
 })
 
 it.each([
