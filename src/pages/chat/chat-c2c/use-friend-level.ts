@@ -30,6 +30,7 @@ export function useFriendLevel(sid: string, { partners }: ReturnType<typeof useP
   function tell(next?: FriendLevelUp | null) {
     if (!next) return
     level.value = next
+    partners.friendImageUrl = next.imageUrl || partners.friendImageUrl
     if (!next.bigLevelTipFlag && !next.levelTipFlag) return
     shown.value = next.bigLevelTipFlag ? 'milestone' : 'banner'
     if (shown.value === 'banner') timers.push(setTimeout(close, BANNER))
