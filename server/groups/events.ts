@@ -83,15 +83,18 @@ export function groupNotifications(database: Database, userId: string, joinStatu
   })
 }
 
-const NAMED = [GroupNotifiType.setgroupadmin, GroupNotifiType.transferowner]
+const { setgroupadmin, cancelgroupadmin, transferowner } = GroupNotifiType
+const isOfMember = `groupId = members.groupId and createdAt >= joinedAt`
+/** When a member lost its rank last. */
+const lost = `select max(createdAt) from groupEvents where ${isOfMember}
+  and ((notifiType = ${cancelgroupadmin} and userRoleIdB = members.userRoleId)
+    or (notifiType = ${transferowner} and userRoleIdA = members.userRoleId))`
+/** When it has had one without a break since: an admin who becomes the owner has heard of everything before. */
+const named = `select min(createdAt) from groupEvents where ${isOfMember} and createdAt >= ifnull((${lost}), 0)
+  and notifiType in (${[setgroupadmin, transferowner]}) and userRoleIdB = members.userRoleId`
 /** When the account's first role in the group came to that; for admins, when it was named one. */
 const since = (isAdmin: boolean) => `(
-  select min(${
-    isAdmin
-      ? `ifnull((select max(createdAt) from groupEvents as named where named.groupId = members.groupId
-           and named.userRoleIdB = members.userRoleId and named.notifiType in (${NAMED})), joinedAt)`
-      : 'joinedAt'
-  })
+  select min(${isAdmin ? `ifnull((${named}), joinedAt)` : 'joinedAt'})
   from groupMembers as members join userRoles on userRoles.id = members.userRoleId
   where userId = ?1 and members.groupId = groupEvents.groupId and permissionType >= ${Number(isAdmin)}
 )`

@@ -88,7 +88,11 @@ it('makes a group, lets a role in and lets it speak there', async () => {
     notifiStatus: GroupNotifiStatus.DONE,
   })
   const late = { userRoleIdFrom: alice, groupId }
-  expect((await (await world.logIn('13800000002')).call(groupRows.joingroup, late)).message).toBe('群成员已满')
+  const latecomer = await world.logIn('13800000002')
+  expect((await latecomer.call(groupRows.joingroup, late)).message).toBe('群成员已满')
+  const { data: offered } = await latecomer.call(groupRows.getGroupRecommendList, { pageNum: 1, pageSize: 50 })
+  expect(offered.dataList.map(({ id, isFull }) => isFull && id).filter(Boolean)).toEqual([groupId])
+  expect(offered.dataList.at(-1)!.id).toBe(groupId) // though it is the newest
 
   const server = createServer()
   await new Promise<void>(listening => server.listen(0, '127.0.0.1', listening))
@@ -206,9 +210,10 @@ it('counts as unread what has happened in a group since one belongs there, and f
     await inTurn(mute),
     await inTurn(() => owner.call(groupMemberRows.setAdmin, { ...muted, disposedUserRoleId: wukong })),
     await inTurn(mute),
+    await inTurn(() => owner.call(groupMemberRows.transferGroupOwner, { ...change, toUserRoleId: wukong })),
   ]
   vi.useRealTimers()
-  expect(counts.map(count => count - before)).toEqual([0, 0, 1, 1, 2, 3])
+  expect(counts.map(count => count - before)).toEqual([0, 0, 1, 1, 2, 3, 4])
 })
 
 it('publishes a notice, and changes what its admins may change', async () => {

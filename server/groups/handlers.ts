@@ -3,10 +3,10 @@ import type { GroupRole } from '@/api/records/group'
 import { groupRows } from '@/api/operations/groups'
 import { profileRows } from '@/api/operations/profile'
 import { GroupPermissionType } from '@/base/enums'
-import { pageOf, text, textUpTo, whole } from '../arguments'
-import type { Database } from '../database'
+import { flag, pageOf, text, textUpTo, whole } from '../arguments'
+import type { Database, SqlValue } from '../database'
 import { addMember, groupFor, isMutedInGroup } from './members'
-import { groupPlaces, highestLevel } from './places'
+import { groupPlaces, highestLevel, isFull } from './places'
 import { newNotice, noticesOf } from './notices'
 import { groupInfo, groupProfile, groupRow, isGroupOf, memberRecords, selectGroups, selectMembers } from './groups'
 import { answer, Refusal } from '../handler'
@@ -19,13 +19,22 @@ const { MEMBER } = GroupPermissionType
 
 const HOT = 1
 
+/** For whoever looks for a group: those that nobody gets into come last. */
+function offer(database: Database, rest: string, ...values: SqlValue[]) {
+  const groups = selectGroups(database, rest, ...values).map(group => ({
+    ...group,
+    isFull: flag(isFull(database, group)),
+  }))
+  return groups.sort((one, other) => one.isFull - other.isFull)
+}
+
 export const search = answer(groupRows, {
   /** Pattern 1: the liveliest; else by name or id. */
   getGroupListNew(args, { database }) {
     const keyword = text(args.searchContent, 50)
     const found =
       whole(args.groupSearchPattern) === HOT
-        ? selectGroups(database, '1 order by existLimit desc, id')
+        ? offer(database, '1 order by existLimit desc, id')
         : keyword
           ? selectGroups(
               database,
@@ -39,7 +48,7 @@ export const search = answer(groupRows, {
 
   /** Groups that the account is not in yet. */
   getGroupRecommendList(args, { database, account }) {
-    const groups = selectGroups(database, `not ${isGroupOf} order by createdAt desc, id`, account.id)
+    const groups = offer(database, `not ${isGroupOf} order by createdAt desc, id`, account.id)
     const page = pageOf(groups, args)
     return { ...page, dataList: page.dataList.map(groupProfile) }
   },
@@ -61,7 +70,12 @@ export const search = answer(groupRows, {
     if (!group) return null
     const isMember = selectMembers(database, 'groupId = ? and userId = ?', group.id, account.id).length
     const [notice] = isMember ? noticesOf(database, group.id) : []
-    return { ...groupProfile(group), notification: notice?.content ?? '', isPopUpNotice: notice?.isPopUpNotice ?? 0 }
+    return {
+      ...groupProfile(group),
+      isFull: flag(isFull(database, group)),
+      notification: notice?.content ?? '',
+      isPopUpNotice: notice?.isPopUpNotice ?? 0,
+    }
   },
 
   getGroupDetailAggregate({ groupId }, call) {

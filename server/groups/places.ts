@@ -24,9 +24,16 @@ export function groupPlaces(database: Database, { id, upperLimit, existLimit }: 
   }
 }
 
+const LEAST = groupSize(0).members
+
+export function isFull(database: Database, group: GroupRow) {
+  if (group.existLimit < Math.min(group.upperLimit, LEAST)) return false // whoever owns it
+  const { memberHasUsedNum, memberLimitNum } = groupPlaces(database, group)
+  return memberHasUsedNum >= memberLimitNum
+}
+
 export function checkRoom(database: Database, groupId: string) {
-  const { memberHasUsedNum, memberLimitNum } = groupPlaces(database, groupRow(database, groupId))
-  if (memberHasUsedNum >= memberLimitNum) throw new Refusal('群成员已满')
+  if (isFull(database, groupRow(database, groupId))) throw new Refusal('群成员已满')
 }
 
 export function checkAdminRoom(database: Database, groupId: string) {

@@ -17,6 +17,8 @@ export interface GroupInfo {
   talkLevel: number
   existLimit: number
   upperLimit: number
+  /** Nobody else can join. */
+  isFull?: Flag
   muteAllMember: Flag
   isAdmin: Flag
   /** The memberships of the account's own roles. */
