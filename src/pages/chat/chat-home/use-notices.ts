@@ -5,6 +5,7 @@ import type { Activity, OfficialAccount } from '@/api/records/message'
 import { ReadMarkerType } from '@/base/enums'
 import { readableTime } from '@/base/readable-time'
 import { ownKey } from '@/base/storage-keys'
+import { createDebounce } from '@/base/timing'
 import { toSeconds } from '@/base/to-seconds'
 import {
   readOfficialStates,
@@ -51,6 +52,8 @@ interface Choice {
 
 /** Where older apps kept the choices of all accounts together. */
 const SHARED_CHOICES = 'chat_home_info_type'
+/** In ms: several notices may tell of one change. */
+const TOGETHER = 150
 const PINNED = 1
 const NOT_PINNED = 2
 
@@ -169,7 +172,9 @@ export function useNotices() {
   }
 
   const onNotice = () => void readSummary().catch(() => {}) // the last ones stay
+  const soon = createDebounce()
   listen('GroupNotifications', onNotice)
+  listen('Groupupdate', () => soon(onNotice, TOGETHER))
   listen('TIM_NOTIFY_FRIEND_LIST_UPDATED', onNotice)
 
   return {
