@@ -1,3 +1,4 @@
+import { rpx } from '../layout'
 import { canvas, toAddress } from './canvas'
 
 const fonts = new Map<string, Promise<boolean>>()
@@ -36,6 +37,17 @@ export function textWidth(text: string, font: string) {
   ruler ??= canvas(document.createElement('canvas'), 1, 1)
   ruler.font = font
   return ruler.measureText(text).width
+}
+
+/** In px, as pages draw it at a size in rpx: some phones enlarge all texts. */
+export function drawnWidth(text: string, size: number) {
+  const sample = document.createElement('span')
+  sample.style.cssText = `position: absolute; visibility: hidden; white-space: nowrap; font-size: ${rpx(size)}`
+  sample.textContent = text
+  document.body.append(sample)
+  const { width } = sample.getBoundingClientRect()
+  sample.remove()
+  return width
 }
 
 const segmenter = new Intl.Segmenter('zh', { granularity: 'grapheme' })
