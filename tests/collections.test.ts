@@ -81,8 +81,8 @@ test('three write a collection, a fourth reads it while it is put in another ord
   await reader.detail.getByRole('button', { name: '开始阅读' }).click()
   const open = pageInFront(reader.page, READER)
   const author = async () => (await open.locator('.post-author').first().innerText()).split('\n')[0]
-  await expect.poll(author).toBe('唐三藏')
-  await open.getByRole('button', { name: '下一篇' }).click()
+  await expect.poll(author).toBe('孙悟空')
+  for (const _ of [1, 2]) await open.getByRole('button', { name: '下一篇' }).click()
   await expect.poll(author).toBe('林黛玉')
 
   await tapNext(owner.detail.getByRole('button', { name: '合集菜单' }))
@@ -90,12 +90,12 @@ test('three write a collection, a fourth reads it while it is put in another ord
   const rows = pageInFront(owner.page, 'pages/role/role-collection-post-sort').locator('.row')
   await rows.nth(3).waitFor()
   await dragAbove(rows.nth(3), rows.first())
-  await expect.poll(() => rows.first().innerText()).toContain('孙悟空')
+  await expect.poll(() => rows.first().innerText()).toContain('唐三藏')
   await goBack(owner.page)
 
   // Who reads goes on undisturbed, and finds the place again.
   await open.getByRole('button', { name: '下一篇' }).click()
-  await expect.poll(author).toBe('孙悟空')
+  await expect.poll(author).toBe('唐三藏')
   await open.getByRole('button', { name: '上一篇' }).click()
   await expect.poll(author).toBe('林黛玉')
   await goBack(reader.page)

@@ -37,6 +37,8 @@ const authorsOf = async (postListId: string) =>
   (
     await boy!.call(collectionRows.queryCollectionDetail, { postListId, userRoleId: owner })
   ).data.agreedCoCreatorList.map(({ userRoleId }) => userRoleId)
+const homeOf = async (userRoleId: string) =>
+  (await boy!.call(collectionRows.getCollectionList, { userRoleId })).data.dataList.map(({ id }) => id)
 const read = async (postListId: string, phone = boy!) => {
   const asked = { userRoleId: owner, postListId, lastSortKey: '', pageSize: 2 }
   const first = (await phone.call(rolePostRows.queryUserRolePostList, asked)).data
@@ -59,11 +61,12 @@ it('lets friends who accept write along until they leave or are removed; what th
   expect([await status(monkey!), await status(poet!), await status(boy!)]).toEqual([0, 0, undefined])
   await poet!.call(collectionRows.agreeCollectionCoCreator, { applyId })
   expect(await authorsOf(id)).toEqual([friend])
+  expect(await homeOf(friend)).toContain(id)
   expect((await poet!.call(collectionRows.refuseCollectionCoCreator, { applyId })).message).toBe('你已加入该合集')
 
   await write(monkey!, owner, '一', id)
   const second = await write(poet!, friend, '二', id)
-  expect(await read(id)).toBe('二一')
+  expect(await read(id)).toBe('一二')
 
   // Whoever is invited or removed, the others stay.
   const inviteTo = (coCreatorRoleIds: string[]) =>
@@ -76,7 +79,8 @@ it('lets friends who accept write along until they leave or are removed; what th
     phone.call(collectionRows.removeCollectionCoCreator, { postListId: id, userRoleId, coCreatorRoleId: friend })
   expect((await remove(monk!, otherFriend)).message).toBe('该合集不存在')
   await remove(monkey!, owner)
-  expect([await authorsOf(id), await status(poet!), await read(id)]).toEqual([[otherFriend], 4, '二一'])
+  expect(await homeOf(friend)).not.toContain(id)
+  expect([await authorsOf(id), await status(poet!), await read(id)]).toEqual([[otherFriend], 4, '一二'])
   const edited = { userRoleId: friend, planetId: planetId('red-chamber'), type: 2, content: '贰', postListId: id }
   expect((await poet!.call(postRows.editPost, { ...edited, postId: second.id })).code).toBe(200)
   expect((await poet!.call(postRows.createPost, edited)).message).toBe('该合集已不存在，请重新选择')
@@ -95,19 +99,19 @@ it('keeps the order that its owner gives it, and takes posts from nobody else', 
   await handle(monkey!, owner, { postAddIds: [one.id, two.id, three.id] })
   expect(await read(id)).toBe('甲乙')
   await handle(poet!, friend, { postAddIds: [three.id], postDelIds: [one.id] })
-  expect(await read(id)).toBe('丙甲乙')
+  expect(await read(id)).toBe('甲乙丙')
   expect((await handle(boy!, stranger, { postDelIds: [one.id] })).code).not.toBe(200)
 
   const sort = (phone: Phone, userRoleId: string, place: object) =>
     phone.call(collectionRows.sortCollectionPosts, { postListId: id, userRoleId, ...place })
   await sort(monkey!, owner, { dragPostId: two.id })
-  expect(await read(id)).toBe('乙丙甲')
+  expect(await read(id)).toBe('乙甲丙')
   await sort(monkey!, owner, { dragPostId: two.id, targetPostId: three.id })
-  expect(await read(id)).toBe('丙乙甲')
+  expect(await read(id)).toBe('甲丙乙')
   expect((await sort(poet!, friend, { dragPostId: three.id })).message).toBe('该合集不存在')
 
   await handle(monkey!, owner, { postDelIds: [three.id] })
-  expect(await read(id)).toBe('乙甲')
+  expect(await read(id)).toBe('甲乙')
 })
 
 it('lets nobody join or write across a block, nor put posts into no collection', async () => {

@@ -4,6 +4,7 @@ import { postRows } from '@/api/operations/posts'
 import { rolePostRows } from '@/api/operations/role-posts'
 import { seededRoleId } from '../seed'
 import { planetId } from '../seed/catalogue'
+import { collectionId } from '../seed/collections'
 import { createTestWorld } from '../test-device'
 import { approveCovers } from './collections'
 
@@ -30,6 +31,11 @@ it('gathers the posts of a role in its collections, and nobody else’s there', 
   const gathered = await poet.call(rolePostRows.queryUserRolePostList, { userRoleId, postListId: id })
   expect(gathered.data.dataList.map(({ content }) => content)).toEqual(['又下雨了'])
 
+  await monkey.call(postRows.createPost, { ...draft, content: '只给自己', postListId: id, isPrivate: 1 })
+  const numFor = async (phone: typeof monkey) =>
+    (await phone.call(collectionRows.queryCollectionDetail, { postListId: id, userRoleId })).data.num
+  expect([await numFor(monkey), await numFor(poet)]).toEqual([2, 1])
+
   const change = { postListId: id, userRoleId, title: '回程路上', desc: '一路向东', topics: ['水'.repeat(999)] }
   expect((await poet.call(collectionRows.updateCollection, { ...change, userRoleId: other })).message).toBe(
     '该合集不存在',
@@ -40,17 +46,18 @@ it('gathers the posts of a role in its collections, and nobody else’s there', 
   })
 
   const second = (await create('猴子们')).data.id
+  const shared = collectionId('road')
   const order = async () =>
     (await monkey.call(collectionRows.getCollectionList, { userRoleId })).data.dataList.map(found => found.id)
-  expect(await order()).toEqual([second, id])
+  expect(await order()).toEqual([second, id, shared])
   const sort = { userRoleId, dragPostListId: second }
   await monkey.call(collectionRows.sortCollections, { ...sort, targetPostListId: id })
-  expect(await order()).toEqual([id, second])
+  expect(await order()).toEqual([id, second, shared])
   await monkey.call(collectionRows.sortCollections, sort)
-  expect(await order()).toEqual([second, id])
+  expect(await order()).toEqual([second, id, shared])
 
   await monkey.call(postRows.editPost, { ...draft, postId: post.id, postListId: '' })
-  expect((await poet.call(collectionRows.queryCollectionDetail, { postListId: id, userRoleId })).data.num).toBe(0)
+  expect(await numFor(poet)).toBe(0)
   await monkey.call(postRows.editPost, { ...draft, postId: post.id, postListId: id })
   expect((await poet.call(collectionRows.deletecollection, { postListId: id })).message).toBe('该合集不存在')
   await monkey.call(collectionRows.deletecollection, { postListId: id })
@@ -94,4 +101,7 @@ it('lets an uploaded cover wait for its review, once', async () => {
   expect(await change({ title: '又是它' })).toBe(0)
   expect(await change({ coverImage: '/content/moments/two-monkeys.webp' })).toBe(1)
   expect(await change({ coverImage: '', defaultImgIndex: 3 })).toBe(0)
+  // Meanwhile others go on seeing the cover that was chosen before.
+  await change({})
+  expect((await monkey.call(collectionRows.queryCollectionDetail, { postListId: id })).data.defaultImgIndex).toBe(3)
 })

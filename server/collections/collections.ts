@@ -4,6 +4,7 @@ import type { Database, SqlValue } from '../database'
 import { dateText } from '../date-text'
 import { Refusal } from '../handler'
 import { checkNotShielded } from '../friends/shields'
+import { visibleTo } from '../posts/visible'
 import { coAuthors, isCoAuthor } from './authors'
 
 interface CollectionRow {
@@ -29,16 +30,17 @@ interface CollectionRow {
 /** For a condition: those of hidden roles are there for their players alone. */
 export const IS_SHOWN = '(not userRoles.isHide or userRoles.userId = ?)'
 
-/** `rest` never comes from outside. Private posts don't count: who else looks at a collection doesn't find them. */
-export function collections(database: Database, rest: string, ...values: SqlValue[]): PostCollection[] {
+/** Collections as a role sees them: the posts count that it finds there. `rest` never comes from outside. */
+export function collections(database: Database, viewer: string, rest: string, ...values: SqlValue[]): PostCollection[] {
+  const [isSeen, ...eyes] = visibleTo(viewer)
   const rows = database.all<CollectionRow>(
     `select postLists.*, roles.name as roleName, roleHeadIcon, pid,
-       (select count(*) from posts where postListId = postLists.id and not isPrivate) as num,
-       (select ifnull(sum(likeCount), 0) from posts where postListId = postLists.id and not isPrivate) as likeCount,
+       (select count(*) from posts where postListId = postLists.id and ${isSeen}) as num,
+       (select ifnull(sum(likeCount), 0) from posts where postListId = postLists.id and ${isSeen}) as likeCount,
        (select ifnull(sum(giftCount * friendship), 0) from posts join giftLogs on postId = posts.id
-          join gifts on gifts.id = giftId where postListId = postLists.id and not isPrivate) as starlightValue
+          join gifts on gifts.id = giftId where postListId = postLists.id and ${isSeen}) as starlightValue
      from postLists join userRoles on userRoles.id = userRoleId join roles on roles.id = roleId ${rest}`,
-    ...values,
+    ...[...eyes, ...eyes, ...eyes, ...values],
   )
   const authors = coAuthors(
     database,
@@ -61,10 +63,12 @@ export const approveCovers = (database: Database, waited: number) =>
   database.run('update postLists set coverSentAt = null where coverSentAt <= ?', Date.now() - waited)
 
 /** What posts tell of their collections, by its id. */
-export function collectionFaces(database: Database, ids: (string | null)[]) {
+export function collectionFaces(database: Database, viewer: string, ids: (string | null)[]) {
   const wanted = JSON.stringify([...new Set(ids.filter(Boolean))])
   const found =
-    wanted === '[]' ? [] : collections(database, 'where postLists.id in (select value from json_each(?))', wanted)
+    wanted === '[]'
+      ? []
+      : collections(database, viewer, 'where postLists.id in (select value from json_each(?))', wanted)
   return new Map(
     found.map(({ id, title, desc, num, updatedAt }) => [
       id,
@@ -73,13 +77,20 @@ export function collectionFaces(database: Database, ids: (string | null)[]) {
   )
 }
 
-/** Own posts that stand in none. The first one picked stands first. */
+/** Behind all that stand there: a story is read from its first part on. */
+export const lastPlace = (database: Database, postListId: string) =>
+  database.one<{ place: number }>(
+    'select ifnull(min(listPlace) - 1, ?) as place from posts where postListId = ?',
+    Date.now(),
+    postListId,
+  )!.place
+
+/** Own posts that stand in none, in the order in which they were picked. */
 export function addPosts(database: Database, postListId: string, userRoleId: string, postIds: string[]) {
-  const now = Date.now()
-  for (const [index, postId] of postIds.entries()) {
+  for (const postId of postIds) {
     database.run(
       'update posts set postListId = ?, listPlace = ? where id = ? and userRoleId = ? and postListId is null',
-      ...[postListId, now - index, postId, userRoleId],
+      ...[postListId, lastPlace(database, postListId), postId, userRoleId],
     )
   }
 }

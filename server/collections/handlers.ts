@@ -4,7 +4,8 @@ import { answer, Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
 import { isPicture } from '../media/pictures'
 import { own } from '../own'
-import { invite } from './authors'
+import { viewerOf } from '../posts/detail'
+import { Invited, invite } from './authors'
 import { addPosts, collections, IS_SHOWN } from './collections'
 import { count } from '../tasks/progress'
 
@@ -13,12 +14,12 @@ const LONGEST_TEXT = 80
 const LAST_COVER = 6
 const MOST = 100
 /** New ones stand first until their role moves them. */
-const ORDER = 'order by place, postLists.createdAt desc, postLists.id'
+const ORDER = 'place, postLists.createdAt desc, postLists.id'
 
 type Draft = Partial<Record<'title' | 'desc' | 'coverImage' | 'defaultImgIndex' | 'topics', unknown>>
 
 /** The columns of a collection as its owner describes it; an uploaded cover that is new waits for its review. */
-function described({ settings }: Call, draft: Draft, before?: { coverImage: string; coverSentAt: number | null }) {
+function described({ settings }: Call, draft: Draft, before?: Described) {
   const title = textUpTo(LONGEST_TITLE, draft.title, '合集名称').replace(/\s/g, '')
   const descr = textUpTo(LONGEST_TEXT, draft.desc, '合集简介')
   if (!title) throw new Refusal('请输入合集名称')
@@ -28,7 +29,8 @@ function described({ settings }: Call, draft: Draft, before?: { coverImage: stri
   return {
     ...{ title, descr, updatedAt: Date.now(), coverImage },
     coverSentAt: before?.coverImage === coverImage ? before.coverSentAt : sentAt,
-    defaultImgIndex: whole(draft.defaultImgIndex, 0, 0, LAST_COVER),
+    // An uploaded cover comes without one: the one before stands in until the review.
+    defaultImgIndex: whole(draft.defaultImgIndex, before?.defaultImgIndex ?? 0, 0, LAST_COVER),
     topics: JSON.stringify(topicsIn(draft.topics)),
   }
 }
@@ -38,20 +40,24 @@ interface Described {
   userRoleId: string
   coverImage: string
   coverSentAt: number | null
+  defaultImgIndex: number
 }
 
 const missing = '该合集不存在'
 
 export const postCollections = answer(collectionRows, {
-  getCollectionList({ userRoleId, ...args }, { database, account }) {
+  /** Its own ones, and behind them those of others for which it writes. */
+  getCollectionList({ userRoleId, ...args }, call) {
+    const { database } = call
     const { pageNum, pageSize, offset } = pageRange(args)
+    const writer = text(userRoleId)
     const found = collections(
       database,
-      `where userRoleId = ? and ${IS_SHOWN} ${ORDER} limit ? offset ?`,
-      text(userRoleId),
-      account.id,
-      pageSize + 1,
-      offset,
+      viewerOf(call),
+      `where ${IS_SHOWN} and (userRoleId = ? or postLists.id in (
+         select postListId from coAuthors where userRoleId = ? and status = ${Invited.ACCEPTED}))
+       order by userRoleId != ?, ${ORDER} limit ? offset ?`,
+      ...[call.account.id, writer, writer, writer, pageSize + 1, offset],
     )
     return { dataList: found.slice(0, pageSize), pageNum, hasMore: found.length > pageSize }
   },
@@ -70,7 +76,7 @@ export const postCollections = answer(collectionRows, {
     addPosts(database, id, roleId, texts(draft.postAddIds))
     count(call, roleId, 'createCollection', `number ${lists + 1}`)
     const coCreatorApplyList = invite(database, { id, userRoleId: roleId }, draft.coCreatorRoleIds)
-    return { ...collections(database, 'where postLists.id = ?', id)[0]!, coCreatorApplyList }
+    return { ...collections(database, roleId, 'where postLists.id = ?', id)[0]!, coCreatorApplyList }
   },
 
   updateCollection({ postListId, ...draft }, call) {
@@ -83,7 +89,7 @@ export const postCollections = answer(collectionRows, {
       id,
     )
     const coCreatorApplyList = invite(call.database, collection, draft.coCreatorRoleIds)
-    return { ...collections(call.database, 'where postLists.id = ?', id)[0]!, coCreatorApplyList }
+    return { ...collections(call.database, call.roleId, 'where postLists.id = ?', id)[0]!, coCreatorApplyList }
   },
 
   /** Its posts stay. */
@@ -96,7 +102,7 @@ export const postCollections = answer(collectionRows, {
     const { database, roleId } = call
     const { id } = own<{ id: string }>(call, 'postLists', dragPostListId, { missing })
     const others = database
-      .all<{ id: string }>(`select id from postLists where userRoleId = ? and id != ? ${ORDER}`, roleId, id)
+      .all<{ id: string }>(`select id from postLists where userRoleId = ? and id != ? order by ${ORDER}`, roleId, id)
       .map(other => other.id)
     others.splice(others.indexOf(text(targetPostListId)) + 1, 0, id)
     database.transaction(() =>
@@ -104,8 +110,13 @@ export const postCollections = answer(collectionRows, {
     )
   },
 
-  queryCollectionDetail({ postListId }, { database, account }) {
-    const [found] = collections(database, `where postLists.id = ? and ${IS_SHOWN}`, text(postListId), account.id)
+  queryCollectionDetail({ postListId }, call) {
+    const [found] = collections(
+      call.database,
+      viewerOf(call),
+      `where postLists.id = ? and ${IS_SHOWN}`,
+      ...[text(postListId), call.account.id],
+    )
     if (!found) throw new Refusal(missing)
     return found
   },

@@ -3,6 +3,7 @@ import { rolePostRows } from '@/api/operations/role-posts'
 import { text, texts } from '../arguments'
 import { answer, Refusal } from '../handler'
 import { own } from '../own'
+import { viewerOf } from '../posts/detail'
 import { addPosts, collectionFor, collections } from './collections'
 
 export const postsInCollections = answer(rolePostRows, {
@@ -43,8 +44,8 @@ export const collectionPosts = answer(collectionRows, {
     }
   },
 
-  queryCollectionStats({ postListId }, { database }) {
-    const [found] = collections(database, 'where postLists.id = ?', text(postListId))
+  queryCollectionStats({ postListId }, call) {
+    const [found] = collections(call.database, viewerOf(call), 'where postLists.id = ?', text(postListId))
     if (!found) throw new Refusal('该合集不存在')
     const { likeCount, starlightValue } = found
     return { likeCount, starlightValue }

@@ -1,9 +1,7 @@
 import type { Database, SqlValue } from '../database'
 import { text, whole } from '../arguments'
 import { posts, type PostRow } from './posts'
-
-/** A part of a feed's condition with the values of its places. */
-export type Condition = [sql: string, ...values: SqlValue[]]
+import type { Condition } from './visible'
 
 /** `heat` puts first what is new and much liked; `listPlace` is the order of a collection. */
 export type FeedOrder = 'createdAt' | 'repliedAt' | 'heat' | 'listPlace'
@@ -17,17 +15,7 @@ interface Feed {
   first?: string
 }
 
-/** What a role may find in the feeds: nothing private, nor anything of whom it refuses or who refuses it. */
-export const forEverybody = (viewer: string): Condition => [
-  `not isPrivate and posts.userRoleId not in (
-     select id from userRoles where isHide
-     union all select targetUserRoleId from blocks where userRoleId = ?
-     union all select userRoleId from blocks where targetUserRoleId = ? and kind = 'shield')`,
-  viewer,
-  viewer,
-]
-
-const join = (conditions: Condition[]): Condition => [
+export const allOf = (conditions: Condition[]): Condition => [
   conditions.map(([sql]) => `(${sql})`).join(' and '),
   ...conditions.flatMap(([, ...values]) => values),
 ]
@@ -40,7 +28,7 @@ export function feed(
 ) {
   const size = whole(pageSize, 10, 1, 50)
   const [, value, id] = /^(\d+)-(\w+)$/.exec(text(lastSortKey)) ?? []
-  const shown = join([
+  const shown = allOf([
     ...conditions,
     ...(first ? [[`not ${first}`] as Condition] : []),
     ...(id ? [[`(${order}, posts.id) < (?, ?)`, Number(value), id] as Condition] : []),
@@ -54,7 +42,7 @@ export function feed(
   const page = places.slice(0, size)
   const ids = page.map(place => place.id)
 
-  const [firstSql, ...firstValues] = join([...conditions, [first ?? '0']])
+  const [firstSql, ...firstValues] = allOf([...conditions, [first ?? '0']])
   const isFirst = first && !id
   const top = isFirst
     ? database.all<{ id: string }>(`select id from posts where ${firstSql} order by createdAt desc`, ...firstValues)

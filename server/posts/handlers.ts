@@ -4,8 +4,9 @@ import { answer, type Call } from '../handler'
 import { topicsOf } from '../planets/pairings'
 import { DRAMA } from '../planets/planets'
 import { likers, noteViews, postToAnswer, postToRead, viewerOf } from './detail'
-import { feed, forEverybody, type Condition, type FeedOrder } from './feeds'
+import { feed, type FeedOrder } from './feeds'
 import { postGivers } from './post-gifts'
+import { forEverybody, type Condition } from './visible'
 import { count, countBetween } from '../tasks/progress'
 
 /** The planet id that stands for all planets, and the area that holds the best posts of a planet. */

@@ -1,22 +1,22 @@
+import { SECOND } from '@/base/durations'
 import { postRows } from '@/api/operations/posts'
 import { rolePostRows } from '@/api/operations/role-posts'
 import { pageRange, text, texts } from '../arguments'
 import { dateText, timeOf } from '../date-text'
 import { collections } from '../collections/collections'
-import { answer, type Call } from '../handler'
+import { answer } from '../handler'
 import { noteViews, viewerOf } from './detail'
-import { feed, forEverybody, type Condition } from './feeds'
+import { allOf, feed } from './feeds'
 import { posts } from './posts'
+import { forEverybody, visibleTo, type Condition } from './visible'
 
-/** The posts that a caller may see: all of its own account, and what is there for everybody. */
-function visible(call: Call): Condition {
-  const [sql, ...values] = forEverybody(viewerOf(call))
-  return [
-    `posts.userRoleId in (select id from userRoles where userId = ?) or (${sql})`,
-    call.caller?.id ?? null,
-    ...values,
-  ]
-}
+/** What stands on the home of a role, for whoever looks. */
+const onHome = (viewer: string, userRoleId: unknown): Condition[] => [
+  ['posts.userRoleId = ?', text(userRoleId)],
+  visibleTo(viewer),
+  // Where else would its author find a private one?
+  ['isSyncMy or isPrivate'],
+]
 
 export const homePosts = answer(rolePostRows, {
   /** What a role has posted, pinned ones first, or all of a collection in its order. Their player sees private ones too. */
@@ -25,20 +25,17 @@ export const homePosts = answer(rolePostRows, {
     const viewer = viewerOf(call)
     if (text(postListId)) {
       const asked = { viewer, order: 'listPlace', lastSortKey, pageSize } as const
-      const page = feed(database, asked, ['postListId = ?', text(postListId)], visible(call))
-      const [collection] = collections(database, 'where postLists.id = ?', text(postListId))
+      const page = feed(database, asked, ['postListId = ?', text(postListId)], visibleTo(viewer))
+      const [collection] = collections(database, viewer, 'where postLists.id = ?', text(postListId))
       const { likeCount = 0, starlightValue = 0 } = collection ?? {}
       return { ...page, extData: { ...page.extData, likeCount, starlightValue } }
     }
     const from = timeOf(startTime)
     const until = timeOf(endTime)
     const conditions: Condition[] = [
-      ['posts.userRoleId = ?', text(userRoleId)],
-      visible(call),
-      // Where else would its author find a private one?
-      ['isSyncMy or isPrivate'],
+      ...onHome(viewer, userRoleId),
       from ? ['createdAt >= ?', from] : ['1'],
-      until ? ['createdAt <= ?', until] : ['1'],
+      until ? ['createdAt < ?', until + SECOND] : ['1'],
     ]
     const first = from || until ? undefined : 'pinnedAt is not null'
     const page = feed(database, { viewer, order: 'createdAt', lastSortKey, pageSize, first }, ...conditions)
@@ -52,10 +49,9 @@ export const homePosts = answer(rolePostRows, {
   },
 
   getmyTimeList({ userRoleId }, call) {
-    const [sql, ...values] = forEverybody(viewerOf(call))
+    const [sql, ...values] = allOf(onHome(viewerOf(call), userRoleId))
     const times = call.database.all<{ createdAt: number }>(
-      `select createdAt from posts where userRoleId = ? and ${sql} order by createdAt desc`,
-      text(userRoleId),
+      `select createdAt from posts where ${sql} order by createdAt desc`,
       ...values,
     )
     const months = [...new Set(times.map(({ createdAt }) => dateText(createdAt).slice(0, 7)))]

@@ -1,8 +1,10 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { postRows } from '@/api/operations/posts'
+import { rolePostRows } from '@/api/operations/role-posts'
 import type { Post } from '@/api/records/post'
 import { createTestWorld } from '../test-device'
 import { seededRoleId } from '../seed'
+import { planetId } from '../seed/catalogue'
 
 const wukong = seededRoleId('01/sun-wukong')
 const daiyu = seededRoleId('02/lin-daiyu')
@@ -73,4 +75,24 @@ it('files a post under topics that have a name, as others find them', async () =
   const topics = ['#吃', ' 吃 ', '#', '\n', '喝 水', {}, '长'.repeat(99)]
   const post = { userRoleId: wukong, planetId, type: 2, content: '馒头', topics }
   expect((await device.call(postRows.createPost, post)).data.topics).toEqual(['吃', '喝水', '长'.repeat(30)])
+})
+
+it('offers the months in which a home has something for whoever looks, and no others', async () => {
+  const write = async (createdAt: string, draft: object) => {
+    const post = { userRoleId: wukong, planetId: planetId('journey-to-the-west'), type: 2, content: '那年', ...draft }
+    const { id } = (await device.call(postRows.createPost, post)).data
+    world.world.database.run('update posts set createdAt = ? where id = ?', Date.parse(createdAt), id)
+  }
+  await write('2019-01-31T23:59:59.900+08:00', {})
+  await write('2019-03-05T08:00+08:00', { isPrivate: 1 })
+  await write('2019-05-05T08:00+08:00', { isSyncMy: 0 }) // written for a planet alone
+  const monthsFor = async (phone: typeof device) => {
+    const { data } = await phone.call(rolePostRows.getmyTimeList, { userRoleId: wukong })
+    return data.dataList.find(({ year }) => year === 2019)?.postTimeVoList.map(({ month }) => month)
+  }
+  expect(await monthsFor(device)).toEqual(['2019-03', '2019-01'])
+  expect(await monthsFor(await world.logIn('13800000002'))).toEqual(['2019-01'])
+  const january = { startTime: '2019-01-1 00:00:00', endTime: '2019-01-31 23:59:59' }
+  const { data } = await device.call(rolePostRows.queryUserRolePostList, { userRoleId: wukong, ...january })
+  expect(data.dataList).toHaveLength(1)
 })

@@ -99,6 +99,7 @@ export function posts(database: Database, viewer: string, rest: string, ...value
   )
   const gathered = collectionFaces(
     database,
+    viewer,
     rows.map(({ postListId }) => postListId),
   )
   const best = bestReplies(

@@ -3,7 +3,7 @@ import { rolePostRows } from '@/api/operations/role-posts'
 import type { Planet } from '@/api/records/planet'
 import type { Post } from '@/api/records/post'
 import { flag, text, texts, textUpTo, topicsIn, whole } from '../arguments'
-import { collectionFor } from '../collections/collections'
+import { collectionFor, lastPlace } from '../collections/collections'
 import type { Database } from '../database'
 import { answer, Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
@@ -69,8 +69,9 @@ function written(call: Call, draft: Draft, edited?: PostRow) {
 /** In which collection it stands. An edited post may stay in one that its author has left. */
 function gathered({ database, roleId }: Call, postListId: unknown, edited?: PostRow) {
   if (edited?.postListId && text(postListId) === edited.postListId) return {}
-  const collection = text(postListId) ? collectionFor(database, edited?.userRoleId ?? roleId, postListId) : null
-  return { postListId: collection?.id ?? null, listPlace: Date.now() }
+  if (!text(postListId)) return { postListId: null }
+  const { id } = collectionFor(database, edited?.userRoleId ?? roleId, postListId)
+  return { postListId: id, listPlace: lastPlace(database, id) }
 }
 
 function setTopics({ database }: Call, postId: string, given: unknown) {

@@ -45,7 +45,7 @@ export const collectionInvite: Card<typeof Kind.COLLECTION_INVITE_EDITOR> = {
       ...[text(applyId), role, receiver],
     )
     if (!invitation) return undefined
-    const [found] = collections(database, 'where postLists.id = ?', invitation.postListId)
+    const [found] = collections(database, receiver, 'where postLists.id = ?', invitation.postListId)
     const { id: postListId, coverImage: collectionImage, createUserRoleId: creatorRoleId } = found!
     return { cardItem: { ...found, postListId, applyId: invitation.id, collectionImage, creatorRoleId } }
   },
