@@ -304,9 +304,12 @@ test(
       await page.getByText('Day 2的任务暂未开启').waitFor()
       await comeAgainTomorrow()
       await list.getByText('给5条动态点赞').waitFor()
-      await comeAgainTomorrow()
+      // The page stays open over the next two ends of a day.
+      await wait(page, DAY)
       await list.getByText('累计登录3天').waitFor()
       await claim('累计登录3天')
+      await wait(page, DAY)
+      await list.getByText('新手任务已经结束啦').waitFor()
     } finally {
       await short.close()
     }
