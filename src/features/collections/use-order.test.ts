@@ -15,12 +15,13 @@ async function arrange(refused: string[] = []) {
     kept.splice(target ? kept.indexOf(target.id) + 1 : 0, 0, id)
   })
   let order!: ReturnType<typeof useOrder<{ id: string }>>
-  const setup = () => void (order = useOrder({ read: async () => kept.map(id => ({ id })), save }))
+  const read = vi.fn(async () => kept.map(id => ({ id })))
+  const setup = () => void (order = useOrder({ read, save }))
   const page = { listeners: { show: new Set(), hide: new Set() } }
   mount({ setup, render: () => null }, { global: { provide: { [PAGE as symbol]: page } } })
   await flushPromises()
   const { record, move } = order
-  return { save, move, shown: () => record.data.value!.map(({ id }) => id).join(''), kept: () => kept.join('') }
+  return { read, save, move, shown: () => record.data.value!.map(({ id }) => id).join(''), kept: () => kept.join('') }
 }
 
 it('keeps each move after the one before it', async () => {
@@ -41,4 +42,14 @@ it('shows what is kept once a move has been refused, with those that came after 
   expect(shown()).toBe('dcab')
   await flushPromises()
   expect(shown()).toBe(kept())
+})
+
+it('puts back what has not been kept when the back end cannot be asked for the order', async () => {
+  const { read, move, shown, kept } = await arrange(['d'])
+  read.mockRejectedValue(new Error('offline'))
+  move({ fromIndex: 0, toIndex: 2 })
+  move({ fromIndex: 3, toIndex: 0 })
+  expect(shown()).toBe('dbca')
+  await flushPromises()
+  expect([shown(), kept()]).toEqual(['bcad', 'bcad'])
 })
