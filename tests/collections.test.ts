@@ -82,7 +82,9 @@ test('three write a collection, a fourth reads it while it is put in another ord
   const open = pageInFront(reader.page, READER)
   const author = async () => (await open.locator('.post-author').first().innerText()).split('\n')[0]
   await expect.poll(author).toBe('孙悟空')
-  for (const _ of [1, 2]) await open.getByRole('button', { name: '下一篇' }).click()
+  const next = open.getByRole('button', { name: '下一篇' })
+  await next.click()
+  await next.click()
   await expect.poll(author).toBe('林黛玉')
 
   await tapNext(owner.detail.getByRole('button', { name: '合集菜单' }))
@@ -94,7 +96,7 @@ test('three write a collection, a fourth reads it while it is put in another ord
   await goBack(owner.page)
 
   // Who reads goes on undisturbed, and finds the place again.
-  await open.getByRole('button', { name: '下一篇' }).click()
+  await next.click()
   await expect.poll(author).toBe('唐三藏')
   await open.getByRole('button', { name: '上一篇' }).click()
   await expect.poll(author).toBe('林黛玉')
