@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import type {} from '../src/host/stand-in'
-import { atRest, stopClock, told, useBrowser } from './browser'
+import { atRest, follow, stopClock, told, useBrowser } from './browser'
 
 const { openPhone } = useBrowser()
 
 /** The composer in the gallery: what it sends is listed above it. */
 async function openComposer(state = 'chat', options?: Parameters<typeof openPhone>[1]) {
-  const gallery = `pages/test/gallery?subject=composer&state=${state}`
-  const page = await openPhone(gallery, { ...options, as: '13800000011' })
+  const page = await openPhone('', { ...options, as: '13800000011' })
+  await follow(page, `pages/test/gallery?subject=composer&state=${state}`)
   const field = page.locator('.chat-reply-inner textarea')
   await field.waitFor({ state: 'attached' })
   const devtools = await page.context().newCDPSession(page)

@@ -10,7 +10,8 @@ type Point = [x: number, y: number]
 
 async function openGallery(subject: string, width = 390, options: Parameters<typeof openPhone>[1] = {}) {
   const viewport = { width, height: 844 }
-  const page = await openPhone(`pages/test/gallery?subject=${subject}`, { viewport, ...options, as: '13800000002' })
+  const page = await openPhone('', { viewport, ...options, as: '13800000002' })
+  await follow(page, `pages/test/gallery?subject=${subject}`)
   await page.locator('.specimen').first().waitFor()
   return page
 }
