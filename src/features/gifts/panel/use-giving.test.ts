@@ -5,7 +5,7 @@ import type { Gift } from '@/api/records/gift'
 import { CurrencyType, GIFT_TYPE } from '@/base/enums'
 import { pages } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
-import type { GiftTab } from '../prompts'
+import type { GiftReceiver, GiftTab } from '../prompts'
 import { useGiving } from './use-giving'
 
 const entry = (id: string, fields: Partial<Gift>) =>
@@ -67,6 +67,22 @@ it('gives what the bag holds and no more, and opens on what is left of it', asyn
   again.dismiss()
   const anew = await openPanel()
   expect([anew.tab.value, anew.selected.value, anew.count.value]).toEqual(['礼物', undefined, 0])
+})
+
+it('opens in a group on the last gift only for the member who got it', async () => {
+  vi.spyOn(userApi, 'giveGift2025').mockResolvedValue({ data: {} } as never)
+  async function openFor(id?: string) {
+    const group = { id: 'group', receiver: id ? ({ id } as GiftReceiver) : undefined, chooseReceiver: vi.fn() }
+    const giving = useGiving({ occasion: { giveType: 1 }, group }, leave)
+    await flushPromises()
+    return giving
+  }
+  for (const next of ['alice', 'hatter', undefined]) {
+    const panel = await openFor('alice')
+    panel.select({ id: 'rose' } as Gift)
+    await panel.give()
+    expect((await openFor(next)).selected.value?.id).toBe(next === 'alice' ? 'rose' : undefined)
+  }
 })
 
 it('keeps the choice when a gift is refused', async () => {
