@@ -72,16 +72,18 @@ it('lets the owl come to those who still talk at night, once a night, and tells 
     const { data } = await phone.call(badgeRows.getBadgeDetail, { badgeId: badge('nightowl-1'), userRoleId })
     return data.groupDetailList.map(({ hasObtain, content }) => [hasObtain, content.includes('零点')])
   }
-  const talkAt = (time: string) => {
+  const talkAt = (time: string, extra = '') => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${time}+08:00`) })
     const backEnd = messagingBackEnd(
       world.world,
       () => {},
       (...deed) => count(world.world, ...deed),
     )
-    backEnd.messageSent({ fromUserRoleId: userRoleId, toUserRoleId: seededRoleId('05/lamp-keeper') }, 'C2C')
+    const toUserRoleId = seededRoleId('05/lamp-keeper')
+    backEnd.messageSent({ fromUserRoleId: userRoleId, toUserRoleId, extra }, 'C2C')
   }
   talkAt('2027-01-01T05:00:00')
+  talkAt('2027-01-02T04:00:00', '{"kuolieMatchCardMessage":true}') // a message, but no word
   expect((await owl())[0]).toEqual([0, false])
   for (let line = 0; line < 8; line++) talkAt('2027-01-02T04:59:59')
   expect(await owl()).toEqual([

@@ -1,4 +1,5 @@
 import { CustomMessageType } from '@/base/enums'
+import { readExtra } from '@/base/read-extra'
 import { accountOfSignIn, isReplaced, ownsRole } from '../accounts/accounts'
 import { hourOfDay } from '../date-text'
 import { countLine } from '../friends/friendship-levels'
@@ -50,7 +51,8 @@ export const messagingBackEnd = (
   stateOf: (kind, card) => stateOf(database, kind, card),
   isOwnFile: address => isPicture(settings, address),
   refusesText: text => !moderate(text).isPass,
-  messageSent({ fromUserRoleId = '', toUserRoleId = '' }, conversationType) {
+  messageSent({ fromUserRoleId = '', toUserRoleId = '', extra }, conversationType) {
+    if (readExtra(extra).kuolieMatchCardMessage) return // nobody sees it
     if (conversationType === 'GROUP') return count(String(fromUserRoleId), 'groupTalk')
     const pair = { from: String(fromUserRoleId), to: String(toUserRoleId) }
     const wins = !areOneUsers(database, pair.from, pair.to)
