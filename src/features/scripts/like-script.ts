@@ -1,6 +1,7 @@
 import { scriptApi } from '@/api'
 import type { Story } from '@/api/records/script'
 import { sameId } from '@/base/ids'
+import { throttle } from '@/base/timing'
 import { createToggle } from '@/base/toggle'
 import { events, listen } from '@/host/events'
 import { useUserStore } from '@/stores/user'
@@ -18,8 +19,12 @@ const toggle = createToggle<Story, [userRoleId: string]>({
   },
 })
 
+/** In ms: who taps twice wants to like it, not to take that back. */
+const TAP_PAUSE = 1000
+
 /** Likes a script, or takes that back: on every page that shows it, at once. */
-export const toggleScriptLike = (story: Story) => toggle(story, useUserStore().userRole.id).catch(() => {}) // the user has been told
+export const toggleScriptLike = (story: Story) =>
+  throttle(() => void toggle(story, useUserStore().userRole.id).catch(() => {}), TAP_PAUSE) // the user has been told
 
 /** In set-up: keeps the likes of a page's own records as other pages make them. */
 export const useScriptLikes = (stories: () => Story[]) =>
