@@ -78,7 +78,7 @@ test('a script is left half played and ended on another phone; comments show in 
   await tapNext(detail.getByRole('button', { name: '开始剧情' }))
   await tapNext(reader.getByRole('button', { name: '重试' }))
   await reader.getByText('翻跟头').waitFor()
-  expect(await reader.getByText('买一送一，别嫌。').count()).toBe(0)
+  expect(await reader.getByText('买一送一，别嫌。').count()).toBe(1)
   expect(await page.locator('.scene-curtain').count()).toBe(0)
   await playUntil(page, '游玩结束')
   await goBack(page)

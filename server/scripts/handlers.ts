@@ -1,5 +1,5 @@
 import { scriptRows } from '@/api/operations/scripts'
-import { pageRange, text, whole } from '../arguments'
+import { pageRange, text, texts, whole } from '../arguments'
 import { dateText } from '../date-text'
 import { answer } from '../handler'
 import { checkNotHidden } from '../moderation/mutes'
@@ -31,8 +31,8 @@ export const scriptHandlers = answer(scriptRows, {
   getStoryDetail({ storyId }, call) {
     const { database, caller } = call
     const row = scriptToPlay(database, storyId)
-    const play = database.one<{ stepNum: number }>(
-      'select stepNum from scriptPlays where userId = ? and scriptId = ?',
+    const play = database.one<{ stepNum: number; answerPositions: string }>(
+      'select stepNum, answerPositions from scriptPlays where userId = ? and scriptId = ?',
       caller?.id,
       row.id,
     )
@@ -46,6 +46,7 @@ export const scriptHandlers = answer(scriptRows, {
       characterAvatar: row.characterAvatar,
       dialogueOptions: linesOf(row),
       stepNum: play?.stepNum ?? 0,
+      answerPositions: JSON.parse(play?.answerPositions ?? '[]') as number[],
     }
   },
 
@@ -63,14 +64,16 @@ export const scriptHandlers = answer(scriptRows, {
     void database.run('delete from scriptLikes where scriptId = ? and userRoleId = ?', text(storyId), roleId),
 
   /** Without a step for a story on a web page, which keeps its own place. */
-  startStoryPlay({ storyId, stepNum }, { database, account }) {
+  startStoryPlay({ storyId, stepNum, answerPositions }, { database, account }) {
     const row = scriptToPlay(database, storyId)
+    const { length } = linesOf(row)
     database.run(
-      `insert into scriptPlays (userId, scriptId, stepNum, playedAt) values (?, ?, ?, ?)
-       on conflict do update set stepNum = excluded.stepNum, playedAt = excluded.playedAt`,
+      `insert into scriptPlays (userId, scriptId, stepNum, answerPositions, playedAt) values (?, ?, ?, ?, ?)
+       on conflict do update set stepNum = excluded.stepNum, answerPositions = excluded.answerPositions, playedAt = excluded.playedAt`,
       account.id,
       row.id,
-      whole(stepNum, 0, 0, linesOf(row).length),
+      whole(stepNum, 0, 0, length),
+      JSON.stringify(texts(answerPositions, length).map(place => whole(place))),
       Date.now(),
     )
   },

@@ -25,9 +25,14 @@ const detail = async (phone = poet!, userRoleId = daiyu) =>
 
 it('keeps how far an account has come, whichever of its characters goes on', async () => {
   const place = async (phone?: Phone, role?: string) => (await detail(phone, role)).stepNum
+  const answerPositions = [3, 5]
   const { length } = (await detail()).dialogueOptions
-  await poet!.call(scriptRows.startStoryPlay, { storyId, stepNum: 7 })
-  expect([await place(), await place(monkey, wukong)]).toEqual([7, 0])
+  await poet!.call(scriptRows.startStoryPlay, { storyId, stepNum: 7, answerPositions })
+  expect([await place(), await place(monkey, wukong), (await detail()).answerPositions]).toEqual([
+    7,
+    0,
+    answerPositions,
+  ])
   await poet!.call(scriptRows.startStoryPlay, { storyId, stepNum: 9999 })
   expect(await place()).toBe(length)
 

@@ -20,7 +20,7 @@ export const scriptRows = {
   /** As `evaluatePostReply`. */
   thumblikeStoryReply: post('/v1/story/secure/replyLike', 'as:userRoleId replyId type selfLike', { sets: true }),
   deleteStoryReply: post('/v1/story/secure/deleteStoryReply', 'as:userRoleId replyId'),
-  startStoryPlay: post('/v1/story/secure/play', 'any:storyId stepNum?', { repeatable: true }),
+  startStoryPlay: post('/v1/story/secure/play', 'any:storyId stepNum? answerPositions?', { repeatable: true }),
   getStoryPlayedList: get('/v1/story/playList', 'pageNum pageSize').reply<Page<PlayedStory>>(),
   deleteStoryPlayRecord: post('/v1/story/secure/deletePlay', 'any:storyId'),
   getStoryDescription: post('/v1/story/queryStoryDesc', '', { open: true }).reply<string>(),

@@ -26,8 +26,9 @@ export interface StoryDetail extends Story {
   background: string
   characterAvatar: string
   dialogueOptions: ScriptLine[]
-  /** Where the reader stopped. */
+  /** Where the reader stopped, and which of the offered lines he had said by then. */
   stepNum: number
+  answerPositions: number[]
 }
 
 export interface StoryReply {

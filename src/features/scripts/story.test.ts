@@ -24,18 +24,24 @@ const script = [
   line(NPC_MESSAGE, '进来'),
   line(MASCOT_BOX, '坐'),
   line(7, '不认识'),
+  null as unknown as ScriptLine, // left empty
   line(PLAYER_MESSAGE, '好'),
 ]
 
-function play(stepNum: unknown = 0, dialogueOptions = script) {
+function play(stepNum: unknown = 0, answerPositions?: number[]) {
   const told: number[] = []
-  const story = playStory({ background: 'fog', dialogueOptions, stepNum: stepNum as number }, step => told.push(step))
+  let saidSoFar: number[] = []
+  const given = { background: 'fog', dialogueOptions: script, stepNum: stepNum as number, answerPositions }
+  const story = playStory(given, place => {
+    told.push(place.position)
+    saidSoFar = [...place.answerPositions]
+  })
   const said = () => story.state.shown.map(({ dialogue }) => dialogue.replace(/<.*?>/g, '')).join(' ')
-  return { ...story, told, said }
+  return { ...story, told, said, answerPositions: () => saidSoFar }
 }
 
 it('is played from the curtain to its end, which comes once', () => {
-  const { state, told, said, tap, pick, send, closeBox, restart } = play()
+  const { state, told, said, answerPositions, tap, pick, send, closeBox, restart } = play()
   tap()
   vi.advanceTimersByTime(600)
   expect([state.isCurtainUp, state.isCardUp, said()]).toEqual([true, true, ''])
@@ -64,7 +70,7 @@ it('is played from the curtain to its end, which comes once', () => {
   vi.advanceTimersByTime(1000)
   expect(state.hint).toBe('send')
   send()
-  expect([said(), told]).toEqual(['雾 谁？ 猫 进来', [1, 2, 5, 6]])
+  expect([said(), told, answerPositions()]).toEqual(['雾 谁？ 猫 进来', [1, 2, 5, 6], [3]])
 
   tap()
   tap()
@@ -72,7 +78,7 @@ it('is played from the curtain to its end, which comes once', () => {
   tap()
   closeBox()
   closeBox()
-  expect([said(), told.at(-1), state.isOver]).toEqual(['雾 谁？ 猫 进来 好', 9, false])
+  expect([said(), told.at(-1), state.isOver]).toEqual(['雾 谁？ 猫 进来 好', 10, false])
   tap()
   tap()
   expect(state.isOver).toBe(true)
@@ -81,15 +87,15 @@ it('is played from the curtain to its end, which comes once', () => {
   expect(state.isOver).toBe(false)
 
   restart()
-  expect([said(), state.background, told.at(-1)]).toEqual(['雾', 'fog', 1])
+  expect([said(), state.background, told.at(-1), answerPositions()]).toEqual(['雾', 'fog', 1, []])
 })
 
 it.each([
-  ['3', '雾 谁？', 'door'],
-  [6, '雾 谁？ 进来', 'door'],
-  [1, '雾', 'fog'],
-])('goes on at %s with what was read before, and without the choice that was made', (stepNum, lines, background) => {
-  const { state, said, told } = play(stepNum)
+  ['3', '雾 谁？', 'door', undefined],
+  [6, '雾 谁？ 猫 进来', 'door', [3]],
+  [1, '雾', 'fog', []],
+])('goes on at %s with what was read and said before', (stepNum, lines, background, answerPositions) => {
+  const { state, said, told } = play(stepNum, answerPositions)
   vi.advanceTimersByTime(5000)
   expect([said(), state.background, told, state.isCurtainUp]).toEqual([lines, background, [], false])
 })

@@ -15,9 +15,15 @@ const HINTS = { tap: 2000, option: 1000, send: 1000 }
 
 type Hint = keyof typeof HINTS
 
-interface State {
+/** How far a script has been played. */
+export interface StoryPlace {
   /** The next line; so many have been read. */
   position: number
+  /** Which of the offered lines the player has said, by their places. */
+  answerPositions: number[]
+}
+
+interface State extends StoryPlace {
   /** What stands in the list. */
   shown: ScriptLine[]
   background: string
@@ -35,18 +41,23 @@ interface State {
 }
 
 interface Story extends Pick<StoryDetail, 'background' | 'dialogueOptions' | 'stepNum'> {
+  answerPositions?: number[]
   /** The curtain has been up before. */
   isOpen?: boolean
 }
 
+const NOTHING: ScriptLine = { isMyPerspective: NaN, dialogue: '' }
+const said = (answer: ScriptLine): ScriptLine => ({ ...answer, isMyPerspective: LineKind.PLAYER_MESSAGE })
+
 /** A script as it is played. `tell` hears of every line that has been read, so that the player can go on there. */
 export function playStory(
-  { background, dialogueOptions, stepNum, isOpen }: Story,
-  tell: (position: number) => unknown,
+  { background, dialogueOptions, stepNum, answerPositions, isOpen }: Story,
+  tell: (place: StoryPlace) => unknown,
 ) {
-  const lines = dialogueOptions ?? []
+  // Places go by number: an entry without anything keeps its own.
+  const lines = (dialogueOptions ?? []).map(line => line ?? NOTHING)
   const state = reactive<State>({
-    ...{ position: 0, shown: [], background, options: [] },
+    ...{ position: 0, answerPositions: [], shown: [], background, options: [] },
     ...{ isCurtainUp: false, isCardUp: false, hasBegun: false, isOver: false },
   })
   /** The end is told once. */
@@ -85,7 +96,7 @@ export function playStory(
 
   function moveOn(count = 1) {
     state.position += count
-    tell(state.position)
+    tell({ position: state.position, answerPositions: state.answerPositions })
   }
 
   function advance() {
@@ -130,11 +141,15 @@ export function playStory(
     })
   }
 
-  /** All that was read before stands there; choices, which are no lines of the script, don't. */
+  /** All that was read and said before stands there. */
   function resume(position: number) {
     const read = lines.slice(0, position)
     state.position = position
-    state.shown = read.filter(({ isMyPerspective }) => listed.includes(Number(isMyPerspective)))
+    state.answerPositions = answerPositions ?? []
+    state.shown = read.flatMap((line, index) => {
+      if (state.answerPositions.includes(index)) return said(line)
+      return listed.includes(Number(line.isMyPerspective)) ? line : []
+    })
     state.background = read.findLast(({ scriptBg }) => scriptBg)?.scriptBg || background
     hintAtTap()
   }
@@ -177,7 +192,8 @@ export function playStory(
     send() {
       const { picked, options } = state
       if (!picked) return
-      state.shown.push({ ...picked, isMyPerspective: LineKind.PLAYER_MESSAGE })
+      state.shown.push(said(picked))
+      state.answerPositions = [...state.answerPositions, state.position + options.indexOf(picked)]
       state.options = []
       state.picked = undefined
       moveOn(options.length)
@@ -187,7 +203,8 @@ export function playStory(
     /** From the first line on, without the curtain. */
     restart() {
       stop()
-      Object.assign(state, { position: 0, shown: [], background, options: [], picked: undefined, box: undefined })
+      Object.assign(state, { position: 0, answerPositions: [], shown: [], background })
+      Object.assign(state, { options: [], picked: undefined, box: undefined })
       state.isCurtainUp = state.isCardUp = state.isOver = hasEnded = false
       advance()
     },

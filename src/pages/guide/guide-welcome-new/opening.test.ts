@@ -79,7 +79,7 @@ it('leads through lines, options and a role into the play, and from there to the
   expect(state.line).toEqual({ by: 'me', text: '走吧' })
   opening.closeLine()
   expect([state.phase, places.at(-1)]).toEqual(['play', { step: 6, stepNum: 7, line: 0 }])
-  opening.readLine(3)
+  opening.readLine({ position: 3, answerPositions: [] })
   opening.endPlay()
   wait(2000)
   expect([state.phase, state.index, state.transition]).toEqual(['opening', 7, 4])

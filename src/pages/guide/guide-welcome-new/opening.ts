@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import type { OpeningStep, TutorialScript } from '@/api/records/newbie'
 import { textLength } from '@/components/text/rich-text'
+import type { StoryPlace } from '@/features/scripts/story'
 
 /** What comes in beside a line. */
 export const Scenery = { PARADE_NEXT: 1, SWORDS: 2, TITLE: 3, SEARCH: 4 } as const
@@ -49,6 +50,8 @@ export interface Place {
   step: number
   stepNum?: number
   line?: number
+  /** Which of the lines that were offered there have been said. */
+  answerPositions?: number[]
 }
 
 /**
@@ -67,7 +70,7 @@ export function placeToResume(steps: OpeningStep[], checkpoints: string, places:
   const checkpoint = Math.max(...reached)
   const place = places.find(({ stepNum }) => stepNum === checkpoint)
   if (!place || !steps[place.step]) return { step: 0 }
-  return last.stepNum === checkpoint ? { ...place, line: last.line } : place
+  return last.stepNum === checkpoint ? { ...last, step: place.step } : place
 }
 
 interface Line {
@@ -279,7 +282,8 @@ export function playOpening({ steps, play, place, keep, track, end }: Opening) {
       moveOn(true)
     },
 
-    readLine: (line: number) => keep({ step: state.index, stepNum: state.step.stepNum, line }),
+    readLine: ({ position: line, answerPositions }: StoryPlace) =>
+      keep({ step: state.index, stepNum: state.step.stepNum, line, answerPositions }),
 
     endPlay() {
       after(PLAY_OVER, () => {
