@@ -18,20 +18,22 @@ const related =
     const owner = text(userRoleId)
     const { pageNum, pageSize, offset } = pageRange(page)
     const isOwn = userRoleRow(database, owner)?.userId === account.id
+    const rows = `from (${from}) as relations join userRoles on userRoles.id = other
+      join roles on roles.id = roleId
+      where ${condition} and not isHide and instr(lower(roles.name), lower(?2)) > 0`
+    const words = text(keywords, 50)
+    const { totalNum } = database.one<{ totalNum: number }>(`select count(*) as totalNum ${rows}`, owner, words)!
     const found = database.all<{ userRoleId: string; roleName: string; isNew: number } & Omit<Follow, 'isNew'>>(
       `select userRoles.id as userRoleId, roles.name as roleName, roleHeadIcon, pid, relations.seenAt is null as isNew
-       from (${from}) as relations join userRoles on userRoles.id = other
-       join roles on roles.id = roleId
-       where ${condition} and not isHide and instr(lower(roles.name), lower(?2)) > 0
-       order by relations.createdAt desc, other limit ?3 offset ?4`,
-      ...[owner, text(keywords, 50), pageSize + 1, offset],
+       ${rows} order by relations.createdAt desc, other limit ?3 offset ?4`,
+      ...[owner, words, pageSize, offset],
     )
-    const dataList = found.slice(0, pageSize).map(row => ({
+    const dataList = found.map(row => ({
       ...row,
       ...followState(database, owner, row.userRoleId),
       isNew: flag(isOwn && row.isNew),
     }))
-    return { dataList, pageNum, hasMore: flag(found.length > pageSize) }
+    return { dataList, pageNum, totalNum, hasMore: flag(totalNum > offset + pageSize) }
   }
 
 const fans = 'select fromUserRoleId as other, createdAt, seenAt from follows where toUserRoleId = ?1'

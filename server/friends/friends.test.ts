@@ -168,4 +168,12 @@ it('lists fans, whom one follows and the mutual ones, by name too, and tells onc
   expect(await list('mutualList', { keywords: latest!.roleName })).toMatchObject([{ userRoleId: theirs }])
   await owner.call(followRows.removeFan, { fromUserRoleId: theirs, toUserRoleId: mine })
   expect(await list('mutualList', { keywords: latest!.roleName })).toEqual([])
+
+  // By the total a list notices who has gone from the pages before, also on a page that is empty by now.
+  const followed = (pageNum: number, pageSize: number) =>
+    owner.call(followRows.followList, { userRoleId: mine, pageNum, pageSize, keywords: '' })
+  const { totalNum } = (await followed(1, 1)).data
+  expect((await followed(2, totalNum! - 1)).data).toMatchObject({ dataList: [{}], totalNum, hasMore: 0 })
+  await owner.call(followRows.cancelFollow, { fromUserRoleId: mine, toUserRoleId: theirs })
+  expect((await followed(2, totalNum! - 1)).data).toMatchObject({ dataList: [], totalNum: totalNum! - 1 })
 })
