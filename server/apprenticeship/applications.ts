@@ -37,6 +37,13 @@ export const openApplications = (database: Database, condition: string, ...ids: 
     ...ids,
   )
 
+/** Whoever waits for an answer asks no second time. */
+export const notAskedYet = (database: Database, masterId: string, discipleId: string) => ({
+  name: '没有等待答复的拜师申请',
+  refusal: '你已经向TA发出过申请，请等待对方处理',
+  satisfied: !openApplications(database, 'masterId = ? and discipleId = ?', masterId, discipleId).length,
+})
+
 const told: Record<number, ApplicationFlags> = {
   [Status.ACCEPTED]: { isAccepted: true },
   [Status.REFUSED]: { isRefused: true },

@@ -13,7 +13,7 @@ import {
   endInVain,
   endOthers,
   NO_GIFT,
-  openApplications,
+  notAskedYet,
   settle,
   Situation,
   Status,
@@ -64,9 +64,8 @@ export const applications = answer(apprenticeshipRows, {
     checkNotShielded(database, roleId, master.id, '拜师')
     const inTheWay = obstacle(database, master, disciple)
     if (inTheWay) throw new Refusal(inTheWay.refusal)
-    if (openApplications(database, 'masterId = ? and discipleId = ?', master.id, roleId).length) {
-      throw new Refusal('你已经向TA发出过申请，请等待对方处理')
-    }
+    const { satisfied, refusal } = notAskedYet(database, master.id, roleId)
+    if (!satisfied) throw new Refusal(refusal)
     const gift = itemRow(call, text(giftId))
     if (!gift) throw new Refusal('请选择一个拜师礼~')
     if (unpromised(database, account.id, gift.id) < 1) throw new Refusal('背包里没有多余的这份拜师礼了')

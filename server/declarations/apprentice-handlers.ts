@@ -1,6 +1,7 @@
 import { apprenticeshipRows } from '@/api/operations/apprenticeship'
 import type { ApprenticeConditions } from '@/api/records/apprenticeship'
 import { text, whole } from '../arguments'
+import { notAskedYet } from '../apprenticeship/applications'
 import { masterValue } from '../apprenticeship/gains'
 import { apprenticeConditions, countDisciples, masterConditions, masterOf, seatsOf } from '../apprenticeship/rules'
 import { dateText } from '../date-text'
@@ -74,8 +75,9 @@ export const apprenticeDeclarations = answer(apprenticeshipRows, {
     const [master, disciple] = [masterUserRoleId, discipleUserRoleId].map(id => userRoleRow(database, text(id)))
     if (!master || !disciple || master.isHide || disciple.isHide) throw new Refusal('该角色不存在')
     const conditions = apprenticeConditions(database, master, disciple)
+    if (disciple.id !== roleId) return verdict(conditions)
     // The refusals speak to who wants to be the disciple.
-    const refusal = disciple.id === roleId && conditions.find(({ satisfied }) => !satisfied)?.refusal
-    return verdict(conditions, refusal || '')
+    const own = [...conditions, notAskedYet(database, master.id, disciple.id)]
+    return verdict(own, own.find(({ satisfied }) => !satisfied)?.refusal)
   },
 })

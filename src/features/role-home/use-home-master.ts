@@ -1,5 +1,5 @@
 import { GiveType } from '@/base/enums'
-import { FROM_HOME, useMasterApplication } from '@/features/apprenticeship/use-master-application'
+import { FROM_HOME, mayBecomeDisciple, useMasterApplication } from '@/features/apprenticeship/use-master-application'
 import { openGiftPanel } from '@/features/gifts/prompts'
 import { toast } from '@/host/notices'
 import type { ApprenticeInfo } from './apprentice-master-overview.vue'
@@ -11,7 +11,7 @@ const TO_MASTER = 2
 /** In set-up: what a visitor may ask of a role that teaches. */
 export function useHomeMaster({ userRoleId, role }: RoleHome, apprenticeInfo: ApprenticeInfo) {
   const askMaster = useMasterApplication(FROM_HOME)
-  const apply = () => askMaster({ ...role.value!, userRoleId })
+  const apply = async () => (await mayBecomeDisciple(userRoleId)) && askMaster({ ...role.value!, userRoleId })
 
   async function thank() {
     const choice = await openGiftPanel({
