@@ -72,6 +72,37 @@ test('a bond is offered with a card from the bag, from the place and with the wo
   expect(await cardOf(apply).getByLabel('羁绊宣言').inputValue()).toBe('')
 })
 
+test('an offer of which the other one can’t hear is withdrawn, and stays written for another try', async () => {
+  give('13800000001', 'rivals')
+  const { database } = services.world
+  const [own, friend] = ['01/sun-wukong', '02/lin-daiyu'].map(seededRoleId) as [string, string]
+  const page = await arrive('13800000001')
+  await tapNext((await visit(page, HOME, `id=${friend}`)).getByRole('button', { name: '绑定羁绊' }))
+  const apply = pageInFront(page, APPLY)
+  await tapNext(apply.getByRole('button', { name: '填写宣言' }))
+  await cardOf(apply).getByLabel('羁绊宣言').fill('打不过你，也不服你')
+  const send = apply.getByRole('button', { name: '发送申请' })
+  await page.route(/bond\/secure\/apply$/, async route => {
+    const response = await route.fetch()
+    database.insert('blocks', { userRoleId: friend, targetUserRoleId: own, kind: 'shield', createdAt: Date.now() })
+    await route.fulfill({ response })
+  })
+  await tapNext(send)
+  await told(page, '网络波动，发送失败，请重新尝试')
+
+  await page.unroute(/bond\/secure\/apply$/)
+  database.run("delete from blocks where kind = 'shield' and userRoleId = ?", friend)
+  await tapNext(send)
+  await told(page, '发送羁绊申请成功')
+  expect(asked('rivals').map(({ words }) => words)).toEqual(['打不过你，也不服你', '打不过你，也不服你'])
+  expect(
+    database.all(
+      "select id from toldCards join bondRequests on thing like id || '%' where itemId = ?",
+      recordId('item rivals'),
+    ),
+  ).toHaveLength(1)
+})
+
 /** Holds a role until it can be drawn along, and lets it go over another title. */
 async function draw(page: Page, from: Locator, to: Locator) {
   const middle = async (place: Locator) => {

@@ -79,9 +79,14 @@ test('a bond is offered, refused, offered again and sealed; in the end both agre
   const asked = (page: Page) => front(page, CHAT).locator('article', { hasText: '协商解除' })
   await tapNext(asked(poet).getByText('协商解除'))
   await agrees.getByText('江湖再见').waitFor()
+  // The bond tells of it, too: who has blocked the other one hears it nowhere else.
+  const DETAIL = 'pages/bonds/bond-detail'
+  await follow(poet, `${DETAIL}?bondRelationId=${id}`)
+  await tapNext(front(poet, DETAIL).getByRole('button', { name: '去答复' }))
   await tapNext(agrees.getByRole('button', { name: '同意解除' }))
   await confirm(poet).click()
-  await front(poet, CHAT).waitFor()
+  await front(poet, DETAIL).waitFor()
+  await follow(poet, talk)
   for (const page of [monkey, poet]) await asked(page).getByText('已解除').waitFor()
 })
 

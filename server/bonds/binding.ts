@@ -71,6 +71,15 @@ const offersTo = (database: Database, roleId: string, receiver: string) =>
     ...[roleId, receiver],
   )
 
+/** Refuses whom the acting role can't be bound to. */
+export function checkPartner({ database, account, roleId }: Call, userRoleId: string) {
+  const role = userRoleRow(database, userRoleId)
+  if (!role || role.isHide) throw new Refusal('该角色已注销，无法绑定')
+  if (role.userId === account.id) throw new Refusal('不能和自己的角色绑定羁绊')
+  checkNotShielded(database, roleId, userRoleId, '绑定')
+  checkFriendship(database, roleId, userRoleId)
+}
+
 /** A card of the account is offered; it stays in the bag until all have agreed. Answers the request's id. */
 export function offerBond(call: Call, cardId: unknown, words: unknown, members: Place[]) {
   const { database, account, roleId } = call
@@ -87,11 +96,7 @@ export function offerBond(call: Call, cardId: unknown, words: unknown, members: 
     throw new Refusal('请完整选择好友至卡面头衔位置')
   for (const id of roleIds) {
     if (id === roleId) continue
-    const role = userRoleRow(database, id)
-    if (!role || role.isHide) throw new Refusal('该角色已注销，无法绑定')
-    if (role.userId === account.id) throw new Refusal('不能和自己的角色绑定羁绊')
-    checkNotShielded(database, roleId, id, '绑定')
-    checkFriendship(database, roleId, id)
+    checkPartner(call, id)
     keepFromPressing(offersTo(database, roleId, id))
   }
   checkNew(knownBond(database, card.id, roleIds))

@@ -201,6 +201,40 @@ it('releases a bond once the other side agrees, and brings it back when it is ti
   expect(await tie()).toMatchObject({ bondValue: 45 })
 })
 
+it('lets a group release its bond though one has blocked who asks, one is gone, and one plays two of them', async () => {
+  const { database } = world.world
+  const { data } = await offerToGroup()
+  for (const [phone, role] of [
+    [poet, POET],
+    [monk, MONK],
+    [pig, PIG],
+  ] as const)
+    await answer(bondRows.relationshipGroupAccept, phone!, role, data.bondApplyId)
+  const { bondRelationId } = (await newest(pig!, PIG, '茶话会'))!
+  const detail = async (phone: Phone, userRoleId: string) =>
+    (await phone.call(bondRows.bondRelationDetail, { bondRelationId, userRoleId })).data.release
+
+  database.run('update userRoles set isHide = 1 where id = ?', PIG)
+  database.run('update userRoles set userId = ? where id = ?', monkey!.userId, MONK)
+  await poet!.call(shieldRows.addShield, { userRoleId: POET, targetUserRoleId: MONKEY })
+  const { bondApplyId, unreached } = (
+    await monkey!.call(bondRows.relationshipGroupRescission, { userRoleId: MONKEY, bondRelationId, rescissionType: 1 })
+  ).data
+  expect(unreached).toEqual([POET])
+  expect(await detail(poet!, POET)).toEqual({ bondApplyId, awaitedRoleId: POET })
+  expect(await detail(monkey!, MONKEY)).toEqual({ bondApplyId, awaitedRoleId: '' })
+  expect(await detail(monk!, seededRoleId('03/tang-sanzang'))).toBeUndefined()
+  expect((await answer(bondRows.relationshipGroupRescissionAccept, poet!, POET, bondApplyId)).data.isAllPass).toBe(1)
+  expect((await newest(pig!, PIG, '茶话会'))!.status).toBe(2)
+})
+
+it('releases a bond at once when nobody is left to be asked', async () => {
+  const { bondRelationId } = await tie()
+  world.world.database.run('update userRoles set isHide = 1 where id = ?', POET)
+  expect((await release(monkey!, MONKEY, bondRelationId)).code).toBe(200)
+  expect((await newest())!.status).toBe(2)
+})
+
 it('ends a bond by force at the price of the service alone', async () => {
   const { bondRelationId } = await tie()
   const purse = () => world.world.database.one('select usableQib from accounts where id = ?', poet!.userId).usableQib
@@ -247,6 +281,23 @@ it('grows by gifts of anybody, some of which count twice, and rises a star when 
   expect(await messageOf(lift(monk!, MONK))).toBe('该羁绊不存在')
   expect((await lift(poet!, POET)).data).toEqual({ drillLevel: 1 })
   expect(await messageOf(lift(monkey!, MONKEY))).toBe('羁绊值还不够，先送些礼物吧')
+})
+
+it('gives a bond something though one of its members has blocked the giver or is gone', async () => {
+  const { bondRelationId } = await tie()
+  const { database } = world.world
+  const give = async (userRoleIdTo: string) => {
+    const { message } = await monk!.call(giftRows.giveGift2025, {
+      ...{ userRoleIdFrom: MONK, userRoleIdTo, giveType: GiveType.BOND_RELATION_GIFT, bondRelationId },
+      ...{ giftId: recordId('gift rose'), giftCount: 1, tabType: 1 },
+    })
+    return message || database.one('select userRoleIdTo as id from giftLogs order by createdAt desc, rowid desc').id
+  }
+  expect([await give(POET), await give(MONKEY)]).toEqual([POET, MONKEY])
+  await monkey!.call(shieldRows.addShield, { userRoleId: MONKEY, targetUserRoleId: MONK })
+  expect(await give(MONKEY)).toBe(POET)
+  database.run('update userRoles set isHide = 1 where id = ?', POET)
+  expect(await give(MONKEY)).toBe('你已被对方屏蔽，无法送礼')
 })
 
 it('shows a bond as its members wish; the words are those of who has offered it', async () => {

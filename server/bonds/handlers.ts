@@ -5,16 +5,16 @@ import { CurrencyType, ItemType } from '@/base/enums'
 import { flag, pageRange, text, whole } from '../arguments'
 import type { Database } from '../database'
 import { dateText } from '../date-text'
-import { checkFriendship } from '../friends/friends'
-import { answer, Refusal } from '../handler'
+import { answer, Refusal, type Call } from '../handler'
 import { HELD } from '../items/bag'
 import type { ItemRow } from '../items/items'
 import { userRoleRow } from '../roles/user-roles'
-import { declarationIn, note } from './binding'
+import { checkPartner, declarationIn, note } from './binding'
 import { bondRecords, bondsOf, countBonds, IN_FORCE, OF_ROLE, RETAIN_DAYS, stageOf, type BondRow } from './bonds'
 import { cardLook, faceImage, GROUP } from './cards'
 import { bondLevels } from './levels'
 import { bondFor, bondToChange, placesIn } from './members'
+import { asked, openRelease } from './requests'
 
 const anybody = () => true
 
@@ -56,6 +56,14 @@ function pageOfGifts<Row>(database: Database, sql: string, bondId: string, args:
   return { dataList: rows.slice(0, pageSize), pageNum, hasMore: flag(rows.length > pageSize) }
 }
 
+/** Told to an account in the bond: that it is asked to release it, and whether one of its roles has yet to answer. */
+function releaseToAnswer({ database, account }: Call, bondId: string) {
+  const request = openRelease(database, bondId)
+  const own = request ? asked(database, request).filter(({ userId }) => userId === account.id) : []
+  const awaited = own.find(({ agrees }) => agrees === null)
+  return own.length ? { bondApplyId: request!.id, awaitedRoleId: awaited?.userRoleId ?? '' } : undefined
+}
+
 const GIVEN = `
   from bondGifts join giftLogs on giftLogs.id = giftLogId join gifts on gifts.id = giftId
   join userRoles on userRoles.id = userRoleIdFrom join roles on roles.id = roleId where bondId = ?1`
@@ -86,9 +94,10 @@ export const bonds = answer(bondRows, {
   },
 
   /** Of another role: before a card is bought for it. */
-  queryCheckBindBond({ toUserRoleId }, { database, account, roleId }) {
+  queryCheckBindBond({ toUserRoleId }, call) {
+    const { database, account, roleId } = call
     const partner = text(toUserRoleId)
-    if (partner && partner !== roleId) checkFriendship(database, roleId, partner)
+    if (partner && partner !== roleId) checkPartner(call, partner)
     return {
       hasFriend: flag(Boolean(database.one('select 1 from friends where userRoleId = ? and endedAt is null', roleId))),
       isHasBondItem: flag(
@@ -110,6 +119,7 @@ export const bonds = answer(bondRows, {
       ...(bond.cardFace !== null && { cardFace: bond.cardFace }),
       ...{ drillItemConfigList: cards, multiBondDrillConfigList: cards },
       ...{ drillDesc: STAR_RULES, quickGift: quickGift(call.database) },
+      release: releaseToAnswer(call, bond.id),
     }
   },
 

@@ -101,8 +101,8 @@ export const releasing = answer(bondRows, {
     return { ...releaseOf(bond), groupMembers: cardLook(bond).bondType === GROUP ? members : [] }
   },
 
-  applyRescission: (args, call) => ({ bondApplyId: askRelease(call, args) }),
-  relationshipGroupRescission: (args, call) => ({ bondApplyId: askRelease(call, args) }),
+  applyRescission: (args, call) => askRelease(call, args),
+  relationshipGroupRescission: (args, call) => askRelease(call, args),
   applyRescissionPass: ({ bondApplyId }, call) => answerRelease(call, bondApplyId, true),
   applyRescissionRefuse: ({ bondApplyId }, call) => answerRelease(call, bondApplyId, false),
   relationshipGroupRescissionAccept: ({ applyId }, call) => answerRelease(call, applyId, true),

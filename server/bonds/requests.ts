@@ -80,18 +80,23 @@ export function requestFor(call: Call, id: unknown, asks: Asks, isRole: (role: A
   return { request, roles }
 }
 
-/** The number tells what was asked, and so does who has asked. */
+/** The release of a bond that waits for answers, if there is one. */
+export const openRelease = (database: Database, bondId: string) =>
+  database.one<RequestRow>(
+    "select * from bondRequests where bondId = ? and asks = 'release' and state = 'open' and createdAt > ?",
+    ...[bondId, Date.now() - ANSWER_WITHIN],
+  )
+
+/** The number tells what was asked, and so does who has asked. Of some it is known that they agree. */
 export function ask(
   database: Database,
   request: Pick<RequestRow, 'asks' | 'userRoleId' | 'words'> & Partial<RequestRow>,
-  members: Pick<Member, 'userRoleId' | 'positionType'>[],
+  members: (Pick<Member, 'userRoleId' | 'positionType'> & { agrees?: boolean })[],
 ) {
   const id = recordId()
   database.insert('bondRequests', { id, state: 'open', createdAt: Date.now(), ...request })
-  for (const { userRoleId, positionType } of members) {
-    const agrees = userRoleId === request.userRoleId ? 1 : null
-    database.insert('bondAnswers', { requestId: id, userRoleId, position: positionType, agrees })
-  }
+  for (const { userRoleId, positionType, agrees = userRoleId === request.userRoleId } of members)
+    database.insert('bondAnswers', { requestId: id, userRoleId, position: positionType, agrees: agrees ? 1 : null })
   return id
 }
 

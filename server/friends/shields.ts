@@ -2,7 +2,7 @@ import { ShieldStatus } from '@/base/enums'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
 import { checkNotHidden } from '../moderation/mutes'
-import { checkMayReach } from './teens'
+import { checkMayReach, mayReach } from './teens'
 
 /** The first role refuses the second one's messages. */
 const isShielded = (database: Database, userRoleId: string, target: string) =>
@@ -20,6 +20,10 @@ export function shieldStatus(database: Database, userRoleId: string, peer: strin
   if (isShielded(database, userRoleId, peer)) return byPeer ? ShieldStatus.MUTUAL : ShieldStatus.BY_ME
   return byPeer ? ShieldStatus.BY_PEER : ShieldStatus.NONE
 }
+
+/** Whether the first role can tell the other one anything. */
+export const canReach = (database: Database, userRoleId: string, peer: string) =>
+  mayReach(database, userRoleId, peer) && shieldStatus(database, userRoleId, peer) === ShieldStatus.NONE
 
 /** Refuses what the first role does to the other without the goodwill of both; `action` is the end of the sentence. */
 export function checkNotShielded(database: Database, userRoleId: string, peer: string, action: string) {

@@ -9,6 +9,7 @@ import type {
   BondRank,
   BondRelation,
   BondRelease,
+  BondReleaseAsked,
   BondValueGain,
   BondWitness,
 } from '../records/bond'
@@ -76,7 +77,7 @@ export const bondRows = {
     '/v1/bond/secure/applyRescission',
     'as:userRoleId bondRelationId price:rescissionPrice currency:currencyType rescissionType says:rescissionDeclaration',
     { teens: true },
-  ).reply<{ bondApplyId: string }>(),
+  ).reply<BondReleaseAsked>(),
   applyRescissionPass: post('/v1/bond/secure/applyRescissionPass', 'bondApplyId as:userRoleId'),
   applyRescissionRefuse: post('/v1/bond/secure/applyRescissionRefuse', 'bondApplyId as:userRoleId'),
   recoveryBond: post('/v1/bond/secure/recovery', 'note:*'),
@@ -92,7 +93,7 @@ export const bondRows = {
     '/v1/bondGroup/secure/applyRescission',
     'as:userRoleId bondRelationId rescissionType says:rescissionDeclaration price:rescissionPrice currency:currencyType',
     { teens: true },
-  ).reply<{ bondApplyId: string }>(),
+  ).reply<BondReleaseAsked>(),
   relationshipGroupRescissionAccept: post('/v1/bondGroup/secure/applyRescissionPass', 'as:userRoleId applyId').reply<{
     isAllPass: Flag
   }>(),

@@ -59,6 +59,8 @@ export interface BondRelation extends BondCard {
   drillItemConfigList: BondLevelCard[]
   multiBondDrillConfigList: BondLevelCard[]
   quickGift: Pick<Gift, 'id' | 'giftName' | 'icon' | 'currencyType' | 'currencyValue' | 'qib' | 'friendship'> | null
+  /** For its members, while they are asked to release it; the user's role that has yet to answer, if there is one. */
+  release?: { bondApplyId: string; awaitedRoleId: string }
   /** Of a group. */
   groupMembers: BondMember[]
   /** Who has offered it; then the other one, of a group the first of them. */
@@ -119,6 +121,12 @@ export interface BondRelease {
   liftReceiveRoleName: string
   liftReceiveRoleHeadIcon: string
   liftReceivePid: string
+}
+
+export interface BondReleaseAsked {
+  bondApplyId: string
+  /** Members whom no message of the asking role reaches. */
+  unreached: string[]
 }
 
 /** A grade of a star level. */

@@ -24,6 +24,9 @@ export const shortName = (name = '') =>
 const GROUP = 2
 export const isGroupBond = ({ bondType }: { bondType?: number }) => bondType === GROUP
 
+const RELEASED = 2
+export const isReleased = ({ status }: { status?: number }) => status === RELEASED
+
 /** One end of a bond: the role, and what it is to the other. */
 export interface BondSide {
   desc: string

@@ -1,7 +1,8 @@
 import { userApi } from '@/api'
+import { quietly } from '@/api/quietly'
 import { session } from '@/api/session'
 import { bondRows } from '@/api/operations/bonds'
-import type { BondMember, BondRelation } from '@/api/records/bond'
+import type { BondMember, BondRelation, BondReleaseAsked } from '@/api/records/bond'
 import type { Item } from '@/api/records/item'
 import type { RoleFace } from '@/api/records/role'
 import { sameId } from '@/base/ids'
@@ -36,11 +37,21 @@ export const between = (from: RoleFace, { userId, ...to }: BondRole): SendContex
 /** Where the words of an offer are kept while they are written. */
 export const wordsKey = (from: RoleRef, to: RoleRef) => `bond-declaration-${from.userRoleId}-${to.userRoleId}`
 
+/** What becomes of the messages of offers, by the offer. */
+const sendings = new Map<string, Promise<unknown>>()
+/** Resolves when the other one is going to hear of an offer; rejects when it was withdrawn, of which the user knows. */
+export const offerSent = ({ bondApplyId }: { bondApplyId: string }) => sendings.get(bondApplyId)
+
 const TRIES = 3
 const PAUSE = 0.8
 
 /** Who has never heard of an offer can't answer it: after three failures it is withdrawn, and can be made anew. */
-async function sendOrWithdraw({ list = shownByItsChat, ...offer }: Offer) {
+function sendOrWithdraw(offer: Offer) {
+  const sending = sendInTime(offer)
+  sendings.set(offer.bondApplyId, sending)
+  return sending
+}
+async function sendInTime({ list = shownByItsChat, ...offer }: Offer) {
   const userId = session.userId()
   let row: SentRow | undefined
   const watched = { ...list, add: (added: SentRow) => (row = list.add(added)) }
@@ -53,10 +64,12 @@ async function sendOrWithdraw({ list = shownByItsChat, ...offer }: Offer) {
       await retryFailedMessage(row)
     }
     if (row.status !== 'failed') return row
-    // Without a connection this fails too: the message then goes out as soon as there is one.
-    await userApi.relationshipRevoke({
-      ...{ userRoleId: (offer.fromRole as RoleRef).userRoleId!, bondApplyId: offer.bondApplyId },
-    })
+    const { bondApplyId, fromRole } = offer
+    try {
+      await quietly(() => userApi.relationshipRevoke({ userRoleId: (fromRole as RoleRef).userRoleId!, bondApplyId }))
+    } catch {
+      return row // without a connection: the message goes out as soon as there is one
+    }
     forgetUnsent(row)
     list.remove(row)
     const key = wordsKey(offer.fromRole as RoleRef, offer.toRole!)
@@ -179,8 +192,10 @@ const toOthers = (bond: Partial<BondRelation>, userRoleId: string): ToOthers => 
 }
 
 type Release = ToOthers & { rescissionType: number }
-const tellOfRelease = ({ bondApplyId }: { bondApplyId: string }, { to, ...release }: Release) =>
-  to.map(context => letter(sendBondCancelMessage, { ...context, ...release, bondApplyId }))
+const tellOfRelease = ({ bondApplyId, unreached = [] }: BondReleaseAsked, { to, ...release }: Release) =>
+  to
+    .filter(({ toRole }) => !unreached.includes(toRole!.userRoleId!))
+    .map(context => letter(sendBondCancelMessage, { ...context, ...release, bondApplyId }))
 
 const releasePair = createDeed('bond-release', bondRows.applyRescission, tellOfRelease)
 const releaseGroup = createDeed('group-bond-release', bondRows.relationshipGroupRescission, tellOfRelease)

@@ -31,6 +31,7 @@ async function openPanel(tabOptions: GiftTab[] = ['礼物', '羁绊', '背包'],
 beforeEach(() => {
   vi.restoreAllMocks()
   leave.mockReset()
+  open.mockReset()
   shelves = {
     1: [entry('rose', { qib: 10 })],
     2: [entry('rose', { qib: 10, usableGiftCount: 4 }), entry('card', { ...card, usableGiftCount: 1 })],
@@ -41,6 +42,7 @@ beforeEach(() => {
     data: { dataList: shelves[tabType], hasMore: 0 },
   })) as never)
   vi.spyOn(userApi, 'queryWallet').mockResolvedValue({ data: { usableQib: 66, usableStar: 0 } } as never)
+  vi.spyOn(userApi, 'queryCheckBindBond').mockResolvedValue({} as never)
   vi.spyOn(pages, 'here').mockReturnValue({ open } as never)
 })
 
@@ -105,4 +107,13 @@ it.each<[GiftTab, number]>([
   await panel.give()
   expect(buy).toHaveBeenCalledTimes(bought)
   expect(open).toHaveBeenCalledWith('pages/relationship/relationship-apply', expect.anything())
+})
+
+it('sells no card for a bond that can’t be', async () => {
+  const buy = vi.spyOn(userApi, 'exchangeItem')
+  vi.spyOn(userApi, 'queryCheckBindBond').mockRejectedValue({ message: '你们还不是好友' })
+  const panel = await openPanel()
+  await panel.choose('羁绊', 'card')
+  await expect(panel.give()).rejects.toMatchObject({ message: '你们还不是好友' })
+  expect([buy.mock.calls, open.mock.calls]).toEqual([[], []])
 })

@@ -80,8 +80,9 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
 
   async function giveBond(card: Gift) {
     const here = pages.here()
-    if (!isBag.value && !(await buyCard(card))) return
     const { userRoleId = '', userRoleName: roleName = '', pid = '', userHeadIcon: roleHeadIcon = '' } = peer?.role ?? {}
+    await userApi.queryCheckBindBond({ userRoleId: giver.value.id, toUserRoleId: userRoleId })
+    if (!isBag.value && !(await buyCard(card))) return
     const asked = { userRoleId, roleName, pid, roleHeadIcon, userId: peer?.userId ?? '' }
     const bondCard = {
       ...{ itemId: card.id, name: card.giftName, imageUrl: card.icon, type: ItemType.RELATIONSHIP_CARD },

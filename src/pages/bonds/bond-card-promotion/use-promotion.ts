@@ -5,6 +5,7 @@ import { bondStage } from '@/base/bond-value'
 import { GiveType } from '@/base/enums'
 import { sameId } from '@/base/ids'
 import { ownKey } from '@/base/storage-keys'
+import { keepFresh } from '@/components/controls/keep-fresh'
 import { useAction } from '@/components/controls/use-action'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { raiseStar, ownRoleIn, rolesOf } from '@/features/bonds/deeds'
@@ -12,7 +13,6 @@ import { showStarEffect } from '@/features/bonds/star/star-effect'
 import { openGiftPanel } from '@/features/gifts/prompts'
 import { buy } from '@/features/payment/buy'
 import { coinOf } from '@/features/payment/coins'
-import { listen } from '@/host/events'
 import { page } from '@/host/pages'
 import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
@@ -55,13 +55,15 @@ export function usePromotion() {
     return { done: done + total, total }
   })
 
-  async function read() {
-    bond.value = (await userApi.bondRelationDetail({ bondRelationId, userRoleId: me.id })).data
-  }
+  const read = async () => (await userApi.bondRelationDetail({ bondRelationId, userRoleId: me.id })).data
 
-  /** Others give, too: while gifts fly, they come with the last one. */
-  const catchUp = () => void (next || read().catch(() => {}))
-  listen('GIFTS_RECEIVED', catchUp)
+  /** Others give and raise it, too: while gifts fly or a star is celebrated, that comes afterwards. */
+  async function catchUp() {
+    const mayShow = () => bond.value && !next && !isBusy.value
+    const latest = mayShow() && (await read().catch(() => {})) // what is shown will do
+    if (latest && mayShow()) card.value = bond.value = latest
+  }
+  keepFresh(catchUp, ['BONDS_CHANGED', 'GIFTS_RECEIVED'])
 
   // Flights
 
@@ -78,7 +80,7 @@ export function usePromotion() {
     const flight = waiting.shift()
     if (!flight) {
       next = undefined
-      catchUp()
+      void catchUp()
       clearing = setTimeout(() => shown.splice(0), LANDED)
       return
     }
@@ -125,7 +127,7 @@ export function usePromotion() {
 
   async function rise() {
     await raiseStar(bond.value!)
-    await read()
+    bond.value = await read()
     await showStarEffect(bondRelationId, bond.value!.drillLevel)
     card.value = bond.value
   }
@@ -133,9 +135,9 @@ export function usePromotion() {
   async function load() {
     hasFailed.value = false
     try {
-      const [{ data }] = await Promise.all([userApi.drillLevelList({}), read()])
+      const [{ data }, found] = await Promise.all([userApi.drillLevelList({}), read()])
       levels.value = data
-      card.value = bond.value
+      card.value = bond.value = found
     } catch {
       hasFailed.value = true
       return

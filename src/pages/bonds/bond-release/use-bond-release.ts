@@ -9,7 +9,7 @@ import { useAction } from '@/components/controls/use-action'
 import { useRecord } from '@/components/controls/use-record'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import type { Path } from '@/core/routes'
-import { releaseBond } from '@/features/bonds/deeds'
+import { releaseBond, rolesOf } from '@/features/bonds/deeds'
 import { afterRules } from '@/features/bonds/release-rules'
 import { buy } from '@/features/payment/buy'
 import { toast } from '@/host/notices'
@@ -120,8 +120,10 @@ export function useBondRelease() {
       const asked = { userRoleId, rescissionType: isForced ? FORCED : TOGETHER, rescissionPrice, currencyType }
       const bondToRelease = { ...card, bondRelationId: card.bondRelationId! }
       if (!isForced) {
-        await releaseBond(bondToRelease, { ...asked, rescissionDeclaration: words })
-        return leave('发送申请成功', ...ofBond)
+        const { data } = await releaseBond(bondToRelease, { ...asked, rescissionDeclaration: words })
+        const unreached = rolesOf(card).filter(role => data.unreached.includes(role.userRoleId))
+        const names = unreached.map(({ roleName }) => roleName).join('、')
+        return leave(names ? `已申请，${names}收不到消息，可在羁绊详情里答复` : '发送申请成功', ...ofBond)
       }
       const price = { price: rescissionPrice, currencyType }
       const { outcome } = await buy(price, agreed =>
