@@ -1,9 +1,11 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import CAvatarFrame from '@/components/avatar/c-avatar-frame.vue'
 import { bondDeclarationDraft, dayOf, placesOfGroup, placesOfTwo, starsOf } from './bond-card'
 import RelationshipCard from './relationship-card.vue'
 import RelationshipCardMultiple from './relationship-card-multiple.vue'
 import { seat } from './seats'
+import SmallCard from './small-card.vue'
 import { placeNear } from './use-role-drag'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 11, 24, 12) }))
@@ -43,6 +45,31 @@ const card = {
   ...{ userRoleId: 'r1', roleName: '齐天大圣孙悟空', roleHeadIcon: 'own.png', pid: '1', desc1: '徒弟', desc2: '师父' },
   ...{ receiveUserRoleId: 'r2', receiveRoleName: '唐僧', receiveRoleHeadIcon: 'other.png', receivePid: '2' },
 }
+
+const member = { userId: 'u', userRoleId: 'r', roleName: '', pid: '' }
+
+it.each([
+  ['the applicant first', { positionType: 1 }, ['own.png', 'other.png']],
+  ['the applicant second', { positionType: 2 }, ['other.png', 'own.png']],
+  [
+    'a group whose places are taken in another order',
+    {
+      bondType: 2,
+      groupMembers: [
+        { ...member, positionType: 3, roleHeadIcon: 'third.png' },
+        { ...member, positionType: 1, roleHeadIcon: 'first.png' },
+      ],
+    },
+    ['first.png', 'third.png'],
+  ],
+])('shows faces on their places in lists too: %s', (_, bond, faces) => {
+  const view = mount(SmallCard, { props: { bond: { ...card, ...bond } } })
+  const places = view.findAll<HTMLElement>('i').map(place => ({
+    face: place.findComponent(CAvatarFrame).props('avatar'),
+    from: parseFloat(place.element.style.top) * 100 + parseFloat(place.element.style.left),
+  }))
+  expect(places.sort((one, other) => one.from - other.from).map(({ face }) => face)).toEqual(faces)
+})
 
 it('lets two roles change places: faces, and who speaks to whom as what', async () => {
   const view = mount(RelationshipCard, {

@@ -54,6 +54,7 @@ export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFrien
     /** In seconds; 0 without an end. Undefined while the own role may speak. */
     mutedUntil: undefined as number | undefined,
     friendImageUrl: '',
+    peerSignature: '',
   })
 
   /** The own role's name for the other, as the list of friends has it. */
@@ -82,6 +83,7 @@ export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFrien
     partners.friendImageUrl = friendInteractInfo?.imageUrl ?? ''
     partners.me = merge(partners.me, myRoleDetail)
     partners.peer = merge(partners.peer, targetRoleDetail)
+    partners.peerSignature = targetRoleDetail?.signature ?? ''
     partners.peerUserId = targetRoleDetail?.userId || partners.peerUserId
   }
 
@@ -119,7 +121,7 @@ export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFrien
   /** Between two roles of one account: the other one speaks. */
   async function changeSides() {
     const { me, peer } = partners
-    Object.assign(partners, { me: peer, peer: me, nickname: '' })
+    Object.assign(partners, { me: peer, peer: me, nickname: '', peerSignature: '' })
     loadProfile().catch(() => {}) // one of them may be muted
     await readRemark()
   }
