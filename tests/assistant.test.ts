@@ -85,6 +85,7 @@ test('says which question has not arrived, and sends it again', async () => {
   // As if it had been lost on its way.
   services.world.database.run('delete from assistantRounds where userId = ?', accountId('13800000002'))
   await page.context().setOffline(false)
+  await talk.getByText('剩3轮').waitFor()
   await tapNext(talk.getByRole('button', { name: '没有送到，点击重发' }))
   await expect.poll(() => lastAnswer(talk).innerText(), { timeout: 20_000 }).toMatch(/试试？$/)
   expect(await talk.getByRole('button', { name: '没有送到，点击重发' }).count()).toBe(0)

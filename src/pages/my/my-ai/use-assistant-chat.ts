@@ -100,7 +100,11 @@ export function useAssistantChat() {
   }
   watch(
     () => state.isConnected,
-    isConnected => isConnected && void catchUp(),
+    isConnected => {
+      if (!isConnected) return
+      void catchUp()
+      void readQuota() // a question may have been counted unheard
+    },
   )
 
   function send(id: string, text: string) {
