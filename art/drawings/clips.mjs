@@ -1,9 +1,10 @@
-/** Short videos that characters post. Each draws its moment `t`, from 0 to 1; the end leads back to the beginning. */
-import { scatter } from './details.mjs'
+/** Short videos that characters post, and the one that shows newcomers about. Each draws its moment `t`, from 0 to 1; the end leads back to the beginning. */
+import { placeMascot, scatter } from './details.mjs'
+import { mascotDefs } from './mascot.mjs'
 import { figure, speech } from './moments.mjs'
 import { ornament } from './ornaments.mjs'
 import { beginPortrait, mix, shade } from './portrait/shapes.mjs'
-import { linear, radial, sparkle, svg } from './svg.mjs'
+import { lettering, linear, radial, sparkle, svg } from './svg.mjs'
 
 export const [WIDTH, HEIGHT] = [720, 1280]
 
@@ -125,6 +126,90 @@ function umbrella(t) {
   )
 }
 
+const things = (t, ...kinds) =>
+  kinds
+    .map(([kind, colour], n) => {
+      const [x, y] = [150 + (n % 3) * 210, 470 + Math.floor(n / 3) * 200]
+      return ornament(kind, x, y + turn(t * 8 + n / 5) * 10, 130, { colours: [colour] })
+    })
+    .join('')
+/** What a newcomer can do here, one after the other: two lines, the mascot's pose, and what is seen of it. */
+const steps = [
+  ['欢迎来到|云栖屿', 'hello', t => things(t, ['planet', '#F58A6B'], ['star', '#FFD98A'], ['moon', '#FFF1C4'])],
+  [
+    '选一个角色|披上TA的皮',
+    'pointUp',
+    () => standing('sun-wukong/laugh@250:520', 0) + standing('lin-daiyu@520:500', 1),
+  ],
+  [
+    '去星球逛逛|看大家在演什么',
+    'wink',
+    t =>
+      things(
+        t,
+        ...[
+          ['planet', '#8E7BE0'],
+          ['planet', '#5FB6A8'],
+          ['planet', '#F58A6B'],
+        ],
+        ...[
+          ['heart', '#F28AAE'],
+          ['book', '#FFD98A'],
+          ['mask', '#BFA8F5'],
+        ],
+      ),
+  ],
+  [
+    '你一句我一句|对一场戏',
+    '',
+    t =>
+      standing('bai-suzhen/laugh@200:540', 0) +
+      standing('xu-xian/shy@530:520', 1) +
+      said('公子，借把伞？@250,640', t, 0.54, 0.66) +
+      said('同撑可好@480,520', t, 0.6, 0.66),
+  ],
+  [
+    '做任务攒云栖币|给好友送份礼',
+    'thumbUp',
+    t => things(t, ['gift', '#F58A6B'], ['flower', '#F28AAE'], ['cake', '#FFD98A']),
+  ],
+  [
+    '灯亮了|轮到你登场',
+    'cheer',
+    t => things(t, ['lantern', '#FF8A4E'], ['lantern', '#FFB36A'], ['lantern', '#FF8A4E']),
+  ],
+]
+
+function island(t) {
+  beginPortrait()
+  const length = 1 / steps.length
+  const index = Math.min(steps.length - 1, Math.floor(t / length))
+  const [words, pose, scene] = steps[index]
+  const begun = (t - index * length) / length
+  const there = between(begun, 0, 0.1) * (1 - between(begun, 0.92, 1))
+  return svg(
+    WIDTH,
+    HEIGHT,
+    wholeSky +
+      many(40, 8, (x, y, size, n) => {
+        const shine = 0.4 + 0.4 * turn(t * 6 + n / 7)
+        return `<path d="${sparkle(x * WIDTH, y * 900, 4 + size * 9)}" fill="#FFF3B0" opacity="${shine}"/>`
+      }) +
+      ornament('hill', 130, 1200, 620, { colours: ['#4B4A8C'] }) +
+      ornament('hill', 600, 1230, 700, { colours: ['#5A5098'] }) +
+      `<g opacity="${there}">${scene(t)}` +
+      (pose && placeMascot(pose, 110, 720 + turn(t * 12) * 8, 500)) +
+      words
+        .split('|')
+        .map(
+          (line, n) => `<path d="${lettering(line, WIDTH / 2, 200 + n * 96, 76, { font: 'bold' })}" fill="#FFF6E4"/>`,
+        )
+        .join('') +
+      '</g>',
+    sky('#2A2C68', '#B0688A') + mascotDefs,
+  )
+}
+
 /** With the seconds each takes and the notes that it plays, in half-tones above its lowest one. */
 export const clips = {
   lamps: {
@@ -147,5 +232,13 @@ export const clips = {
     seconds: 8,
     notes: '12 9 7 4 7 9 12 14 12 9 7 4 2 4 7 4 2 0 2 4',
     pitch: 294,
+  },
+  island: {
+    draw: island,
+    cover: 0.08,
+    seconds: 24,
+    notes:
+      '0 7 12 16 14 12 7 9 12 16 19 16 14 12 9 7 5 9 12 17 16 12 9 7 0 4 7 12 14 16 12 7 5 9 12 14 16 19 16 12 7 12 16 19 24 19 16 12',
+    pitch: 262,
   },
 }

@@ -26,8 +26,8 @@ export const dictionary: Dictionary = {
   isIosExamine: 0,
   matchingQib: 1,
   maxTopicCount: 10,
-  tyroVideoUrl: '',
-  isOpenVido: 0,
+  tyroVideoUrl: '/content/clips/island.mp4',
+  isOpenVido: 1,
   termDictList: Object.entries(terms).map(([keyword, parseContent]) => ({ keyword, parseContent })),
   matchConfig: { floorTime: 180, ceilTime: 600, autoCloseTime: 15, newTime: 60 },
   greetList: [

@@ -16,7 +16,7 @@ const moves: ((page: Locator) => Locator)[] = [
   page => page.locator('.opening .choice .option').first(),
   page => page.locator('.opening .choice button').first(),
   page => page.getByRole('radio', { name: '悬疑', checked: false }),
-  page => page.getByRole('button', { name: /先去逛逛|跳过，直接进入/ }),
+  page => page.getByRole('button', { name: /先去逛逛|跳过，直接进入|我很了解，跳过/ }),
   page => page.locator('.main-button:enabled'),
   page => page.locator('.question .submit:enabled').and(page.locator('[aria-pressed=true] ~ .submit')),
   page => page.locator('.question .option:enabled'),
