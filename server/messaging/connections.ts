@@ -147,7 +147,9 @@ export function createConnections({
     const end = accounts.endOfLogin(request) ?? (state === 'replaced' ? 'multipleDevices' : undefined)
     if (end) return void kickOut(connection, end)
 
-    const login = accounts.logIn(request)
+    // The one that came with this connection goes on: its client may know it, and never hear of another.
+    const own = connection.session?.userID === userID ? connection.session.login : undefined
+    const login = accounts.logIn({ ...request, login: request.login ?? own })
     const older = online.get(userID)
     if (older?.session && older !== connection) {
       if (older.session.login === login) older.socket.terminate()
