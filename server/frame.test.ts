@@ -16,6 +16,7 @@ import { changeBalance, pay } from './payment/purse'
 import { actingOf } from './rights'
 import { routes } from './routes'
 import { seededRoleId } from './seed'
+import { callOf } from './test-call'
 import { createTestWorld } from './test-device'
 import { createStranger } from './test-stranger'
 
@@ -140,7 +141,9 @@ it.each<[string, () => unknown]>([
   expect(await device.call(friendRows.friendApply, asked)).toEqual(first)
 })
 
-it('begins no line in the log for a line break in an address', async () => {
+it('begins no line in the log for a line break in an address or a body', async () => {
+  const { address, ...request } = callOf(systemRows.getCommonConfig, {}, world.world.settings)
+  await world.http.request(address, { ...request, body: 'x\nA line' })
   await world.device().call(post('/v1/nothing%0ALogin code for 13800000001: 123456'))
   expect(world.lines.filter(line => line.includes('\n'))).toEqual([])
   expect(world.lines.at(-1)).toContain('/v1/nothing%0ALogin')

@@ -43,9 +43,9 @@ async function parametersOf(context: Context, world: World, token: string) {
   const { signKey, appId } = world.settings
   const time = checkSignature(context.req.header(SIGNATURE_HEADER) ?? '', signKey, appId, token)
   if (!time) throw new Refusal('签名错误', ResultCode.ERR_AUTH)
-  const sent = context.req.method === 'GET' ? context.req.query() : await context.req.json()
-  if (isPlainPath(context.req.path)) return sent as Record<string, unknown>
   try {
+    const sent = context.req.method === 'GET' ? context.req.query() : await context.req.json()
+    if (isPlainPath(context.req.path)) return { ...sent } as Record<string, unknown>
     // Keys written into the path's own query travel beside the sealed ones.
     const { [SEALED_FIELD]: sealed, ...plain } = { ...context.req.query(), ...sent }
     return { ...plain, ...unseal(sealed, time, appId) }

@@ -5,6 +5,7 @@ import { giftRows } from '@/api/operations/gifts'
 import { paymentRows } from '@/api/operations/payments'
 import { postRows } from '@/api/operations/posts'
 import { profileRows } from '@/api/operations/profile'
+import { scriptRows } from '@/api/operations/scripts'
 import { GiveType } from '@/base/enums'
 import { teenRefusals } from '@/base/teen-mode'
 import type { Route } from '../handler'
@@ -29,6 +30,14 @@ const stranger = seededRoleId('11/hades')
 const postOf = (role: string) =>
   world.world.database.one<{ id: string }>('select id from posts where userRoleId = ? and not isPrivate', role)!.id
 
+/** As if the role had written it. */
+function scriptOf(role: string) {
+  const { database } = world.world
+  const { id } = database.one<{ id: string }>('select id from scripts where isOnline')!
+  database.run('update scripts set userRoleId = ? where id = ?', role, id)
+  return id
+}
+
 const giftId = () => world.world.database.one<{ id: string }>('select id from gifts order by currencyValue limit 1')!.id
 const gift = () => ({ userRoleIdFrom: me, giveType: GiveType.GIVE_FRIEND, tabType: 1, giftCount: 1, giftId: giftId() })
 const { publishing, strangers, paying } = teenRefusals
@@ -37,6 +46,7 @@ it.each<[string, Operation<any>, (to: string) => Record<string, unknown>, string
   ['follow', followRows.userRoleFollow, to => ({ fromUserRoleId: me, toUserRoleId: to }), '', strangers],
   ['give a gift', giftRows.giveGift2025, to => ({ ...gift(), userRoleIdTo: to }), '', strangers],
   ['like a post', postRows.thumbupPost, to => ({ userRoleId: me, postId: postOf(to) }), '', strangers],
+  ['like a script', scriptRows.thumblikeStory, to => ({ userRoleId: me, storyId: scriptOf(to) }), '', strangers],
   [
     'comment',
     postRows.createPostReply,

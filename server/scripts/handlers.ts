@@ -1,8 +1,8 @@
 import { scriptRows } from '@/api/operations/scripts'
 import { pageRange, text, texts, whole } from '../arguments'
 import { dateText } from '../date-text'
+import { checkNotShielded } from '../friends/shields'
 import { answer } from '../handler'
-import { checkNotHidden } from '../moderation/mutes'
 import { viewerOf } from '../posts/detail'
 import { saveUsageEvent } from '../reports/usage-events'
 import { linesOf, scripts, scriptToPlay } from './scripts'
@@ -51,10 +51,11 @@ export const scriptHandlers = answer(scriptRows, {
   },
 
   thumblikeStory({ storyId }, { database, roleId }) {
-    checkNotHidden(database, roleId)
+    const script = scriptToPlay(database, storyId)
+    checkNotShielded(database, roleId, script.userRoleId, '点赞')
     database.run(
       'insert or ignore into scriptLikes (scriptId, userRoleId, createdAt) values (?, ?, ?)',
-      scriptToPlay(database, storyId).id,
+      script.id,
       roleId,
       Date.now(),
     )

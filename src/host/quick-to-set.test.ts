@@ -12,8 +12,8 @@ it.each([
   expect([/\u200b\p{M}/u.test(set), quickToSet(set)]).toEqual([false, set])
 })
 
-it('takes marks off a letter that carries a thousand', () => {
-  expect(quickToSet(`a${'\u0301'.repeat(1000)}b`)).toBe(`a${'\u0301'.repeat(8)}b`)
+it.each(['\u0301', '🏽'])('takes "%s" off what carries a thousand of it', mark => {
+  expect(quickToSet(`a${mark.repeat(1000)}b`)).toBe(`a${mark.repeat(8)}b`)
 })
 
 it.each([

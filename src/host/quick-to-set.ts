@@ -1,5 +1,5 @@
-/** No language piles up more marks on one letter. */
-const PILES = /(\p{M}{8})\p{M}+/gu
+/** No language piles up more marks on one letter, and colours of skin join what they follow as marks do. */
+const PILES = /([\p{M}\p{EMod}]{8})[\p{M}\p{EMod}]+/gu
 
 /** Letters that may join or run the other way, and what hides between them. */
 const RUNS = /(?![\0-\x7f])[^\s\u200b\p{P}\p{S}\p{sc=Han}\p{sc=Hira}\p{sc=Kana}\p{sc=Hang}]+/gu
