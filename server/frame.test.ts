@@ -51,6 +51,14 @@ it.each([
   expect(allowed).toMatchObject(row === userRoleRows.hideMyRole ? { message: '当前角色不能删除' } : { code: 200 })
 })
 
+it('asks who has no role yet to take one', async () => {
+  const newcomer = await world.logIn('13911112222')
+  expect(await newcomer.call(followRows.userRoleFollow, { fromUserRoleId: '', toUserRoleId: own })).toMatchObject({
+    code: ResultCode.FAIL,
+    message: '请先选择角色',
+  })
+})
+
 it('tells an operation that nobody has built by a code of its own, and logs it once', async () => {
   const row = post('/v1/nothing/here')
   expect((await world.device().call(row)).code).toBe(1404)

@@ -130,8 +130,11 @@ export function createFrame(world: World, answered = routes) {
     const earlier = request && earlierAnswer(world.database, request)
     if (earlier) return { code: ResultCode.SUCCESS, message: '', ...earlier }
 
-    const { own: roles, isGood } = ownActing(world.database, account?.id ?? '', acting, args)
-    if (isGuarded && !isGood) throw new Refusal('您没有权限', ResultCode.NO_AUTHC)
+    const { own: roles, isGood, isNamed } = ownActing(world.database, account?.id ?? '', acting, args)
+    if (isGuarded && !isGood) {
+      const isNewcomer = !isNamed && account && !account.currentRoleId
+      throw isNewcomer ? new Refusal('请先选择角色') : new Refusal('您没有权限', ResultCode.NO_AUTHC)
+    }
     if (account) {
       const speakers = roles.length ? roles : [account.currentRoleId ?? '']
       const said = acting.says.map(key => args[key])

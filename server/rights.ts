@@ -102,5 +102,5 @@ export function ownActing(
       )?.id ?? [],
   )
   const isGood = mark === 'one' ? own.length > 0 : own.length === named.length && (own.length > 0 || mark === 'as?')
-  return { own, isGood }
+  return { own, isGood, isNamed: named.length > 0 }
 }
