@@ -86,7 +86,7 @@ export function createServices({ log = console.log, messagingSettings, ...change
   http.route('/stand-in', standInPayments(world))
   http.route('/crash-reports', crashReports(log))
   http.get('/phones', context => context.html(phonesPage))
-  http.get('/share/*', context => context.html(hostedPage(context.req.query('redirect'))))
+  http.get('/share/*', ({ req, html }) => html(hostedPage(req.query('redirect') || req.path.slice('/share'.length))))
   /** What fails here has nobody to answer to, and would end the process. */
   const safely = (work: () => void) => {
     try {

@@ -15,7 +15,7 @@ const WALLET = 'pages/my/my-wallet'
 const WEB_PAGE = 'pages/common/webview'
 const IPHONE = 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Version/17.0 Mobile/15E148'
 
-const openHosted = (page: Page, address = `${services.address}/share/spring`) =>
+const openHosted = (page: Page, address = `${services.address}/share/sample`) =>
   follow(page, `${WEB_PAGE}?url=${encodeURIComponent(address)}`)
 const hosted = (page: Page) => page.frameLocator('iframe')
 
@@ -112,7 +112,7 @@ test('however a payment ends, its buyer is told the truth and gets what was paid
 
 test('a hosted page sells for both currencies once the user has agreed, and for new 星钻 where they lack', async () => {
   const page = await signedIn('13800000006')
-  await openHosted(page, `${services.address}/share/spring?userRoleId=${seededRoleId('06/cao-cao')}`)
+  await openHosted(page, `${services.address}/share/sample?userRoleId=${seededRoleId('06/cao-cao')}`)
   const answer = (name: string) => page.getByRole('button', { name, exact: true }).click()
   const costs = () => page.getByRole('dialog').locator('dd').allInnerTexts()
 

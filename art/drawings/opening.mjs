@@ -6,21 +6,21 @@ import { at, beginPortrait, clipped, ellipse, fill, light, line, shade, solid } 
 import { icon, lettering, linear, radial, sparkle, svg } from './svg.mjs'
 import { wholeFigure } from './whole-figures.mjs'
 
-const [W, H] = [750, 1624]
-const rect = (y, height, colour) => `<rect y="${y}" width="${W}" height="${height}" fill="${colour}"/>`
-const glow = (x, y, r, id = 'warm', opacity = 1) =>
+export const [W, H] = [750, 1624]
+export const rect = (y, height, colour) => `<rect y="${y}" width="${W}" height="${height}" fill="${colour}"/>`
+export const glow = (x, y, r, id = 'warm', opacity = 1) =>
   `<circle cx="${x}" cy="${y}" r="${r}" fill="url(#${id})" opacity="${opacity}"/>`
 const blur = (id, by) =>
   `<filter id="${id}" x="-60%" y="-60%" width="220%" height="220%"><feGaussianBlur stdDeviation="${by}"/></filter>`
 
-const lightDefs =
+export const lightDefs =
   radial('warm', ['#FFF0B8', 0.95], ['#FFC96B', 0.42, 0.3], ['#FF9E57', 0.12, 0.65], ['#FF9E57', 0]) +
   radial('halo', ['#FFF3D6', 0.62], ['#F6CFE0', 0.26, 0.35], ['#C9A8F0', 0.08, 0.7], ['#C9A8F0', 0]) +
   radial('moon', ['#FFFDF0', 1], ['#FFF4D2', 1, 0.7], ['#FBE0B4', 1]) +
   blur('far', 2.5)
 
 /** The higher, the clearer; none where the page has its own words. */
-const stars = (height, seed) =>
+export const stars = (height, seed) =>
   specks(W, height, 74, seed, (x, y, n) => {
     if (x > 500 && y < 130) return ''
     const strength = (1 - y / height) * (0.4 + n * 0.6)
@@ -29,7 +29,7 @@ const stars = (height, seed) =>
       : `<circle cx="${x}" cy="${y}" r="${(0.8 + n * 1.7).toFixed(1)}" fill="#fff" opacity="${strength.toFixed(2)}"/>`
   })
 
-const moon = (x, y, r) =>
+export const moon = (x, y, r) =>
   glow(x, y, r * 4.6, 'halo') +
   `<circle cx="${x}" cy="${y}" r="${r}" fill="url(#moon)"/>` +
   [
@@ -57,7 +57,7 @@ function heaped(heaps, base, top, bottom, [lit, body, foot], id) {
 }
 
 /** A bank of clouds from one side to the other, down to `bottom`. */
-function bank(y, height, colours, seed, { bottom = y + height, from = -60, to = W + 60 } = {}) {
+export function bank(y, height, colours, seed, { bottom = y + height, from = -60, to = W + 60 } = {}) {
   const next = scatter(seed)
   const heaps = []
   for (let x = from; x < to; x += height * (0.22 + next() * 0.2)) {
@@ -69,7 +69,7 @@ function bank(y, height, colours, seed, { bottom = y + height, from = -60, to = 
   return heaped(heaps, base, y - height * 0.4, bottom, colours, `bank${seed}`)
 }
 
-const cloud = (x, y, size, colours) =>
+export const cloud = (x, y, size, colours) =>
   at(
     x,
     y,
@@ -93,7 +93,7 @@ const cloud = (x, y, size, colours) =>
 const roofs = ['#E0705F', '#5F6FB8', '#C9597A', '#4F8F9C']
 
 /** A house with its lamps lit; its door stands at 0, 0. */
-const house = (x, y, size, colour) =>
+export const house = (x, y, size, colour) =>
   at(
     x,
     y,
@@ -106,7 +106,7 @@ const house = (x, y, size, colour) =>
     { size },
   )
 
-const tree = (x, y, size, colour = '#3F4C82') =>
+export const tree = (x, y, size, colour = '#3F4C82') =>
   at(
     x,
     y,
@@ -148,12 +148,12 @@ const beam = (x, y, angle, reach, spread) =>
   ).join('')}</g>`
 
 /** They shine softly, each where nothing is written. */
-const fireflies = places =>
+export const fireflies = places =>
   places
     .map(([x, y, r]) => glow(x, y, r) + `<circle cx="${x}" cy="${y}" r="${(r * 0.11).toFixed(1)}" fill="#FFFBE6"/>`)
     .join('')
 
-const dusk = linear(
+export const dusk = linear(
   'sky',
   90,
   ['#1D2050', 1, 0],
@@ -164,7 +164,7 @@ const dusk = linear(
   ['#FFC7A0', 1, 1],
 )
 
-const night = linear(
+export const night = linear(
   'night',
   90,
   ['#141A44', 1, 0],

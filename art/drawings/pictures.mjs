@@ -24,6 +24,7 @@ import * as banners from './banners.mjs'
 import * as moments from './moments.mjs'
 import * as opening from './opening.mjs'
 import { palette as p } from './palette.mjs'
+import * as places from './places.mjs'
 import * as planets from './planets.mjs'
 import * as plates from './plates.mjs'
 import * as playing from './playing.mjs'
@@ -84,6 +85,7 @@ export const content = {
   ...moments.content,
   ...scripts.content,
   ...opening.content,
+  ...places.content,
   ...levelUp.content,
   ...welcomes.content,
 }
