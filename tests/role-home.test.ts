@@ -244,6 +244,8 @@ test('a new character is asked for, refused, mended, approved, played and dresse
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
   await tapNext(edit.getByText('我推/我CP'))
   await page.getByPlaceholder('搜索或添加标签').fill('晒盐人')
+  await tapNext(page.getByRole('button', { name: '创建新话题' }))
+  await page.getByRole('button', { name: '删除晒盐人' }).waitFor()
   await tapNext(page.getByText('完成'))
 
   // Who has nothing to wear yet is led to the store, and from there to the role.

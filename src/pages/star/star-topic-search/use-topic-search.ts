@@ -14,6 +14,8 @@ export function useTopicSearch() {
   /** What the results belong to; empty while the user types. */
   const searched = ref('')
   const suggestions = shallowRef<string[]>([])
+  /** Told for certain: no topic is called so. */
+  const hasNone = ref(false)
   const pause = createDebounce()
   onUnmounted(pause.cancel)
 
@@ -33,12 +35,14 @@ export function useTopicSearch() {
     // An answer to an earlier word is no help any more.
     if (keyword !== typed.value || searched.value) return
     suggestions.value = (reply?.data ?? []).slice(0, SUGGESTED).map(({ topic }) => topic)
+    hasNone.value = !!reply && !suggestions.value.length
   }
 
   watch(typed, keyword => {
     if (keyword === searched.value) return
     searched.value = ''
     suggestions.value = []
+    hasNone.value = false
     pause.cancel()
     if (keyword) pause(suggest, PAUSE)
   })
@@ -58,5 +62,5 @@ export function useTopicSearch() {
     void suggest()
   }
 
-  return { text, typed, searched, suggestions, results, search, leaveResults }
+  return { text, typed, searched, suggestions, hasNone, results, search, leaveResults }
 }
