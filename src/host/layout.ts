@@ -95,13 +95,16 @@ export function observeContent(element: Element, fn: () => void) {
   return () => observer.disconnect()
 }
 
-/** Tells the element's size when it changes, and once at the start. Hidden elements have none. */
-export function observeSize(element: Element, fn: (size: { width: number; height: number }) => void) {
+/**
+ * Tells the element's size when it changes, and once at the start. Hidden elements have none. Of several it tells the
+ * last that has changed.
+ */
+export function observeSize(elements: Element | Element[], fn: (size: { width: number; height: number }) => void) {
   const observer = new ResizeObserver(entries => {
     const { inlineSize: width, blockSize: height } = entries.at(-1)!.borderBoxSize[0]!
     fn({ width, height })
   })
-  observer.observe(element)
+  for (const element of [elements].flat()) observer.observe(element)
   return () => observer.disconnect()
 }
 
