@@ -21,9 +21,12 @@ export const saveCanvas = (canvas: HTMLCanvasElement, type: PictureType = 'image
     }, type),
   )
 
-/** Prepares an empty drawing surface of that many points. */
+/**
+ * Prepares an empty drawing surface of that many points. One that is on no page would write Chinese in its Japanese forms
+ * without the language.
+ */
 export function canvas(element: HTMLCanvasElement, width: number, height: number) {
-  Object.assign(element, { width, height })
+  Object.assign(element, { width, height, lang: document.documentElement.lang })
   return element.getContext('2d')!
 }
 

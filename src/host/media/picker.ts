@@ -96,9 +96,10 @@ export async function pickVideo({ source }: VideoOptions = {}): Promise<PickedVi
     try {
       const { frame, ...measures } = await readVideo(tempFilePath, 0)
       return { tempFilePath, size: file.size, ...measures, thumbTempFilePath: frame }
-    } catch (error) {
+    } catch {
       temporary.remove(tempFilePath)
-      throw error
+      toast('视频无法读取，换一个试试吧')
+      throw new HostError('chooseVideo:fail not readable', { cancelled: true }) // the user knows
     }
   })
 }
