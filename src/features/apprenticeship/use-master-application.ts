@@ -29,8 +29,10 @@ export function useMasterApplication(source: typeof FROM_HOME | typeof FROM_SQUA
     const pair = { sourceUserRoleId: me.id, targetUserRoleId: master.userRoleId }
     if (await useShieldStatus().interceptShieldedUser({ ...pair, action: '拜师' })) return
     const { data: bag } = await userApi.getGiftOverview({ tabType: 2, bagOnlyMaster: 1 })
-    const card = bag.dataList.length ? undefined : await openApprenticeShop()
-    if (!bag.dataList.length && !card) return
+    const hasGift = bag.dataList.length > 0
+    if (!hasGift) toast('拜师要带上一份拜师礼，先挑一份吧')
+    const card = hasGift ? undefined : await openApprenticeShop()
+    if (!hasGift && !card) return
     await openMasterApplication(me, master, { card, source, own })
   }
 }

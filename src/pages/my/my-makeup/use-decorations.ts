@@ -29,5 +29,11 @@ export function useDecorations(type: number, userRoleId: string, list: PagedList
     toast('使用成功')
   }
 
-  return { worn, chosen, choose: (item?: Item) => (chosenId.value = item?.itemId ?? NOTHING), wear }
+  /** Its time has run out. */
+  function lose(item: Pick<Item, 'itemId'>) {
+    list.items.value = list.items.value.filter(({ itemId }) => !sameId(itemId, item.itemId))
+    showWorn(userRoleId, type)
+  }
+
+  return { worn, chosen, choose: (item?: Item) => (chosenId.value = item?.itemId ?? NOTHING), wear, lose }
 }
