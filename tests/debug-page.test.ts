@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { accountId } from '../server/ids'
-import { pageInFront, tapNext, useBrowser } from './browser'
+import { logIn, pageInFront, tapNext, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -9,7 +9,9 @@ const services = useFreshServices()
 
 /** The developers' page of an account, by the way that leads there, and what its console does. */
 async function openTools(phone: string) {
-  const page = await openPhone('', { address: services.address, as: phone })
+  // What a start signed in does to the store goes on beneath the tests, which write there themselves.
+  const page = await openPhone('', { address: services.address })
+  await logIn(page, phone)
   await page.locator('.tab-bar').getByText('我', { exact: true }).click()
   const quote = pageInFront(page, 'pages/my/my-home').locator('.signature img')
   // At once: on a busy machine taps may be further apart than the way allows.
