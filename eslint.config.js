@@ -66,6 +66,23 @@ export default tseslint.config(
   },
   { files: ['{src,server}/**/*.{ts,vue}'], ignores: TESTS, rules: { 'app/circle': 'error' } },
   { files: ['src/{components,features,pages}/**/*.{ts,vue}'], ignores: TESTS, rules: { 'app/left-page': 'error' } },
+  {
+    files: ['src/{features,pages}/**/*.vue'],
+    ignores: ['src/pages/test/**'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          patterns: [
+            {
+              group: ['**/load-failed.vue'],
+              message: 'useRecord and record-view read and show what a page is about: see src/components/README.md.',
+            },
+          ],
+        },
+      ],
+    },
+  },
   ...layers.slice(0, -1).map((layer, index) => without(`src/${layer}`, layers.slice(index + 1))),
   // How a message kind is sent stands in the folder of the kind, but above `messaging`.
   { ...without('src/messaging', layers.slice(layers.indexOf('core'))), files: ['src/messages/kinds/*/send.ts'] },

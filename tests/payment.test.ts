@@ -198,7 +198,6 @@ test('a stranger in the web view gets nothing: no payment, no request, no page, 
   await openHosted(page, strange)
   await front(page, WEB_PAGE).getByText('网络断开了').waitFor()
   await page.context().setOffline(false)
-  await page.getByText('点击重试').click()
   const covered = await shownFrame(page, strange)
   await follow(page, WALLET)
   await front(page, WALLET).waitFor()

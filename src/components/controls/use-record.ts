@@ -77,14 +77,18 @@ export function useRecord<Data>(read: () => Promise<Data | null | undefined>, { 
     if (userId) void reload()
   })
 
+  const state = computed(() => {
+    if (shown.value !== undefined) return 'loaded'
+    return refusal.value ? 'gone' : (failure.value ?? 'loading')
+  })
+
   return {
     /** What the page sets by itself, as after a tap, stands until it is read anew. */
     data: computed({ get: () => shown.value, set: data => settle(asked, data) }),
     refusal,
-    state: computed(() => {
-      if (shown.value !== undefined) return 'loaded'
-      return refusal.value ? 'gone' : (failure.value ?? 'loading')
-    }),
+    state,
+    /** For pages that show what they know before it comes: now there is only a reason, which a `record-view` tells. */
+    isMissing: computed(() => state.value !== 'loaded' && state.value !== 'loading'),
     /** For a tap, and for what the page has changed by itself. */
     reload,
   }

@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { onShow } from '@/host/pages'
 import { useShelves } from './use-shelves'
 
-vi.mock('@/host/pages', () => ({ onShow: vi.fn() }))
+vi.mock('@/host/pages', () => ({ onShow: vi.fn(), onHide: vi.fn(), whenShown: async () => {} }))
 const show = () => vi.mocked(onShow).mock.lastCall![0]()
 
 const load = vi.fn()
@@ -50,7 +50,7 @@ it('opens with the first shelf while it is not known which there are, and asks f
   load.mockRejectedValueOnce(new Error('offline'))
   const shelves = open(1)
   expect(await readNow()).toEqual([1])
-  expect([shelves.state.value, shelves.current.value]).toEqual(['failed', 1])
-  await shelves.load()
-  expect([shelves.state.value, shelves.tabs.value.length, await readNow()]).toEqual(['loaded', 2, []])
+  expect([shelves.record.state.value, shelves.current.value]).toEqual(['failed', 1])
+  await shelves.record.reload()
+  expect([shelves.record.state.value, shelves.tabs.value.length, await readNow()]).toEqual(['loaded', 2, []])
 })

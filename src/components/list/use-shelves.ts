@@ -1,6 +1,7 @@
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { sameId } from '@/base/ids'
 import { createPagedList, type LoadedPage, type PagedList } from '@/base/paged-list'
+import { useRecord } from '@/components/controls/use-record'
 import { onShow } from '@/host/pages'
 
 export interface Shelf<Type = number> {
@@ -28,9 +29,8 @@ interface Options<Entry, Type> {
  */
 export function useShelves<Entry, Type extends string | number = number>(options: Options<Entry, Type>) {
   const { read, idOf, first, news, isHere = () => true } = options
-  const known = shallowRef<Shelf<Type>[]>()
-  const hasFailed = ref(false)
-  const state = computed(() => (known.value ? 'loaded' : hasFailed.value ? 'failed' : 'loading'))
+  const record = useRecord(options.load, { once: true })
+  const known = record.data
   const shelves = computed(() =>
     (known.value ?? []).map(shelf => ({
       ...shelf,
@@ -48,17 +48,11 @@ export function useShelves<Entry, Type extends string | number = number>(options
     return list
   }
 
-  async function load() {
-    hasFailed.value = false
-    const open = current.value === undefined ? undefined : listOf(current.value)
-    if (open?.failed.value) void open.loadMore()
-    try {
-      known.value = await options.load()
-    } catch {
-      hasFailed.value = true // what is known stays
-    }
-  }
-  void load()
+  /** What stood open before has failed by the same cause. */
+  watch(
+    known,
+    () => current.value !== undefined && listOf(current.value).failed.value && listOf(current.value).loadMore(),
+  )
 
   const outdated = new Set<Type>()
   function look() {
@@ -82,5 +76,5 @@ export function useShelves<Entry, Type extends string | number = number>(options
     isBack = true
   })
 
-  return { state, load, shelves, tabs, tab, current, listOf, refresh }
+  return { record, shelves, tabs, tab, current, listOf, refresh }
 }

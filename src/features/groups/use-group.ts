@@ -1,9 +1,10 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { chatApi, userApi } from '@/api'
-import type { GroupInfo, GroupMember, JoinLimits } from '@/api/records/group'
+import type { JoinLimits } from '@/api/records/group'
 import { GroupPermissionType } from '@/base/enums'
 import { sameId } from '@/base/ids'
 import { createDebounce } from '@/base/timing'
+import { useRecord } from '@/components/controls/use-record'
 import { listen } from '@/host/events'
 import { toast } from '@/host/notices'
 import { onShow, page } from '@/host/pages'
@@ -25,40 +26,27 @@ export function onGroupChange(groupId: string, act: () => unknown) {
  * also those of other devices.
  */
 export function useGroup(groupId: string) {
-  const details = shallowRef<GroupInfo>()
+  const record = useRecord(async () => {
+    const [{ data }, members] = await Promise.all([chatApi.getgroupdetails({ groupId }), syncOwnRoles(groupId)])
+    if (!data) return
+    const { existLimit: memberCount, muteAllMember: muteAllMembers } = data
+    const kvs = [{ memberCount, muteAllMembers }]
+    await database.updateItemsById({ tableName: 'group', ids: [groupId], kvs }).catch(() => {}) // the next reading does
+    return { details: data, ownRoles: members }
+  })
+  onGroupChange(groupId, record.reload)
+
+  const details = computed(() => record.data.value?.details)
   /** The user's own roles in the group. */
-  const ownRoles = shallowRef<GroupMember[]>([])
-  const state = ref<'loading' | 'ready' | 'failed' | 'gone'>('loading')
-  let latest = 0
-
-  async function load() {
-    const mine = ++latest
-    if (state.value === 'failed') state.value = 'loading'
-    try {
-      const [{ data }, members] = await Promise.all([chatApi.getgroupdetails({ groupId }), syncOwnRoles(groupId)])
-      if (mine !== latest) return
-      details.value = data ?? undefined
-      ownRoles.value = members
-      state.value = data ? 'ready' : 'gone'
-      if (!data) return
-      const { existLimit: memberCount, muteAllMember: muteAllMembers } = data
-      await database.updateItemsById({ tableName: 'group', ids: [groupId], kvs: [{ memberCount, muteAllMembers }] })
-    } catch {
-      if (mine === latest && state.value === 'loading') state.value = 'failed'
-    }
-  }
-  onShow(() => void load())
-  onGroupChange(groupId, load)
-
+  const ownRoles = computed(() => record.data.value?.ownRoles ?? [])
   const me = computed(() => ownRoles.value.find(({ isSelect }) => Number(isSelect) === 1) ?? ownRoles.value[0])
   const permission = computed(() => Number(me.value?.permissionType) || GroupPermissionType.MEMBER)
   return {
     /** A `GroupPermissionType`. */
     permission,
+    record,
     details,
     ownRoles,
-    state,
-    load,
     isMember: (userRoleId: string) => ownRoles.value.some(({ groupUser }) => sameId(groupUser.id, userRoleId)),
     /** The own role that acts in the group. */
     me,
@@ -93,12 +81,12 @@ export function useOwnedGroup(groupId: string) {
   const isLeaving = ref(false)
 
   function check() {
-    if (isLeaving.value || !own.isInFront() || group.state.value !== 'ready' || group.isOwner.value) return
+    if (isLeaving.value || !own.isInFront() || group.record.state.value !== 'loaded' || group.isOwner.value) return
     isLeaving.value = true
     toast('暂无群主权限')
     void own.back()
   }
-  watch([group.state, group.isOwner], check)
+  watch([group.record.state, group.isOwner], check)
   onShow(check)
 
   return { ...group, isLeaving }

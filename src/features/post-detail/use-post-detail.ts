@@ -1,4 +1,4 @@
-import { computed, onMounted, onUnmounted, ref, shallowRef, watch } from 'vue'
+import { computed, onMounted, ref, shallowRef, watch } from 'vue'
 import { starApi } from '@/api'
 import type { RequestFailure } from '@/api/http-client'
 import type { Post } from '@/api/records/post'
@@ -145,7 +145,13 @@ export function usePostDetail() {
   })
 
   void load()
-  onUnmounted(network.onChange(({ isConnected }) => isConnected && hasFailed.value && void load()))
+
+  /** How it stands, for a `record-view`. The post itself is more than a reading: lists and taps change it too. */
+  const state = computed(() => {
+    if (refusal.value) return 'gone'
+    if (post.value) return 'loaded'
+    return hasFailed.value ? (network.isConnected ? 'failed' : 'offline') : 'loading'
+  })
 
   /** Who came by the comment or gift button of a list goes on at once. */
   function goOn(comment: () => unknown) {
@@ -155,7 +161,8 @@ export function usePostDetail() {
   }
 
   return {
-    ...{ post, requestSource, interaction, refusal, hasFailed, load },
+    ...{ post, requestSource, interaction, refusal, load },
+    record: { data: post, state, refusal, reload: load },
     ...{ role, isOwn, actAs, likers, givers, like, give, openGivers, goOn },
   }
 }

@@ -49,8 +49,9 @@ export function useTagCard() {
   /** Reads the card; `preserveMotto`: but for the words that the user has just written. */
   async function getUserCardData({ preserveMotto = false } = {}) {
     const version = mottoVersion
-    const { data } = await userApi.queryRoleCard({ userRoleId: useUserStore().userRole.id })
-    if (version !== mottoVersion) return data
+    const userRoleId = useUserStore().userRole.id
+    const { data } = await userApi.queryRoleCard({ userRoleId })
+    if (version !== mottoVersion || userRoleId !== useUserStore().userRole.id) return data
     const { tags = '', badgeImages = [], labelList = [], signatureTitle = '', signatureContent = '' } = data
     Object.assign(tagCardData, { userRoleInfo: role(data), tags, badgeImages, labelList })
     if (!preserveMotto) Object.assign(tagCardData, { signatureTitle, signatureContent })

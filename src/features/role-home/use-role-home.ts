@@ -5,7 +5,7 @@ import type { Topic } from '@/api/records/planet'
 import type { RoleProfile, UserRole } from '@/api/records/role'
 import { DeletionStatus } from '@/base/enums'
 import { genR2RSid, sameId } from '@/base/ids'
-import { keepFresh } from '@/components/controls/keep-fresh'
+import { useRecord } from '@/components/controls/use-record'
 import { readFriends } from '@/core/relations'
 import { listen } from '@/host/events'
 import { useUserStore } from '@/stores/user'
@@ -18,29 +18,16 @@ const names = (topics: (Topic | string)[] | undefined) =>
 /** In set-up: a role at home, and what it is to the viewer. Belongs to this one role for good. */
 export function useRoleHome(userRoleId: string) {
   const store = useUserStore()
-  const profile = shallowRef<Partial<RoleProfile>>({})
-  const role = shallowRef<UserRole>()
   const guardians = shallowRef<Guardian[]>([])
-  /** Its player has hidden it. */
-  const isHideRole = ref(false)
-  const hasFailed = ref(false)
   /** The role's master, as soon as somebody has looked for it. */
   const masterId = ref('')
-  let latest = 0
-
-  async function loadRoleProfile() {
-    const mine = ++latest
-    try {
-      const reply = await userApi.getRoleProfile({ userRoleId, myUserRoleId: store.userRole.id })
-      if (mine !== latest) return
-      hasFailed.value = false
-      isHideRole.value = reply.isHideRole ?? false
-      if (!reply.isHideRole) profile.value = reply.data
-      role.value = reply.data.userRoleDetail
-    } catch {
-      hasFailed.value = mine === latest && !role.value
-    }
-  }
+  const record = useRecord(() => userApi.getRoleProfile({ userRoleId, myUserRoleId: store.userRole.id }), {
+    renewOn: ['DONE_EDIT_ROLE_INFO'],
+  })
+  const role = computed(() => record.data.value?.data.userRoleDetail)
+  /** Its player has hidden it. */
+  const isHideRole = computed(() => record.data.value?.isHideRole ?? false)
+  const profile = computed<Partial<RoleProfile>>(() => (isHideRole.value ? {} : (record.data.value?.data ?? {})))
 
   const loadGuardians = () =>
     userApi.queryStarValueRank({ pageNum: 1, pageSize: 10, userRoleIdTo: userRoleId }).then(
@@ -59,22 +46,23 @@ export function useRoleHome(userRoleId: string) {
     }
   }
 
-  function load() {
-    hasFailed.value = false
+  function readTies() {
     void store.forceUpdateUserAvatar(userRoleId)
     void loadGuardians()
     askForFriends().catch(() => {}) // the page offers to ask again
-    return loadRoleProfile()
   }
-  keepFresh(loadRoleProfile, ['DONE_EDIT_ROLE_INFO'])
+  readTies()
+  function load() {
+    readTies()
+    return record.reload()
+  }
   // What the viewer does counts at once.
   listen('followStatusChanged', ({ userRoleId: followed, by }) => {
-    if (sameId(followed, userRoleId) || sameId(by, userRoleId)) void loadRoleProfile()
+    if (sameId(followed, userRoleId) || sameId(by, userRoleId)) void record.reload()
   })
   // The decision on a face under review comes as a message.
   listen('TIM_MESSAGE_RECEIVED', () => void (role.value?.reviewHeadIcon && load()))
   listen('GIFTS_RECEIVED', load)
-  void load()
 
   const { remark } = useFriendRow(userRoleId)
 
@@ -91,7 +79,7 @@ export function useRoleHome(userRoleId: string) {
   async function change(changes: Partial<Pick<UserRole, 'headBg' | 'signature'>> & { isRecoverHead?: 1 }) {
     await userApi.modifyUserRoleInfo({ id: userRoleId, ...changes })
     void commonApi.syncUserInfoAggregate().catch(() => {})
-    await loadRoleProfile()
+    await record.reload()
   }
 
   return {
@@ -110,7 +98,7 @@ export function useRoleHome(userRoleId: string) {
     remark,
     isHideRole,
     isUserDeleted: computed(() => store.getUserAvatarInfo(userRoleId)?.deletionStatus === DeletionStatus.DELETING_DONE),
-    hasFailed,
+    record,
     isSameUserRole,
     isFriend,
     hasFriendsFailed,

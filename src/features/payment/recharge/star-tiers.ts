@@ -64,7 +64,7 @@ async function askApple(tiers: RechargeTier[]) {
 /** What was read last; a failed reading leaves it. */
 export const starTiers = ref<RechargeTier[]>([])
 
-/** Answers whether there are tiers to show. */
+/** Fails where there are none to show. */
 export async function loadStarTiers() {
   const platformType = paysByApple() ? PLATFORM.IOS : PLATFORM.OTHER
   const reply = await userApi.queryStarDiamondSkuList({ platformType }).catch(() => undefined)
@@ -75,7 +75,8 @@ export async function loadStarTiers() {
   } catch {
     void tips.raise({ title: '苹果内购初始化失败', content: '发生错误，请稍后重试' })
   }
-  return starTiers.value.length > 0
+  if (!starTiers.value.length) throw new Error('No tiers of 星钻 came')
+  return starTiers.value
 }
 
 const sizeOf = ({ amount, bonus }: RechargeTier) => amount + bonus

@@ -1,12 +1,12 @@
-import { computed, onUnmounted, reactive, ref, shallowRef } from 'vue'
+import { computed, onUnmounted, reactive, ref, shallowRef, watch } from 'vue'
 import { userApi } from '@/api'
-import type { BondLevel, BondRelation } from '@/api/records/bond'
+import type { BondRelation } from '@/api/records/bond'
 import { bondStage } from '@/base/bond-value'
 import { GiveType } from '@/base/enums'
 import { sameId } from '@/base/ids'
 import { ownKey } from '@/base/storage-keys'
-import { keepFresh } from '@/components/controls/keep-fresh'
 import { useAction } from '@/components/controls/use-action'
+import { useRecord } from '@/components/controls/use-record'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { raiseStar, ownRoleIn, rolesOf } from '@/features/bonds/deeds'
 import { showStarEffect } from '@/features/bonds/star/star-effect'
@@ -33,12 +33,19 @@ export function usePromotion() {
   const { act, isBusy } = useAction()
   const { askConfirm } = usePageShell()
 
-  const levels = shallowRef<BondLevel[]>([])
+  const record = useRecord(
+    async () => {
+      const detail = userApi.bondRelationDetail({ bondRelationId, userRoleId: me.id })
+      const [levels, { data: bond }] = await Promise.all([userApi.drillLevelList({}), detail])
+      return bond && { levels: levels.data, bond }
+    },
+    { renewOn: ['BONDS_CHANGED', 'GIFTS_RECEIVED'] },
+  )
+  const levels = computed(() => record.data.value?.levels ?? [])
   /** As far as the gifts have landed. */
   const bond = shallowRef<BondRelation>()
   /** What its card shows: a new star only once it has been celebrated. */
   const card = shallowRef<BondRelation>()
-  const hasFailed = ref(false)
 
   const isMember = computed(() => Boolean(ownRoleIn(bond.value)))
   const stage = computed(() => bond.value && bondStage(levels.value, bond.value))
@@ -55,15 +62,12 @@ export function usePromotion() {
     return { done: done + total, total }
   })
 
-  const read = async () => (await userApi.bondRelationDetail({ bondRelationId, userRoleId: me.id })).data
-
   /** Others give and raise it, too: while gifts fly or a star is celebrated, that comes afterwards. */
-  async function catchUp() {
-    const mayShow = () => bond.value && !next && !isBusy.value
-    const latest = mayShow() && (await read().catch(() => {})) // what is shown will do
-    if (latest && mayShow()) card.value = bond.value = latest
+  function catchUp() {
+    if (!bond.value || !(next || isBusy.value)) card.value = bond.value = record.data.value?.bond
   }
-  keepFresh(catchUp, ['BONDS_CHANGED', 'GIFTS_RECEIVED'])
+  watch(record.data, catchUp, { flush: 'sync' })
+
 
   // Flights
 
@@ -80,7 +84,7 @@ export function usePromotion() {
     const flight = waiting.shift()
     if (!flight) {
       next = undefined
-      void catchUp()
+      void record.reload()
       clearing = setTimeout(() => shown.splice(0), LANDED)
       return
     }
@@ -127,29 +131,24 @@ export function usePromotion() {
 
   async function rise() {
     await raiseStar(bond.value!)
-    bond.value = await read()
+    await record.reload()
+    bond.value = record.data.value?.bond ?? bond.value
     await showStarEffect(bondRelationId, bond.value!.drillLevel)
     card.value = bond.value
   }
 
-  async function load() {
-    hasFailed.value = false
-    try {
-      const [{ data }, found] = await Promise.all([userApi.drillLevelList({}), read()])
-      levels.value = data
-      card.value = bond.value = found
-    } catch {
-      hasFailed.value = true
-      return
-    }
-    if (isopenGiftModel) void give()
-    else if (Number(type) === LIFT_AT_ONCE && mayRise.value) void act(rise)
-  }
-  void load()
+  watch(
+    record.data,
+    () => {
+      if (isopenGiftModel) void give()
+      else if (Number(type) === LIFT_AT_ONCE && mayRise.value) void act(rise)
+    },
+    { once: true },
+  )
 
   return {
-    ...{ bond, card, hasFailed, isMember, stage, mayRise, progress, flights: shown, news, isBusy },
-    ...{ load, give, giveQuickly, rise: () => act(rise) },
+    ...{ record, bond, card, isMember, stage, mayRise, progress, flights: shown, news, isBusy },
+    ...{ give, giveQuickly, rise: () => act(rise) },
     openDetail: () => own.open('pages/bonds/bond-detail', { bondRelationId }),
   }
 }

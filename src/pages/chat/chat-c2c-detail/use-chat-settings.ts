@@ -1,10 +1,10 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { chatApi, shieldApi, userApi } from '@/api'
 import type { FriendRelation } from '@/api/records/friend'
-import type { UserRole } from '@/api/records/role'
 import { DeletionStatus, ShieldStatus } from '@/base/enums'
 import { genR2RSid, sameId } from '@/base/ids'
 import { timeout } from '@/base/timing'
+import { useRecord } from '@/components/controls/use-record'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { noteBlocked, readFriends } from '@/core/relations'
 import { useDeleteChat } from '@/features/conversations/delete-chat'
@@ -31,13 +31,26 @@ export function useChatSettings() {
   const { askConfirm } = usePageShell()
   const askToDelete = useDeleteChat()
 
-  const peer = shallowRef<UserRole>()
-  const friendship = shallowRef<FriendRelation | null>(null)
-  const remark = ref(nickname)
-  const isFollowed = ref(false)
-  const hasFailed = ref(false)
   /** Once the two have talked. */
   const chat = shallowRef<Conversation>()
+
+  const record = useRecord(async () => {
+    readBlock().catch(() => {}) // what the device knows stands
+    readFriends().catch(() => {})
+    const [role, found] = await Promise.all([
+      userApi.queryUserRoleDetail({ id: peerId, entranceRequestSource: `c2c-detail-loadData-id:${peerId}` }),
+      chatApi.getFriendDetail({ userRoleIdFrom: meId, userRoleIdTo: peerId }),
+    ])
+    return { peer: role.data ?? undefined, friendship: found.data ?? undefined }
+  })
+  const peer = computed(() => record.data.value?.peer)
+  const friendship = computed(() => record.data.value?.friendship)
+  const isFollowed = computed(() => Number(friendship.value?.isFollow) === 1)
+  const remark = computed(() => (record.data.value ? (friendship.value?.roleNameBRemark ?? '') : nickname))
+  function change(changes: Partial<FriendRelation>) {
+    const known = record.data.value
+    if (known?.friendship) record.data.value = { ...known, friendship: { ...known.friendship, ...changes } }
+  }
 
   /** Undefined while nobody knows. */
   const relation = computed((): Relation | undefined => {
@@ -53,35 +66,15 @@ export function useChatSettings() {
     noteBlocked(sid, status === BY_ME || status === MUTUAL)
   }
 
-  async function load() {
-    if (!peerId) return
-    hasFailed.value = false
-    readBlock().catch(() => {}) // what the device knows stands
-    readFriends().catch(() => {})
-    try {
-      const [role, found] = await Promise.all([
-        userApi.queryUserRoleDetail({ id: peerId, entranceRequestSource: `c2c-detail-loadData-id:${peerId}` }),
-        chatApi.getFriendDetail({ userRoleIdFrom: meId, userRoleIdTo: peerId }),
-      ])
-      peer.value = role.data ?? undefined
-      friendship.value = found.data ?? null
-      isFollowed.value = Number(found.data?.isFollow) === 1
-      remark.value = found.data?.roleNameBRemark ?? ''
-    } catch {
-      hasFailed.value = true
-    }
-  }
-
   const readChat = async () => void (chat.value = await readConversation(sid).catch(() => chat.value))
   listen('TIM_CONVERSATION_LIST_UPDATED', ({ c2cSids } = {}) => (!c2cSids || c2cSids.includes(sid)) && readChat())
   listen('FRIEND_REMARK_UPDATED', ({ peerUserRoleId, roleNameBRemark }) => {
-    if (sameId(peerUserRoleId, peerId)) remark.value = roleNameBRemark ?? ''
+    if (sameId(peerUserRoleId, peerId)) change({ roleNameBRemark })
   })
-  void load()
   void readChat()
 
   return {
-    ...{ sid, meId, peerId, peer, chat, remark, relation, isFollowed, isBlocked, isDeleted, hasFailed, load },
+    ...{ sid, meId, peerId, peer, chat, remark, relation, isFollowed, isBlocked, isDeleted, record },
 
     async rename(name: string) {
       const { id, userRoleIdA } = friendship.value ?? {}
@@ -98,7 +91,7 @@ export function useChatSettings() {
     async follow() {
       const pair = { userRoleIdFrom: meId, userRoleIdTo: peerId }
       await (isFollowed.value ? chatApi.unfollowUser(pair) : chatApi.followUser(pair))
-      isFollowed.value = !isFollowed.value
+      change({ isFollow: isFollowed.value ? 0 : 1 })
       toast(isFollowed.value ? '设置特别关注好友成功' : '取消特别关注好友成功')
     },
 

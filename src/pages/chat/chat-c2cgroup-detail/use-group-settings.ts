@@ -19,7 +19,7 @@ export const reminderTexts = ['接收消息并提示', '接收消息但不提醒
 export function useGroupSettings(groupId: string) {
   const group = useGroup(groupId)
   const { switchTab } = page()
-  const { details, me, load } = group
+  const { details, me, record } = group
   const { chooseActions } = usePageShell()
   const agrees = useAgreement()
 
@@ -47,21 +47,21 @@ export function useGroupSettings(groupId: string) {
       if (!groupName) return toast('请输入群名称')
       if (groupName === details.value?.groupName) return
       await chatApi.updategroupdetail({ ...asMe(), groupName })
-      await load()
+      await record.reload()
       toast('修改成功')
     },
 
     async muteAll() {
       const muteAllMember = Number(details.value?.muteAllMember) === 1 ? 0 : 1
       await chatApi.updategroupdetail({ ...asMe(), muteAllMember })
-      await load()
+      await record.reload()
       toast(muteAllMember ? '设置全体禁言成功' : '取消全体禁言成功')
     },
 
     async switchStage() {
       const openStageSwitch = Number(details.value?.openStageSwitch) === 1 ? 0 : 1
       await chatApi.setGroupStageSwitch({ ...asMe(), openStageSwitch })
-      await load()
+      await record.reload()
       toast(openStageSwitch ? '已启用戏台开关' : '已关闭戏台开关')
     },
 
@@ -73,7 +73,7 @@ export function useGroupSettings(groupId: string) {
       }
       if (talkLevel === details.value?.talkLevel) return true
       await chatApi.setGroupChatTalkLevelLimit({ groupId, talkLevel })
-      await load()
+      await record.reload()
       toast(talkLevel ? '设置成功' : '已关闭发言等级限制')
       return true
     },

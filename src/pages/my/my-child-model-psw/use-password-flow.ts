@@ -1,6 +1,7 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref } from 'vue'
 import { userApi } from '@/api'
 import { timeout } from '@/base/timing'
+import { useRecord } from '@/components/controls/use-record'
 import { noteTeenMode, readTeenMode } from '@/core/teen-mode'
 import { toast } from '@/host/notices'
 import { page } from '@/host/pages'
@@ -15,16 +16,10 @@ const READ_WITHIN = 0.5
 export function usePasswordFlow() {
   const own = page('pages/my/my-child-model-psw')
   const isChange = own.query.title === '修改密码'
-  const state = shallowRef<Awaited<ReturnType<typeof readTeenMode>>>()
-  const hasFailed = ref(false)
+  const record = useRecord(readTeenMode, { once: true })
+  const state = record.data
   const verified = ref('')
   const chosen = ref('')
-
-  async function load() {
-    hasFailed.value = false
-    state.value = await readTeenMode().catch(() => void (hasFailed.value = true))
-  }
-  void load()
 
   const step = computed(() => {
     if (!state.value) return undefined
@@ -69,5 +64,5 @@ export function usePasswordFlow() {
     await own.back()
   }
 
-  return { title: own.query.title, isChange, step, hasFailed, load, verify, choose, confirm }
+  return { title: own.query.title, isChange, step, record, verify, choose, confirm }
 }

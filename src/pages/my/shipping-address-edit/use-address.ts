@@ -1,6 +1,7 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, watch } from 'vue'
 import { paymentApi } from '@/api'
 import type { ShippingAddress } from '@/api/records/wallet'
+import { useRecord } from '@/components/controls/use-record'
 import { toast } from '@/host/notices'
 import { page } from '@/host/pages'
 import type { Region } from './regions'
@@ -25,19 +26,11 @@ const MOBILE = /^1[3-9]\d{9}$/
 export function useAddress() {
   const own = page()
   const address = reactive(empty())
-  const state = ref<'loading' | 'failed' | 'ready'>('loading')
-
-  async function load() {
-    state.value = 'loading'
-    try {
-      const [stored] = (await paymentApi.getAddressList()).data?.dataList ?? []
-      for (const key of Object.keys(address) as (keyof ShippingAddress)[]) address[key] = stored?.[key] ?? ''
-      state.value = 'ready'
-    } catch {
-      state.value = 'failed'
-    }
-  }
-  void load()
+  const record = useRecord(async () => (await paymentApi.getAddressList()).data?.dataList ?? [], { once: true })
+  watch(record.data, addresses => {
+    const stored = addresses?.[0]
+    for (const key of Object.keys(address) as (keyof ShippingAddress)[]) address[key] = stored?.[key] ?? ''
+  })
 
   const region = computed(() => {
     const { province, city, district } = address
@@ -71,5 +64,5 @@ export function useAddress() {
     await own.back()
   }
 
-  return { address, state, load, region, codes, choose, save }
+  return { address, record, region, codes, choose, save }
 }
