@@ -215,7 +215,7 @@ test('a list that is pulled down and pushed back to where it was hangs nowhere',
   await expect.poll(place).toBe('')
 })
 
-test('a page that comes late leaves the reader where the list had ended', async () => {
+test('neither a page that comes late nor a header that grows moves the reader', async () => {
   const page = await openGallery('list')
   const area = page.locator('[data-sample="around"] .scroll-area')
   await area.getByText(/^1 /).waitFor()
@@ -225,6 +225,16 @@ test('a page that comes late leaves the reader where the list had ended', async 
   })
   await expect.poll(() => area.evaluate(element => element.scrollHeight)).toBeGreaterThan(1.5 * ended)
   expect(await area.evaluate(element => element.scrollTop)).toBeLessThan(ended)
+
+  const feed = page.locator('.feed-list').first()
+  const row = feed.getByText(/^5 /)
+  const place = () => row.evaluate(it => Math.round(it.getBoundingClientRect().top))
+  await row.waitFor()
+  await feed.evaluate(it => it.scrollTo(0, 300))
+  const before = await place()
+  await feed.locator('.banner').evaluate((it: HTMLElement) => (it.style.height = `${it.offsetHeight + 90}px`))
+  await expect.poll(() => feed.evaluate(it => it.scrollTop)).toBeGreaterThan(350)
+  expect(Math.abs((await place()) - before)).toBeLessThan(2)
 })
 
 test('the media preview: swipe, pinch, move about, and back by the key', async () => {
