@@ -5,7 +5,7 @@ import { createPagedList } from '@/base/paged-list'
 import { standIn } from '@/host/stand-in'
 import ListEnd from './list-end.vue'
 
-it('asks again for a page that failed, at a tap and when the network is back', async () => {
+it('asks again for a page that failed, at a tap, when the network is back and when it is first seen', async () => {
   setActivePinia(createPinia())
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const load = vi.fn().mockRejectedValue(new Error('no network'))
@@ -21,4 +21,11 @@ it('asks again for a page that failed, at a tap and when the network is back', a
   standIn.network('wifi')
   await flushPromises()
   expect(list.items.value).toEqual([{ id: 1 }])
+
+  load.mockRejectedValueOnce(new Error('no network'))
+  const unseen = createPagedList<{ id: number }>({ load })
+  await unseen.loadMore()
+  mount(ListEnd, { props: { list: unseen } })
+  await flushPromises()
+  expect(unseen.items.value).toEqual([{ id: 1 }])
 })

@@ -48,12 +48,6 @@ export function useShelves<Entry, Type extends string | number = number>(options
     return list
   }
 
-  /** What stood open before has failed by the same cause. */
-  watch(
-    known,
-    () => current.value !== undefined && listOf(current.value).failed.value && listOf(current.value).loadMore(),
-  )
-
   const outdated = new Set<Type>()
   function look() {
     const type = current.value

@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { chatApi, userApi } from '@/api'
+import { quietly } from '@/api/quietly'
 import type { JoinLimits } from '@/api/records/group'
 import { GroupPermissionType } from '@/base/enums'
 import { sameId } from '@/base/ids'
@@ -69,7 +70,7 @@ export function useGroupPlaces(groupId: string, { details }: Pick<ReturnType<typ
     const { data } = await userApi.selectJoinLimitInfo({ groupId, userRoleId: userRole.id })
     places.value = data ?? undefined
   }
-  watch(details, found => found && count().catch(() => {})) // the last figures stay
+  watch(details, found => found && quietly(count).catch(() => {})) // the last figures stay
   return places
 }
 

@@ -68,7 +68,6 @@ export function usePromotion() {
   }
   watch(record.data, catchUp, { flush: 'sync' })
 
-
   // Flights
 
   const waiting: Flight[] = []
