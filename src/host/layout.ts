@@ -16,7 +16,7 @@ let size: Pick<Rect, 'width' | 'height'> | undefined
 addEventListener('resize', () => (size = undefined))
 /** Measured once for each size of the window: to ask the browser while a page renders would have it lay that out. */
 export function frameSize() {
-  if (size?.width) return size
+  if (size?.width && size.height) return size // before its styles the frame has no height
   const { width, height } = frameRect()
   return (size = { width, height })
 }
@@ -61,6 +61,31 @@ export async function rects(target: string | Element, { within }: Search = {}): 
 export function isOnTop(element: Element) {
   const { left, top, width, height } = element.getBoundingClientRect()
   return element.contains(document.elementFromPoint(left + width / 2, top + height / 2))
+}
+
+/** Whether any that the selector names is to be seen, on the page in front or above the pages. */
+export const isAnySeen = (selector: string) =>
+  [...document.querySelectorAll(selector)].some(
+    element =>
+      !element.closest('[inert]') &&
+      element.getClientRects().length > 0 &&
+      getComputedStyle(element).visibility === 'visible',
+  )
+
+/** Where the words of an element stand in the window; of what is cut off, only the part that shows. */
+export function wordsOn(element: Element, { except }: { except: Element }) {
+  const boxes: Pick<Rect, 'left' | 'right' | 'top' | 'bottom'>[] = []
+  const range = document.createRange()
+  const texts = document.createTreeWalker(element, NodeFilter.SHOW_TEXT)
+  while (texts.nextNode()) {
+    const { currentNode: text } = texts
+    if (!text.nodeValue?.trim() || except.contains(text)) continue
+    range.selectNodeContents(text)
+    const { left, right, top, bottom } = range.getBoundingClientRect()
+    const shown = text.parentElement!.getBoundingClientRect()
+    if (bottom > top) boxes.push({ left, right: Math.min(right, shown.right), top, bottom })
+  }
+  return boxes
 }
 
 /** Whether a finger is, or was when it left, on the element. */

@@ -12,5 +12,5 @@ it.each([
   ['one target', [box(610)], 30],
   ['targets that follow each other', [box(560), box(600), box(520)], 120],
   ['a gap that is too low', [box(610), box(545)], 95],
-  ['no free place below the ceiling', [box(100, 520)], 0],
+  ['no free place below the ceiling', [box(100, 520)], undefined],
 ])('rises from %s', (_, others, rise) => expect(riseOf(box(600), others, 200)).toBe(rise))

@@ -1,5 +1,5 @@
 import type { Directive } from 'vue'
-import { frameSize, observeContent } from '@/host/layout'
+import { frameSize, observeContent, wordsOn } from '@/host/layout'
 
 type Box = Pick<DOMRect, 'left' | 'right' | 'top' | 'bottom'>
 
@@ -13,7 +13,7 @@ const HIGHEST_PLACE = 0.3
 /** In ms: by then a row that was swiped has opened. */
 const SETTLED = 250
 
-/** How far a box has to rise to lie on none of the others; 0 when there is no such place below the ceiling. */
+/** How far a box has to rise to lie on none of the others; undefined when there is no such place below the ceiling. */
 export function riseOf(own: Box, others: Box[], ceiling: number) {
   const height = own.bottom - own.top
   let { top } = own
@@ -21,7 +21,7 @@ export function riseOf(own: Box, others: Box[], ceiling: number) {
   for (const other of beneath.sort((a, b) => b.bottom - a.bottom)) {
     if (other.top < top + height && other.bottom > top) top = other.top - height
   }
-  return top < ceiling ? 0 : own.top - top
+  return top < ceiling ? undefined : own.top - top
 }
 
 interface Floating extends HTMLElement {
@@ -30,14 +30,14 @@ interface Floating extends HTMLElement {
 }
 
 /**
- * For what floats over a page: it moves up from what could be tapped beneath it, each time the page rests. Whoever moves
- * it gives its place as the value.
+ * For what floats over a page: it moves up from what could be tapped beneath it, with `.words` also from what is read
+ * there, each time the page rests. Where it finds no room it has the class `small`. Whoever moves it gives its place as
+ * the value.
  */
-export const vGiveWay: Directive<Floating, number | undefined> = {
-  mounted(element) {
+export const vGiveWay: Directive<Floating, number | undefined, 'words'> = {
+  mounted(element, { modifiers }) {
     const page = element.closest<HTMLElement>('.app-page')
     if (!page) return
-    let rise = 0
     let timer: ReturnType<typeof setTimeout> | undefined
 
     function place() {
@@ -46,9 +46,17 @@ export const vGiveWay: Directive<Floating, number | undefined> = {
         .filter(target => !element.contains(target) && !target.matches('[inert]'))
         .map(target => target.getBoundingClientRect())
         .filter(box => box.width && box.width < width * MOST_WIDTH && box.height < MOST_HEIGHT)
-      const { left, right, top, bottom } = element.getBoundingClientRect()
-      const own = { left: left - REACH, right: right + REACH, top: top + rise, bottom: bottom + rise }
-      rise = riseOf(own, targets, height * HIGHEST_PLACE)
+        .map(({ left, right, top, bottom }) => ({ left: left - REACH, right: right + REACH, top, bottom }))
+      const all = modifiers.words ? [...targets, ...wordsOn(page!, { except: element })] : targets
+      const riseFrom = (others: Box[]) => riseOf(element.getBoundingClientRect(), others, height * HIGHEST_PLACE)
+
+      element.style.translate = ''
+      element.classList.remove('small')
+      let rise = riseFrom(all)
+      if (rise === undefined) {
+        element.classList.add('small')
+        rise = riseFrom(all) ?? riseFrom(targets)
+      }
       element.style.translate = rise ? `0 ${-rise}px` : ''
     }
     const settle = () => {
