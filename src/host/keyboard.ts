@@ -45,12 +45,16 @@ function dropLostCaret() {
 }
 addEventListener('pointerdown', dropLostCaret, { capture: true, passive: true })
 
+/** The text field in use. */
+function usedField() {
+  const focused = document.activeElement as HTMLElement | null
+  return focused?.matches('input:not([type=checkbox], [type=radio]), textarea, [contenteditable]') ? focused : undefined
+}
+
 export const keyboard = {
-  hide() {
-    const focused = document.activeElement as HTMLElement | null
-    // To take it from a button would only have the browser lay out the page once more.
-    if (focused?.matches('input, textarea, [contenteditable]')) focused.blur()
-  },
+  // To take the focus from a button would only have the browser lay out the page once more.
+  hide: () => usedField()?.blur(),
+  isInUse: () => usedField() !== undefined,
   /** Height 0 = closed; the duration is that of the system's animation in ms. */
   onHeight: phone.keyboard.on,
   /** For phones whose keyboard lies over the page instead of shrinking it. */

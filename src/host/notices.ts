@@ -128,6 +128,9 @@ export function toast(text: string, { ms = 1500, icon = 'none', mask = false }: 
 }
 
 export const isToasting = () => shown.toast.show
+/** Something is told, asked or waited for above the pages. */
+export const isNoticeOpen = () =>
+  [shown.toast, shown.loading, shown.modal, shown.sheet].some(({ show }) => show) || shown.waits > 0 || isCovered()
 
 export function hideToast() {
   shown.toast.show = false

@@ -5,7 +5,14 @@
 export const tapTime = () => globalThis.event?.timeStamp ?? performance.now()
 
 let touches = 0
-globalThis.addEventListener?.('pointerdown', () => void touches++, { capture: true, passive: true })
+let lastTouch = -Infinity
+function noteTouch() {
+  touches++
+  lastTouch = performance.now()
+}
+globalThis.addEventListener?.('pointerdown', noteTouch, { capture: true, passive: true })
 
 /** Grows with each finger that comes down: what has the same number belongs to the same tap. */
 export const touchNumber = () => touches
+/** In ms. */
+export const sinceTouch = () => performance.now() - lastTouch

@@ -1,4 +1,4 @@
-import { shallowRef, watch } from 'vue'
+import { shallowRef } from 'vue'
 
 /** Where the dialogs lie that are open, by their ids. No dialog follows it: one that has its place keeps it. */
 const levels = new Map<string, number>()
@@ -17,9 +17,4 @@ export function openDialog(id: string, wanted = LOWEST) {
 export function closeDialog(id: string) {
   levels.delete(id)
   isAnyOpen.value = levels.size > 0
-}
-
-/** For what may disturb nobody: resolves once no dialog is open. */
-export async function whenAllClosed() {
-  if (isAnyOpen.value) await new Promise<void>(resolve => watch(isAnyOpen, () => resolve(), { once: true }))
 }

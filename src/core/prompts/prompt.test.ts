@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { hideToast, toast } from '@/host/notices'
 import { closeShell, createPrompt, enterFront, leaveFront, type Shell } from './prompt'
 import { tellSignedOut } from '@/core/session'
 
@@ -87,4 +88,42 @@ it('gives a new one its whole time', () => {
   expect(prompt.state.isOpen).toBe(true)
   vi.advanceTimersByTime(4000)
   expect(prompt.state.isOpen).toBe(false)
+})
+
+it('lets what comes by itself wait for its turn, and for whoever writes, taps or is told something', () => {
+  const [hint, gain, update] = (['hint', 'gain', 'update'] as const).map(turn => createPrompt({ turn, seconds: 3 }))
+  const asked = createPrompt()
+  const all = { hint, gain, update, asked }
+  const shown = () => Object.entries(all).flatMap(([name, { state }]) => (state.isOpen && state.shell ? name : []))
+  const later = (ms: number) => {
+    vi.advanceTimersByTime(ms)
+    return shown()
+  }
+  const field = document.body.appendChild(document.createElement('input'))
+  show(chat)
+
+  field.focus()
+  for (const prompt of [hint, gain, update, asked]) void prompt!.raise({})
+  expect(later(60_000)).toEqual(['asked'])
+  asked.end()
+  expect(later(600)).toEqual([])
+  field.remove()
+  toast('发布成功')
+  expect(later(600)).toEqual([])
+  hideToast()
+  dispatchEvent(new Event('pointerdown'))
+  expect(later(900)).toEqual([])
+  expect(later(400)).toEqual(['update'])
+  update!.end()
+  void hint!.raise({}) // the one before it has only just gone
+  expect(shown()).toEqual([])
+  expect(later(300)).toEqual(['gain'])
+  closeShell(chat)
+  show(home)
+  expect(later(300)).toEqual(['hint'])
+  expect(later(3000)).toEqual([])
+  void gain!.raise({})
+  void hint!.raise({})
+  tellSignedOut()
+  expect(later(10_000)).toEqual([])
 })

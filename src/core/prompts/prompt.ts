@@ -2,18 +2,37 @@ import { shallowReactive } from 'vue'
 import type { AppEvents } from '@/base/app-events'
 import { events } from '@/host/events'
 import { whenSignedOut } from '../session'
+import { isUndisturbed } from './undisturbed'
 
 /** The shell of an open page. */
 export interface Shell {
   readonly route: string
 }
 
+/** What comes by itself, the weightiest first. */
+const turns = [
+  'update',
+  'welcome',
+  'application',
+  'gain',
+  'achievement',
+  'match',
+  'rating',
+  'hint',
+  'announcement',
+] as const
+
 interface Rules {
+  /**
+   * It comes by itself: one after the other, and only while the user does nothing that it would disturb. Without a turn
+   * it answers a tap, or somebody who can't wait, and comes at once.
+   */
+  turn?: (typeof turns)[number]
   /** Pages that may show it. */
   fits?: (route: string) => boolean
   /** Waits for such a page; else what comes while none is in front is lost. */
   waits?: boolean
-  /** Over by itself so many seconds after it was raised. */
+  /** Over by itself so many seconds after it was raised, or after its turn has come. */
   seconds?: number
 }
 
@@ -24,7 +43,7 @@ interface State<Content> {
   shell?: Shell
 }
 
-/** Before that a page is still on its way in. */
+/** In ms. Before that a page is still on its way in; and so often what waits for its turn looks whether it has come. */
 const SETTLED = 300
 
 let front: Shell | undefined
@@ -35,6 +54,7 @@ const prompts = new Set<Prompt>()
  * and over when it is answered, when its time is up, or when the user signs out. A new one takes the place of the last.
  */
 export function createPrompt<Content extends object, Answer = unknown>({
+  turn,
   fits = () => true,
   waits = false,
   seconds,
@@ -44,7 +64,20 @@ export function createPrompt<Content extends object, Answer = unknown>({
   let settle: ((answer?: Answer) => void) | undefined
   let last: Promise<unknown> = Promise.resolve()
 
+  const place = turn ? turns.indexOf(turn) : -1
   const hasPage = () => front !== undefined && fits(front.route)
+  const isShown = () => state.isOpen && front !== undefined && state.shell === front
+  const mayShow = () => hasPage() && (!turn || isShown() || isFreeFor(place))
+
+  function startTimer() {
+    clearTimeout(timer)
+    if (seconds) timer = setTimeout(() => prompt.end(), seconds * 1000)
+  }
+
+  function show() {
+    state.shell = front
+    if (turn) startTimer()
+  }
 
   function free() {
     state.shell = undefined
@@ -53,15 +86,21 @@ export function createPrompt<Content extends object, Answer = unknown>({
 
   const prompt = {
     state: state as Readonly<State<Content>>,
+    isShown,
+    /** It comes before what has such a place among the turns. */
+    isBefore: (other: number) => place < other && prompt.isWaiting(),
     /** The page in front would show it. */
     hasPage,
 
     /** Resolves when it is over, with what ended it: undefined unless somebody has answered. */
     raise(content: Content): Promise<Answer | undefined> {
       if (!waits && !hasPage()) return Promise.resolve(undefined)
+      const isNow = mayShow()
       prompt.end()
-      Object.assign(state, { content, isOpen: true, shell: hasPage() ? front : undefined })
-      if (seconds) timer = setTimeout(() => prompt.end(), seconds * 1000)
+      Object.assign(state, { content, isOpen: true, shell: undefined })
+      if (!turn) startTimer()
+      if (isNow) show()
+      else lookSoon()
       const answered = new Promise<Answer | undefined>(resolve => (settle = resolve))
       last = answered
       return answered
@@ -78,8 +117,11 @@ export function createPrompt<Content extends object, Answer = unknown>({
       settle = undefined
     },
 
+    /** The page in front would show it if nothing else kept it back. */
+    isWaiting: () => state.isOpen && !state.shell && hasPage(),
+
     offer() {
-      if (state.isOpen && !state.shell && hasPage()) state.shell = front
+      if (prompt.isWaiting() && mayShow()) show()
     },
 
     /** It has left the screen. */
@@ -100,6 +142,21 @@ export function createPrompt<Content extends object, Answer = unknown>({
 
 export type Prompt<Content extends object = any> = ReturnType<typeof createPrompt<Content, any>>
 
+const isFreeFor = (place: number) =>
+  isUndisturbed() && ![...prompts].some(prompt => prompt.isShown() || prompt.isBefore(place))
+
+let look: ReturnType<typeof setTimeout> | undefined
+function lookSoon() {
+  clearTimeout(look)
+  look = setTimeout(showNext, SETTLED)
+}
+
+/** The page in front takes all that comes at once, and one of what comes by itself. */
+function showNext() {
+  prompts.forEach(prompt => prompt.offer())
+  if ([...prompts].some(prompt => prompt.isWaiting())) lookSoon()
+}
+
 /** A prompt that an app-wide event raises. */
 export function promptOn<Name extends keyof AppEvents & string, Content extends object>(
   event: Name,
@@ -119,7 +176,7 @@ export const whenInFront = (arrive: (route: string) => void) => void arrivals.pu
 export function enterFront(shell: Shell) {
   if (front !== shell) arrivals.forEach(arrive => arrive(shell.route))
   front = shell
-  setTimeout(() => front === shell && prompts.forEach(prompt => prompt.offer()), SETTLED)
+  lookSoon()
 }
 
 export function leaveFront(shell: Shell) {

@@ -16,7 +16,7 @@ const leadingPages = [
 ]
 
 /** Who is in the middle of something hears of a new version back on a tab page. */
-export const updatePrompt = createPrompt<{ update: AppVersion }>({ waits: true, fits: isTabPage })
+export const updatePrompt = createPrompt<{ update: AppVersion }>({ turn: 'update', waits: true, fits: isTabPage })
 
 events.on('FORCE_UPDATE_MODAL_SHOW', update => {
   const { isOpen, content } = updatePrompt.state

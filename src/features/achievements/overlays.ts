@@ -4,7 +4,7 @@ import { events } from '@/host/events'
 import { registerOverlay } from '@/components/page-shell/overlay-list'
 
 /** Several may come at once; each shows once, also when another page has come to the front. */
-const achievements = createPrompt<{ next: () => AchievementReachInfo | undefined }>()
+const achievements = createPrompt<{ next: () => AchievementReachInfo | undefined }>({ turn: 'achievement' })
 let reached: AchievementReachInfo[] = []
 events.on('RECEIVE_ACHIEVEMENT_FINISH', achievement => {
   if (!achievements.state.isOpen) reached = []

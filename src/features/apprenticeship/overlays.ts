@@ -5,7 +5,7 @@ import { createPrompt } from '@/core/prompts/prompt'
 import { events } from '@/host/events'
 import type { ApprenticeApplication } from './application/application'
 
-const banner = createPrompt<{ application: ApprenticeApplication }>()
+const banner = createPrompt<{ application: ApprenticeApplication }>({ turn: 'application' })
 const dialog = createPrompt<{ application: ApprenticeApplication; isSealed: boolean }>()
 
 events.on('RECEIVE_APPRENTICE_APPLY', (application, fromCard) => {

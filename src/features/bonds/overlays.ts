@@ -6,7 +6,7 @@ import { events } from '@/host/events'
 import type { BondOffer } from './offer/offer'
 import { starEffect } from './star/star-effect'
 
-const banner = createPrompt<{ offer: BondOffer }>()
+const banner = createPrompt<{ offer: BondOffer }>({ turn: 'application' })
 const dialog = createPrompt<{ offer: BondOffer; isSealed: boolean }>()
 
 events.on('RECEIVE_RELATIONSHIP_APPLY', (offer, fromCard) => {

@@ -16,7 +16,11 @@ export interface MarqueeShowing {
   timesIndex: number
 }
 
-export const marquee = createPrompt<MarqueeShowing>({ waits: true, fits: route => route !== TUTORIAL })
+export const marquee = createPrompt<MarqueeShowing>({
+  turn: 'announcement',
+  waits: true,
+  fits: route => route !== TUTORIAL,
+})
 
 let isPlaying = false
 

@@ -9,11 +9,20 @@ interface Gain {
 }
 const isNewLevel = ({ info }: Gain) => Number(info.isUpgrade) === 1
 
+/** What has not been told yet is told along with what comes after it. */
+function addUp(earlier: RoleLevelUpInfo, info: RoleLevelUpInfo): RoleLevelUpInfo {
+  const experience = Number(earlier.experience ?? 0) + Number(info.experience ?? 0)
+  if (!isNewLevel({ info })) return { ...earlier, experience }
+  const { levelFrom } = isNewLevel({ info: earlier }) ? earlier : info
+  return { ...earlier, ...info, levelFrom, experience }
+}
+
 /** A new level is told to its end, whatever else is gained meanwhile. */
-const gains = createPrompt<Gain>()
+const gains = createPrompt<Gain>({ turn: 'gain' })
 events.on('ROLE_LEVEL_UP', info => {
-  const { isOpen, content } = gains.state
-  if (!isOpen || !isNewLevel(content!) || isNewLevel({ info })) void gains.raise({ info })
+  const { isOpen, content, shell } = gains.state
+  if (isOpen && !shell) void gains.raise({ info: addUp(content!.info, info) })
+  else if (!isOpen || !isNewLevel(content!) || isNewLevel({ info })) void gains.raise({ info })
 })
 
 registerOverlay({ prompt: gains, view: () => import('./c-experience-info.vue') })

@@ -15,6 +15,7 @@ const matchPages = ['pages/chat/chat-home', 'pages/kuolie/kuolie-explore']
 
 /** Another role that might suit; only pages on which the user looks for company show it. */
 export const fateMatch = createPrompt<{ targetUserRole: MatchedRole; countdown?: number }>({
+  turn: 'match',
   waits: true,
   fits: route => matchPages.includes(route),
 })

@@ -9,13 +9,14 @@ export const newRole = createPrompt<{ role: Partial<UserRole> }>()
 export const newcomersGuide = createPrompt()
 /** On the planet home. */
 export const newbieGift = createPrompt<{ reward: NewbieReward['rewardConfig'] }>({
+  turn: 'welcome',
   fits: route => route === 'pages/star/star-home',
   waits: true,
 })
 /** The parcel is on its way or open, or the card that follows it: whatever shows newcomers about comes after them. */
 export const isWelcoming = shallowRef(false)
 /** A small adventure, on the page that it waits for. */
-export const adventurePrompt = createPrompt<{ adventure: Adventure }, 'submit' | 'close'>()
+export const adventurePrompt = createPrompt<{ adventure: Adventure }, 'submit' | 'close'>({ turn: 'welcome' })
 
 /** Presents a role on the page in front; resolves when the user has seen it. */
 export const showStarNewRoleModal = (role: Partial<UserRole>) => newRole.raise({ role })

@@ -22,4 +22,8 @@ export interface RoleOffer {
 export const roleOffer = createPrompt<RoleOffer, boolean>()
 
 /** A word for the authors, on the planet home. */
-export const likeGuide = createPrompt({ fits: route => route === 'pages/star/star-home', seconds: 10 })
+export const likeGuide = createPrompt({
+  turn: 'hint',
+  fits: route => route === 'pages/star/star-home',
+  seconds: 10,
+})

@@ -11,7 +11,7 @@ import { registerOverlay } from '@/components/page-shell/overlay-list'
 const SETTLED = 0.15
 
 /** Points to the teen mode, and goes by itself. */
-export const teenModeHint = createPrompt({ seconds: 5, fits: route => route === CHAT_HOME })
+export const teenModeHint = createPrompt({ turn: 'hint', seconds: 5, fits: route => route === CHAT_HOME })
 
 /** Once a day, for everybody who may be a minor; newcomers are first shown around. */
 export async function offerTeenMode() {
