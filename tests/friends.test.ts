@@ -48,7 +48,7 @@ test('a greeting becomes a friendship: found by the number, ignored once, accept
   await newFriends.getByText('1', { exact: true }).waitFor()
   expect(await front(asked, HOME).getByText('贾宝玉').count()).toBe(0)
 
-  const pid = (await (await find(asker, '珀耳塞福涅')).locator('.c-pid').innerText()).trim()
+  const pid = (await (await find(asker, '珀耳塞福涅')).locator('.c-pid').innerText()).replace(/\D/g, '')
   await ask(asker, pid, '在吗')
   await newFriends.getByText('2', { exact: true }).click()
   const request = (wording: string) => asked.locator('.friend-request-row', { hasText: wording })
