@@ -91,7 +91,9 @@ it('gives a new one its whole time', () => {
 })
 
 it('lets what comes by itself wait for its turn, and for whoever writes, taps or is told something', () => {
-  const [hint, gain, update] = (['hint', 'gain', 'update'] as const).map(turn => createPrompt({ turn, seconds: 3 }))
+  const hint = createPrompt({ turn: 'hint', seconds: 3 })
+  const gain = createPrompt({ turn: 'gain' })
+  const update = createPrompt({ turn: 'update' })
   const asked = createPrompt()
   const all = { hint, gain, update, asked }
   const shown = () => Object.entries(all).flatMap(([name, { state }]) => (state.isOpen && state.shell ? name : []))
@@ -103,7 +105,7 @@ it('lets what comes by itself wait for its turn, and for whoever writes, taps or
   show(chat)
 
   field.focus()
-  for (const prompt of [hint, gain, update, asked]) void prompt!.raise({})
+  for (const prompt of [hint, gain, update, asked]) void prompt.raise({})
   expect(later(60_000)).toEqual(['asked'])
   asked.end()
   expect(later(600)).toEqual([])
@@ -114,16 +116,16 @@ it('lets what comes by itself wait for its turn, and for whoever writes, taps or
   dispatchEvent(new Event('pointerdown'))
   expect(later(900)).toEqual([])
   expect(later(400)).toEqual(['update'])
-  update!.end()
-  void hint!.raise({}) // the one before it has only just gone
+  update.end()
+  void hint.raise({}) // the one before it has only just gone
   expect(shown()).toEqual([])
   expect(later(300)).toEqual(['gain'])
   closeShell(chat)
   show(home)
   expect(later(300)).toEqual(['hint'])
   expect(later(3000)).toEqual([])
-  void gain!.raise({})
-  void hint!.raise({})
+  void gain.raise({})
+  void hint.raise({})
   tellSignedOut()
   expect(later(10_000)).toEqual([])
 })
