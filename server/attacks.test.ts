@@ -145,15 +145,21 @@ it.each([
   ['an operation that every record has', '{"operation":"__proto__","id":1,"data":{}}'],
   ['no record', '[[]]'],
   ['no JSON', nested(100_000).slice(1)],
-])('goes on for all when somebody who is not logged in sends %s', async (_, frame) => {
-  const { port } = server.address() as AddressInfo
-  const socket = new WebSocket(`ws://127.0.0.1:${port}${SOCKET_PATH}`)
-  await once(socket, 'open')
-  send.call(socket, frame)
-  await Promise.race([once(socket, 'message'), once(socket, 'close')])
-  socket.terminate()
-  await bothGoOn()
-})
+  ['what nobody can read with the connection', '', ['messaging', 'messaging.login.%']],
+])(
+  'goes on for all, and logs nothing, when somebody who is not logged in sends %s',
+  async (_, frame, protocols = []) => {
+    const { port } = server.address() as AddressInfo
+    const known = world.lines.length
+    const socket = new WebSocket(`ws://127.0.0.1:${port}${SOCKET_PATH}`, protocols)
+    await once(socket, 'open')
+    send.call(socket, frame)
+    await Promise.race([once(socket, 'message'), once(socket, 'close')])
+    socket.terminate()
+    await bothGoOn()
+    expect(world.lines.slice(known)).toEqual([])
+  },
+)
 
 it('reads stored messages of that kind as empty', async () => {
   const { ID } = (await evil.client.sendMessage(message())).data.message

@@ -59,11 +59,13 @@ it('asks who has no role yet to take one', async () => {
   })
 })
 
-it('tells an operation that nobody has built by a code of its own, and logs it once', async () => {
+it('tells an operation that nobody has built by a code of its own, and logs it once, but not all that one can invent', async () => {
   const row = post('/v1/nothing/here')
   expect((await world.device().call(row)).code).toBe(1404)
   await world.device().call(row)
   expect(world.lines.filter(line => line.includes('/v1/nothing/here'))).toHaveLength(1)
+  for (let number = 0; number < 110; number++) await world.device().call(post(`/v1/nothing/${number}`))
+  expect(world.lines.filter(line => line.includes('/v1/nothing'))).toHaveLength(100)
 })
 
 it('survives arguments of any type', async () => {

@@ -16,6 +16,8 @@ import type { World } from './world'
 
 /** Nobody has built the operation yet. The app rejects the call without a word to the user. */
 const NOT_BUILT = 1404
+/** So many are named in the log: anybody can invent more. */
+const MOST_NOT_BUILT = 100
 
 const neverAsked = (key: string) =>
   `${CARELESS} ${key} never asked who calls, by account, roleId, own or groupFor. May anybody call it? Then its row says open: true`
@@ -110,8 +112,9 @@ export function createFrame(world: World, answered = routes) {
     const args = await parametersOf(context, world, token)
     const route = routeTable.get(key)
     if (!route) {
-      if (!notBuilt.has(key)) world.log(`No handler answers ${key}`)
-      notBuilt.add(key)
+      const isNews = !notBuilt.has(key) && notBuilt.size < MOST_NOT_BUILT
+      if (isNews) world.log(`No handler answers ${key}`)
+      if (isNews) notBuilt.add(key)
       throw new Refusal('', NOT_BUILT)
     }
     const { row, acting, handle } = route

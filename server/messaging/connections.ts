@@ -37,6 +37,10 @@ function readRequest(text: string): Request | null {
   }
 }
 
+/** Strangers send anything: what is no login fails as none, and not as a fault, which would be logged. */
+const isLogin = (data: LoginRequest | null) =>
+  [data?.userID, data?.userSig, data?.device].every(value => typeof value === 'string')
+
 interface Session {
   userID: string
   device: string
@@ -138,12 +142,12 @@ export function createConnections({
   }
 
   const logIn = (connection: Connection, request: LoginRequest): LoginAnswer | undefined => {
-    const { userID, userSig, device } = request
-    const signed = checkUserSig(userID, userSig, settings.secret)
-    const state = signed && stateOfSignIn(userID, signed.signIn)
+    const signed = isLogin(request) && checkUserSig(request.userID, request.userSig, settings.secret)
+    const state = signed && stateOfSignIn(request.userID, signed.signIn)
     if (!signed || state === 'over') {
       throw new MessagingError(messagingCodes.SIGNATURE, 'The signature is wrong or has expired')
     }
+    const { userID, device } = request
     const end = accounts.endOfLogin(request) ?? (state === 'replaced' ? 'multipleDevices' : undefined)
     if (end) return void kickOut(connection, end)
 
