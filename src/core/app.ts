@@ -25,6 +25,7 @@ import { ENTRY_PAGE } from './routes'
 import { runStartupCore } from './startup/attempt'
 import { followUp } from './startup/follow-up'
 import { createStartup } from './startup/runner'
+import { askForLogin } from './sign-out'
 import { startTabBadges } from './tab-badges'
 
 const VISITOR = 1
@@ -63,8 +64,8 @@ function publish() {
 function followEvents() {
   bindTIMEvent()
   events.on('SWITCH_TIM_USER', reLoginTIM)
-  events.on('NO_LOGIN', () => openLoginPage())
-  events.on('NO_SUPPORT_VISIT', () => openLoginPage())
+  events.on('NO_LOGIN', askForLogin)
+  events.on('NO_SUPPORT_VISIT', askForLogin)
   events.on('STARTUP_NO_NETWORK', () => startup.recover('manual'))
   events.on('APP_LOADED', followUp)
   events.on('DONE_NON_VISITOR_LOGIN', routeAfterLogin)

@@ -12,7 +12,7 @@ import { messaging } from '@/messaging/current-client'
 import { useCommonConfigsStore } from '@/stores/common-configs'
 import { useUserStore } from '@/stores/user'
 import { tabBarSettings } from './routes'
-import { signOut } from './sign-out'
+import { askForLogin, signOut } from './sign-out'
 
 const log: string[] = []
 const end = vi.spyOn(commonApi, 'logout')
@@ -55,4 +55,17 @@ it('goes on receiving messages when the session could not be ended', async () =>
   await expect(signOut()).rejects.toEqual({ code: 444 })
   await expect.poll(() => log).toEqual(['leave the messages', 'enter the messages'])
   expect([ekuCommon.getUserAuth64(), useUserStore().user.id]).toEqual(['token', 'u1'])
+})
+
+it('opens one login page, whatever the pages that close are refused meanwhile', async () => {
+  end.mockResolvedValue({ code: 200, message: '', data: undefined })
+  const open = vi.spyOn(pages, 'open').mockResolvedValue(undefined as never)
+  vi.spyOn(pages, 'relaunch').mockImplementation(async () => {
+    await Promise.resolve()
+    void askForLogin()
+  })
+  await signOut()
+  expect(open).not.toHaveBeenCalled()
+  await askForLogin()
+  expect(open).toHaveBeenCalledOnce()
 })

@@ -6,8 +6,8 @@ import { handOver } from '@/host/hand-overs'
 import { pages } from '@/host/pages'
 import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
+import { openLoginPage } from './login/open-login'
 import { ensureTIMReady, logoutTIM } from './messaging/connection'
-
 import { LOGIN_PAGE } from './routes'
 import { tellSignedOut } from './session'
 
@@ -22,6 +22,9 @@ export function relaunchOnLogin() {
   if (bottom?.route === LOGIN_PAGE && !above.length) return Promise.resolve()
   return (leading ??= pages.relaunch(LOGIN_PAGE, { force: true }).finally(() => (leading = undefined)))
 }
+
+/** For whatever needs a login and finds none. Pages that are just being left for the login page ask for no second one. */
+export const askForLogin = () => leading ?? openLoginPage()
 
 /** Nothing of the account stays in memory, nor its login on the device. What is kept under its own id waits for it. */
 export function forgetAccount() {
