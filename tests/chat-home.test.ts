@@ -180,15 +180,16 @@ test('a menu that two quick taps open stays, however long the phone takes over t
 
 test('a tap that closes a swiped row does nothing else, however long the phone takes over it', async () => {
   const { page, home, row } = await openHome('13800000001')
+  const next = row('猪八戒') // high up: a list that scrolls to show a row has closed the other one before
   await swipeOpen(page, row('林黛玉'))
   await home.getByRole('button', { name: '置顶', exact: true }).tap({ trial: true })
 
   await delayAfter(page, 'touchstart')
-  await row('唐三藏').tap()
+  await next.tap()
   await atRest(page)
   await page.waitForTimeout(500)
   await home.waitFor()
-  await row('唐三藏').tap()
+  await next.tap()
   await pageInFront(page, 'pages/chat/chat-c2c').waitFor()
 })
 
