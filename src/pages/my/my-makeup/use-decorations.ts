@@ -3,6 +3,7 @@ import { userApi } from '@/api'
 import type { Item } from '@/api/records/item'
 import { sameId } from '@/base/ids'
 import type { PagedList } from '@/base/paged-list'
+import type { Thing } from '@/features/items/item-rules'
 import { showWorn } from '@/features/items/wearing'
 import { toast } from '@/host/notices'
 
@@ -30,7 +31,7 @@ export function useDecorations(type: number, userRoleId: string, list: PagedList
   }
 
   /** Its time has run out. */
-  function lose(item: Pick<Item, 'itemId'>) {
+  function lose(item: Thing) {
     list.items.value = list.items.value.filter(({ itemId }) => !sameId(itemId, item.itemId))
     showWorn(userRoleId, type)
   }
