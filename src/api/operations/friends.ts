@@ -46,7 +46,7 @@ export const friendRows = {
     { teens: 'strangers' },
   ),
   friendApplyAgree: post('/v1/friend/secure/zovFriendOk', 'any:id? friendId to:userRoleIdFrom? as?:userRoleIdTo?', {
-    teens: true,
+    teens: 'strangers',
   }),
   friendApplyReject: post(
     '/v1/friend/secure/zovFriendReject',
