@@ -265,6 +265,10 @@ test('who is new gets a gift, and introduces the first role to its planet with a
   const roles = pageInFront(page, 'pages/role/role-choose-horizontal-division')
   await roles.getByText('红楼梦').click()
   await roles.getByText('史湘云').click()
+  // Others are proposed now and then, and would come before the guides.
+  let isDue = false
+  const nobody = { code: 200, message: '', data: null }
+  await page.route('**/v1/match/queryV2*', route => (isDue ? route.continue() : route.fulfill({ json: nobody })))
   // However late the parcel comes, nothing is shown about before it.
   const tour = page.locator('.step-guide')
   let toursBefore = 0
@@ -329,6 +333,7 @@ test('who is new gets a gift, and introduces the first role to its planet with a
   await page.locator('.tab-bar').getByText('消息').click()
   const isPromised = () => Object.keys(localStorage).some(key => key.endsWith('_pendingSimpleMatch'))
   await expect.poll(() => page.evaluate(isPromised)).toBe(true)
+  isDue = true
   await page.clock.fastForward(60_000)
   await page.getByRole('button', { name: '委婉拒绝' }).click()
 
