@@ -64,9 +64,11 @@ const openOffers = (database: Database, itemId: string, roleIds: string[]) =>
     )
     .filter(request => asked(database, request).every(({ userRoleId }) => roleIds.includes(userRoleId)))
 
+/** Of which that role has heard: one that a lost network has kept back presses nobody. */
 const offersTo = (database: Database, roleId: string, receiver: string) =>
   database.all<RequestRow>(
     `select bondRequests.* from bondRequests join bondAnswers on requestId = id
+     join toldCards on thing = id || ' ' || bondAnswers.userRoleId
      where asks = 'bind' and bondRequests.userRoleId = ? and bondAnswers.userRoleId = ? order by createdAt desc limit 5`,
     ...[roleId, receiver],
   )

@@ -8,6 +8,7 @@ import { DAY } from '@/base/durations'
 import { GiveType } from '@/base/enums'
 import { recordId } from '../ids'
 import { addToBag } from '../items/bag'
+import { tellOnce } from '../messages/told-cards'
 import { seededRoleId } from '../seed'
 import { createTestWorld } from '../test-device'
 
@@ -131,11 +132,13 @@ it('frees the card of the other one, who has offered the same meanwhile', async 
 })
 
 it('lets nobody press others for an answer by offering it again and again', async () => {
-  const pressing = async () => {
+  const pressing = async (isHeard = true) => {
     const { data, message } = await offer()
+    if (data && isHeard) tellOnce(world.world.database, `${data.bondApplyId} ${POET}`, monkey!.userId, data.bondApplyId)
     if (data) await answer(bondRows.relationshipRevoke, monkey!, MONKEY, data.bondApplyId)
     return message
   }
+  expect(await pressing(false)).toBe('')
   const offers = [await pressing(), await pressing(), await pressing(), await pressing()]
   expect(offers).toEqual(['', '', '', '操作太频繁，请稍后再试'])
   vi.setSystemTime(Date.now() + 61_000)
