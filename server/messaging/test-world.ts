@@ -77,10 +77,11 @@ const pids = new Map([
 /** Accounts "u1", "u2", ... with the roles "r1", "r1b" ..., "r2" ...; group "900" belongs to u1 and has u2 in it. */
 export async function startWorld(changed: Partial<MessagingSettings> = {}) {
   const groups: Record<string, GroupMember[]> = { 900: [member('u1', 'Owner'), member('u2')] }
-  const state = { groups, blocked: new Set<string>(), muted: new Set<string>(), pushed: [] as string[], became: {} }
+  const sets = { blocked: new Set<string>(), muted: new Set<string>(), replacedSignIns: new Set<string>() }
+  const state = { groups, ...sets, pushed: [] as string[], became: {} }
   const backEnd: BackEnd = {
     accountExists: userID => /^u\d$/.test(userID),
-    stateOfSignIn: () => 'valid',
+    stateOfSignIn: (_, signIn) => (state.replacedSignIns.has(signIn) ? 'replaced' : 'valid'),
     roleBelongsTo: (roleID, userID) => roleID.startsWith(userID.replace('u', 'r')),
     roleFields: (side, roleID) => ({
       [`${side}UserRoleId`]: roleID,

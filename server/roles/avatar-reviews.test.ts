@@ -71,10 +71,13 @@ it('gives a refused picture to no library, and takes only so many a day', async 
 
 it('counts also the pictures that a newer one has replaced, and changes nothing beside one too many', async () => {
   const owner = await world.logIn('13800000001')
-  const show = (signature: string) =>
-    owner.call(userRoleRows.modifyUserRoleInfo, { id: monkey, headIcon: MINE, signature })
-  for (let times = 0; times < DAILY.own; times++) expect((await show('俺老孙来也')).code).toBe(200)
-  expect((await show('六耳猕猴')).message).toBe(`今天上传已达${DAILY.own}次，请明天再来`)
+  const show = (picture: number, signature = '俺老孙来也') =>
+    owner.call(userRoleRows.modifyUserRoleInfo, { id: monkey, headIcon: `/media/test/temp/${picture}.png`, signature })
+  for (let picture = 0; picture < DAILY.own; picture++) {
+    expect((await show(picture)).code).toBe(200)
+    expect((await show(picture)).code).toBe(200) // its answer was lost
+  }
+  expect((await show(DAILY.own, '六耳猕猴')).message).toBe(`今天上传已达${DAILY.own}次，请明天再来`)
   const { signature } = (await owner.call(userRoleRows.queryUserRoleDetail, { id: monkey })).data
   expect(signature).toBe('俺老孙来也')
 })

@@ -65,6 +65,8 @@ export function submitAvatar(
   account: Account,
   { userRoleId, headIconUrl, isOwn }: { userRoleId: string; headIconUrl: string; isOwn: boolean },
 ) {
+  // Sent again after a lost answer, it counts once.
+  if (isOwn && waitingAvatar(database, userRoleId) === headIconUrl) return
   const limit = isOwn ? DAILY.own : DAILY.library
   if (countToday(database, account.id, isOwn) >= limit) throw new Refusal(`今天上传已达${limit}次，请明天再来`)
   const id = recordId()

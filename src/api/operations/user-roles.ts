@@ -35,6 +35,7 @@ export const userRoleRows = {
   modifyUserRoleInfo: post(
     '/v1/userRole/secure/update',
     'as:id says:headBg? says:headIcon? says:signature? says:tags? says:cardBg? isRecoverHead?',
+    { repeatable: true },
   ),
   queryTopicPreferenceList: get('/v1/userRole/secure/topicPreference/list', 'as:pid type').reply<Topic[]>(),
   searchTopicPreferenceList: planetRows.queryAllPlantTopicList,
