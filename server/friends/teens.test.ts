@@ -5,8 +5,9 @@ import { giftRows } from '@/api/operations/gifts'
 import { paymentRows } from '@/api/operations/payments'
 import { postRows } from '@/api/operations/posts'
 import { profileRows } from '@/api/operations/profile'
+import { redPacketRows } from '@/api/operations/red-packets'
 import { scriptRows } from '@/api/operations/scripts'
-import { GiveType } from '@/base/enums'
+import { GiveType, RedPacketType } from '@/base/enums'
 import { teenRefusals } from '@/base/teen-mode'
 import type { Route } from '../handler'
 import { messagingBackEnd } from '../messages/messaging-back-end'
@@ -38,6 +39,19 @@ function scriptOf(role: string) {
   return id
 }
 
+/** A packet for one member of a group that the teen is in. */
+function packetFor(role: string) {
+  const { database } = world.world
+  const { groupId } = database.one<{ groupId: string }>('select groupId from groupMembers where userRoleId = ?', me)!
+  database.run(
+    'insert into groupMembers (groupId, userRoleId, joinedAt) values (?, ?, 0) on conflict do nothing',
+    ...[groupId, role],
+  )
+  database.run('update accounts set usableStar = 100 where id = ?', teen.userId)
+  const subType = RedPacketType.GROUP_EXCLUSIVE
+  return { userRoleId: me, groupId, toUserRoleId: role, subType, totalAmount: 1, totalNum: 1, bless: '' }
+}
+
 const giftId = () => world.world.database.one<{ id: string }>('select id from gifts order by currencyValue limit 1')!.id
 const gift = () => ({ userRoleIdFrom: me, giveType: GiveType.GIVE_FRIEND, tabType: 1, giftCount: 1, giftId: giftId() })
 const { publishing, strangers, paying } = teenRefusals
@@ -46,6 +60,7 @@ it.each<[string, Operation<any>, (to: string) => Record<string, unknown>, string
   ['follow', followRows.userRoleFollow, to => ({ fromUserRoleId: me, toUserRoleId: to }), '', strangers],
   ['give a gift', giftRows.giveGift2025, to => ({ ...gift(), userRoleIdTo: to }), '', strangers],
   ['like a post', postRows.thumbupPost, to => ({ userRoleId: me, postId: postOf(to) }), '', strangers],
+  ['pay somebody in a group', redPacketRows.redPacketSendGroup, packetFor, '', strangers],
   ['like a script', scriptRows.thumblikeStory, to => ({ userRoleId: me, storyId: scriptOf(to) }), '', strangers],
   [
     'comment',

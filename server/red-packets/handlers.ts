@@ -102,6 +102,7 @@ export const giving = answer(redPacketRows, {
     const toUserRoleId = isExclusive ? text(args.toUserRoleId) : null
     if (toUserRoleId === roleId) throw new Refusal('不能给自己发红包')
     if (toUserRoleId !== null && !member(database, groupId, toUserRoleId)) throw new Refusal('该角色不在群聊中')
+    if (toUserRoleId !== null) checkNotShielded(database, roleId, toUserRoleId, '发红包')
     if (toUserRoleId === null) count(call, roleId, 'redPacket')
     else countBetween(call, roleId, toUserRoleId, 'redPacket')
     return giveRedPacket(call, {

@@ -65,7 +65,7 @@ export const groupRows = {
     teens: 'strangers',
   }),
   getgroupReqList: get('/v1/grouplog/secure/findApplyList', 'pageNum pageSize groupId as:handleUserRoleId'),
-  groupApplyAgree: post('/v1/grouplog/joinGroupOk', 'groupLogId as:handleUserRoleId'),
+  groupApplyAgree: post('/v1/grouplog/joinGroupOk', 'groupLogId as:handleUserRoleId', { teens: 'strangers' }),
   joinGroupRefuse: post('/v1/grouplog/joinGroupRefuse', 'groupLogId as:handleUserRoleId says:rejectReason'),
   guanliSwitchRoletype: post('/v1/grouplog/adminSwitchPid', 'groupId msgSeq as:userRoleId fromRoleType', {
     repeatable: true,
@@ -76,7 +76,6 @@ export const groupRows = {
   }).reply<Page<GroupLevelStage>>(),
   setGroupLevelStage: post('/v1/groupLevelStage/setRank', 'as:userRoleId groupId any:levelStageId says:rank', {
     repeatable: true,
-    teens: true,
   }),
   batchQueryGroupMemberLevelStage: post('/v1/userRole/batchGroupRank', 'to:userRoleIds groupId', {
     repeatable: true,
