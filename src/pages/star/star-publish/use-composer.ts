@@ -131,7 +131,7 @@ export function useComposer() {
   )
   watch(
     () => store.userRole.id,
-    id => (content.userRoleId = id),
+    id => id && (content.userRoleId = id), // a sign-out changes nothing in what may be on its way
     { immediate: true, flush: 'sync' },
   )
 
