@@ -13,7 +13,7 @@ export type Answer = { data: unknown } & Record<string, unknown>
 export interface Request {
   userId: string
   requestId: string
-  /** Of all that was asked: the id is no good for anything else. */
+  /** Of all that was asked: the id is no good for anything else. Empty where an older service has noted it. */
   digest: string
 }
 
@@ -23,7 +23,11 @@ export function requestOf(
   userId: string,
 ) {
   const asked = keys.filter(key => !priceKeys.includes(key)) // the price shown may have changed since
-  const told = [...new Set([...asked, ...Object.keys(options.fill ?? {})])].sort().map(key => [key, args[key] ?? null])
+  // What was left out counts for nothing: a row may have got keys since that an older request doesn't know.
+  const told = [...new Set([...asked, ...Object.keys(options.fill ?? {})])]
+    .filter(key => (args[key] ?? null) !== null)
+    .sort()
+    .map(key => [key, args[key]])
   const digest = createHash('sha256')
     .update(JSON.stringify([path, told]))
     .digest('hex')
@@ -39,7 +43,7 @@ export function earlierAnswer(database: Database, { userId, requestId, digest }:
       ...[userId, requestId],
     )
   if (!earlier) return
-  if (earlier.digest !== digest) throw new Refusal('请求已失效，请重试')
+  if (earlier.digest && earlier.digest !== digest) throw new Refusal('请求已失效，请重试')
   return JSON.parse(earlier.answer)
 }
 
