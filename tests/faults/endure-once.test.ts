@@ -192,6 +192,23 @@ const deeds: Record<string, Deed> = {
     /** Cards carry it encoded, which changes the first letter of the word alone. */
     told: ({ word }) => messages('13800000009', `%${word.slice(1)}%`),
   },
+  'an application to a master': {
+    who: '13800000011',
+    request: '**/v1/masterDisciple/apply/secure/apply',
+    isSeen: true,
+    async reach(page, write) {
+      await open(page, `pages/role/role-home?id=${seededRoleId('05/lamp-keeper')}`)
+      await tapNext(front(page, 'pages/role/role-home').getByRole('button', { name: '拜TA为师' }))
+      const form = front(page, 'pages/apprentice/apprentice-apply')
+      await tapNext(form.getByRole('button', { name: '拜师宣言' }))
+      await write(page.getByRole('textbox', { name: '拜师宣言' }))
+      await tapNext(page.getByRole('button', { name: '确定' }))
+      return form.getByRole('button', { name: '发送申请' })
+    },
+    happened: mark => ask('select id from apprenticeApplications where declaration like ?', like(mark)),
+    /** Encoded, as that of a bond. */
+    told: ({ word }) => messages('13800000011', `%${word.slice(1)}%`),
+  },
   'joining a group': {
     who: '13800000008',
     request: '**/v1/grouplog/secure/applicationGroup',
@@ -318,9 +335,12 @@ test(`${ROUNDS} rounds of each fault: what a user does happens once, is told onc
     begin update roleApplications set createdAt = createdAt - 86400000 where id = new.id; end`)
   ask(`create trigger nextAnswer after insert on bondAnswers
     begin update bondRequests set state = 'refused' where id = new.requestId; end`)
+  ask(`create trigger nextMaster after insert on apprenticeApplications
+    begin update apprenticeApplications set status = 3 where id = new.id; end`)
   ask(
-    'insert into bag (userId, itemId, count, receivedAt) values (?, ?, 1000, 0) returning itemId',
+    'insert into bag (userId, itemId, count, receivedAt) values (?, ?, 1000, 0), (?, ?, 1000, 0) returning itemId',
     ...[accountId('13800000009'), recordId('item neighbours')],
+    ...[accountId('13800000011'), recordId('item study')],
   )
   await service.start()
 
