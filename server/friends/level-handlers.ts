@@ -1,5 +1,6 @@
 import { friendRows } from '@/api/operations/friends'
 import { text, whole } from '../arguments'
+import { checkFriendship } from './friends'
 import { friendshipInfo, friendshipLevel, milestones } from './friendship-levels'
 import { answer } from '../handler'
 import { ownPair } from './own-pair'
@@ -9,7 +10,7 @@ export const friendshipLevels = answer(friendRows, {
     friendshipLevel(call.database, ...ownPair(call, userRoleIdA, userRoleIdB)),
 
   queryFriendShipInfo({ userRoleIdA, userRoleIdB }, call) {
-    ownPair(call, userRoleIdA, userRoleIdB)
+    checkFriendship(call.database, ...ownPair(call, userRoleIdA, userRoleIdB))
     return friendshipInfo(call.database, text(userRoleIdA), text(userRoleIdB))
   },
 

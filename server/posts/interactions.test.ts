@@ -86,12 +86,21 @@ it('tells a role who mentions, answers and likes it, until that is taken back or
   expect((await edit([pig]))[0]).toBe(older)
   expect(await edit([])).not.toContain(older)
 
-  // A friend may write in another role, and show later what was private at first.
-  const secret = await write(phones.monkey, sherlock, 'baker-street', [pig], 1)
+  // Told by another role of a friend's, it would tell who plays that one.
+  await write(phones.monkey, sherlock, 'baker-street', [pig])
+  expect(await unread()).toBe(0)
+
+  // What was private at first is told when it is shown, and not again after it was hidden.
+  const secret = await write(phones.monkey, monkey, 'journey-to-the-west', [pig], 1)
   expect((await told(2)).map(({ postId }) => postId)).not.toContain(secret)
   await phones.monkey.call(rolePostRows.cancelUserRolePostPrivate, { postId: secret })
   expect(await unread()).toBe(1)
-  expect((await told(2))[0]).toMatchObject({ userRoleFrom: { id: sherlock }, postId: secret })
+  expect((await told(2))[0]).toMatchObject({ userRoleFrom: { id: monkey }, postId: secret })
+  for (const postId of [secret, question]) {
+    await phones.monkey.call(rolePostRows.setUserRolePostPrivate, { postId })
+    await phones.monkey.call(rolePostRows.cancelUserRolePostPrivate, { postId })
+  }
+  expect(await unread()).toBe(0)
 
   await phones.pig.call(shieldRows.addShield, { userRoleId: pig, targetUserRoleId: monkey })
   const posts = (await told()).map(({ postId }) => postId)

@@ -17,16 +17,14 @@ const kinds: Record<number, number[]> = { 1: [LIKE, COMMENT_LIKE], 2: [COMMENT, 
 
 /**
  * What others have done to the posts, scripts and comments of the role ?1 since ?2. It is read from what they did, so
- * nothing is told of what was taken back. Mentions are told among friends alone, in whichever role a friend writes.
+ * nothing is told of what was taken back. Mentions are told among friends alone: those by another role of a friend's would
+ * tell who plays it.
  */
 const INTERACTIONS = `
   with mine as (select id from posts where userRoleId = ?1),
   myScripts as (select id from scripts where userRoleId = ?1),
   friendsOfMine as (
-    select played.id from friends join userRoles as friend on friend.id = friendRoleId
-    join userRoles as played on played.userId = friend.userId
-    where userRoleId = ?1 and endedAt is null
-      and friendRoleId not in (select targetUserRoleId from blocks where userRoleId = ?1)),
+    select friendRoleId from friends where userRoleId = ?1 and endedAt is null),
   told as (
     select ${LIKE} as type, userRoleId, postId, '' as replyId, '' as giftLogId, createdAt
       from postLikes where postId in mine and createdAt > ?2

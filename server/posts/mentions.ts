@@ -22,24 +22,26 @@ interface Mentioning {
   isPrivate: 0 | 1
 }
 
-/** Keeps who can see a mention only since an edit, which may have published the post, and forgets whom it left out. */
+/**
+ * Keeps since when each role can see that it is mentioned in a post that has been changed, shown or hidden, and forgets whom
+ * the change left out. Nobody is told again because the post was hidden for a while.
+ */
 export function setAddedMentions(
   database: Database,
-  { id, atUserRoleIdList: before, isPrivate: wasPrivate }: Mentioning & { id: string },
+  { id, createdAt, atUserRoleIdList: before, isPrivate: wasPrivate }: Mentioning & { id: string; createdAt: number },
   { atUserRoleIdList: now, isPrivate }: Mentioning,
 ) {
+  const add = (roleIds: string, since: number) =>
+    database.run(
+      `insert or ignore into addedMentions (userRoleId, postId, createdAt)
+       select value, ?, ? from json_each(?) where value != ''`,
+      ...[id, since, roleIds],
+    )
+  if (!wasPrivate) add(before, createdAt)
   database.run(
     'delete from addedMentions where postId = ? and userRoleId not in (select value from json_each(?))',
     id,
     now,
   )
-  if (isPrivate) return
-  database.run(
-    `insert or ignore into addedMentions (userRoleId, postId, createdAt)
-     select value, ?, ? from json_each(?) where value != '' and value not in (select value from json_each(?))`,
-    id,
-    Date.now(),
-    now,
-    wasPrivate ? '[]' : before,
-  )
+  if (!isPrivate) add(now, Date.now())
 }

@@ -177,7 +177,9 @@ export const ownPosts = answer(rolePostRows, {
   },
 
   setUserRolePostPrivate({ postId }, call) {
-    call.database.run('update posts set isPrivate = 1, pinnedAt = null where id = ?', ownPost(call, postId).id)
+    const post = ownPost(call, postId)
+    call.database.run('update posts set isPrivate = 1, pinnedAt = null where id = ?', post.id)
+    setAddedMentions(call.database, post, { ...post, isPrivate: 1 })
   },
   cancelUserRolePostPrivate({ postId }, call) {
     const post = ownPost(call, postId)

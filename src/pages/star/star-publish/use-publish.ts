@@ -3,7 +3,7 @@ import { starApi, userApi } from '@/api'
 import { countEvent } from '@/api/count-event'
 import type { Planet, PostType } from '@/api/records/planet'
 import type { Post } from '@/api/records/post'
-import { sameId } from '@/base/ids'
+import { genR2RSid, sameId } from '@/base/ids'
 import { useAction } from '@/components/controls/use-action'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { SMALL_JPG } from '@/components/picture/picture-source'
@@ -31,7 +31,7 @@ const addressOf = ({ url, fromCard }: MediaUploadTask) => (fromCard || url.inclu
 export function usePublish({ form, media, edited, draft, sendOff, end, own }: Composer) {
   const { query } = own
   const store = useUserStore()
-  const { myConfirm } = usePageShell()
+  const { myConfirm, askConfirm } = usePageShell()
   const { act, isBusy: isSending } = useAction()
   const planet = shallowRef<Planet>()
   const areas = shallowRef<PostType[]>((store.planet.postTypeList ?? []).filter(({ code }) => code > 0))
@@ -106,6 +106,16 @@ export function usePublish({ form, media, edited, draft, sendOff, end, own }: Co
     return answer === 1
   }
 
+  /** Mentions are told among friends, and the role may have changed since. False: the user goes on writing. */
+  async function knowsWhoHears() {
+    const { id, roleName } = edited?.userRole ?? store.userRole
+    const known = edited?.atUserRoleIdList ?? []
+    const isUnheard = (role: string) => !known.includes(role) && store.areFriends(genR2RSid([id, role])) === false
+    if (form.secret || !mentionedRoles(form.text).some(isUnheard)) return true
+    const content = `@到的人里有的不是${roleName}的好友，不会收到提醒`
+    return askConfirm({ title: '温馨提示', content, confirmText: '继续发布', cancelText: '再改改' })
+  }
+
   function body() {
     const tasks = media.tasks.value
     const video = media.isVideo.value ? tasks[0] : undefined
@@ -164,6 +174,7 @@ export function usePublish({ form, media, edited, draft, sendOff, end, own }: Co
     if (!planet.value) await loadPlanet()
     if (!planet.value) return toast('信息加载中，请稍后重试')
     if (!(await mayPost(planet.value))) return toast('无法发布')
+    if (!(await knowsWhoHears())) return
     const obstacle = mediaProblem()
     if (obstacle) return toast(obstacle)
     showLoading('发布中，请稍后...')
