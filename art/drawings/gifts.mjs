@@ -15,7 +15,7 @@ function inside(thing) {
 }
 const FILLING = new Set(['🎆', '🌌'])
 
-const glow = tint => radial('glow', [light(tint, 0.5), 0.95], [tint, 0.4, 0.62], [tint, 0])
+const glow = tint => radial('glow', [light(tint, 0.5), 0.48], [tint, 0.22, 0.62], [tint, 0])
 
 const stages = {
   1: (thing, tint) =>

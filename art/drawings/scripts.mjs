@@ -2,6 +2,7 @@
 import { airs, figure, hours, thing, words } from './moments.mjs'
 import { ground, groundDefs } from './portrait/grounds.mjs'
 import { beginPortrait, light, mix, shade } from './portrait/shapes.mjs'
+import { sceneOf } from './script-scenes.mjs'
 import { linear, svg } from './svg.mjs'
 import { readTable } from './table.mjs'
 
@@ -32,6 +33,8 @@ function cover({ name, planet, colour, hour, air, figures, things }) {
 
 function place({ name, planet, colour, hour, air }) {
   beginPortrait()
+  const scene = sceneOf(planet, hour)
+  if (scene) return scene
   const [width, height] = [750, 1624]
   const drift = air
     ? [0, 812]

@@ -59,7 +59,7 @@ it('shows a role once, with its latest words, above all others for itself and th
   expect(seen[0]).toMatchObject({ userRoleId: daiyu, isMine: 1 })
   expect(seen[1]).toMatchObject({
     ...{ userRoleId: monkey, userRoleName: '孙悟空', declarationContent: '改了主意\n二\n三' },
-    ...{ isMine: 0, isFriend: 1, unread: 1 },
+    ...{ isMine: 0, isFriend: 1 },
   })
   expect(seen.filter(by(monkey))).toHaveLength(1)
 
@@ -88,19 +88,19 @@ it('filters by area and work, and never hides from a role what it says itself', 
   expect(inArea.every(entry => works.includes(entry.characterCategoryThree!))).toBe(true)
 })
 
-it('counts what is new in each list until the role has looked, and marks it there', async () => {
+it('counts and marks what others have said since the user last looked, as whichever role', async () => {
   const unread = async () => (await other.call(noticeRows.getUnreadCount, { userRoleId: daiyu })).data
-  const before = await unread()
-  expect(before.expandDeclarationUnread).toBeGreaterThan(10)
-  expect(before.groupDeclarationUnread).toBeGreaterThan(0)
-  await friends()
-  expect(await unread()).toMatchObject({ ...before, expandDeclarationUnread: 0 })
+  const news = async (userRoleId: string) =>
+    (await friends(userRoleId)).filter(entry => entry.unread).map(entry => entry.userRoleId)
+  expect(await unread()).toMatchObject({ expandDeclarationUnread: 0, groupDeclarationUnread: 0 })
+  expect(await news(alice)).toEqual([])
 
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 1000 })
   await publish([sherlock])
   await publish([alice], '也来', other) // the user's own
-  expect((await unread()).expandDeclarationUnread).toBe(1)
-  expect((await friends()).filter(entry => entry.unread).map(entry => entry.userRoleId)).toEqual([sherlock])
+  expect(await unread()).toMatchObject({ expandDeclarationUnread: 1, groupDeclarationUnread: 0 })
+  expect(await news(daiyu)).toEqual([sherlock])
+  expect((await unread()).expandDeclarationUnread).toBe(0)
 })
 
 it('lets the heads of a group recruit five times a day, however much they take down, and shows the group once', async () => {

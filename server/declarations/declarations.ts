@@ -61,10 +61,11 @@ const readingOf = (database: Database, roleId: string, kind: Kind) =>
     ...[roleId, kind],
   )
 
-/** Whoever asks for the first page has seen the list. */
+/** Whoever asks for the first page has seen the list, whichever role they play next. */
 function read(database: Database, roleId: string, kind: Kind) {
   database.run(
-    `insert into squareReadings select id, ?2, ?3, createdAt from userRoles where id = ?1
+    `insert into squareReadings select id, ?2, ?3, ?3 from userRoles
+       where userId = (select userId from userRoles where id = ?1)
      on conflict do update set formerlyReadAt = readAt, readAt = excluded.readAt`,
     ...[roleId, kind, Date.now()],
   )
@@ -100,12 +101,11 @@ export function pageOfSquare<Row>(
   return { dataList, pageNum, hasMore: found.length > pageSize }
 }
 
-/** How much others have said since the role last looked. */
+/** How much others have said since the role last looked. A list that it has never opened has no news. */
 export const countUnread = (database: Database, roleId: string, kind: Kind) =>
   database.one<{ total: number }>(
     `select count(*) as total ${seen(kind)} and author.userId != (select userId from userRoles where id = ?1)
-       and publishedAt > ifnull((select readAt from squareReadings where userRoleId = ?1 and kind = ?2),
-         (select createdAt from userRoles where id = ?1))`,
+       and publishedAt > (select readAt from squareReadings where userRoleId = ?1 and kind = ?2)`,
     ...[roleId, kind],
   )!.total
 

@@ -20,15 +20,22 @@ export const typeNames: Record<number, string> = {
   [ItemType.HOME_WELCOME]: '主页欢迎',
 }
 
+/** When an account has last looked at a shelf; what was there before the account is no news to it. */
+export const visitedAt = (database: Database, userId: string, type: number) =>
+  database.one<{ visitedAt: number }>(
+    `select ifnull((select visitedAt from shelfVisits where userId = accounts.id and type = ?), createdAt) as visitedAt
+     from accounts where id = ?`,
+    type,
+    userId,
+  )!.visitedAt
+
 /** Which of them the store has something new on, for this account. */
 export const newTypes = (database: Database, userId: string) =>
   database
-    .all<{ type: number }>(
-      `select distinct items.type from items
-       left join shelfVisits on shelfVisits.type = items.type and userId = ?
-       where currencyValue is not null and soldSince > ifnull(visitedAt, 0) order by items.type`,
-      userId,
+    .all<{ type: number; soldSince: number }>(
+      `select type, max(soldSince) as soldSince from items where currencyValue is not null group by type order by type`,
     )
+    .filter(({ type, soldSince }) => soldSince > visitedAt(database, userId, type))
     .map(({ type }) => type)
 
 export const hasDailyCoins = (database: Database, userId: string) =>

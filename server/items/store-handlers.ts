@@ -6,7 +6,7 @@ import type { Database } from '../database'
 import { answer, Refusal } from '../handler'
 import { changeBalance } from '../payment/purse'
 import { giftRecord, itemRecord, type GiftRow, type ItemRow } from './items'
-import { hasDailyCoins, newTypes, shelves, takeDailyCoins, typeNames } from './shelves'
+import { hasDailyCoins, newTypes, shelves, takeDailyCoins, typeNames, visitedAt } from './shelves'
 
 const DAILY_COINS = 20
 
@@ -18,12 +18,7 @@ const canBeGiven = (type: number) => flag(type !== ItemType.APPRENTICESHIP)
 
 /** What has come since the account's last visit stands first. */
 function itemsOnSale(database: Database, userId: string, type: number) {
-  const { visitedAt = 0 } =
-    database.one<{ visitedAt: number }>(
-      'select visitedAt from shelfVisits where userId = ? and type = ?',
-      userId,
-      type,
-    ) ?? {}
+  const seenAt = visitedAt(database, userId, type)
   return database
     .all<ItemRow & { formerValue: number | null; soldSince: number }>(
       `select * from items where type = ? and currencyValue is not null order by soldSince desc, rowid`,
@@ -33,7 +28,7 @@ function itemsOnSale(database: Database, userId: string, type: number) {
       ...itemRecord(item),
       price: item.formerValue ?? item.currencyValue!,
       canGive: canBeGiven(type),
-      hasNew: flag(item.soldSince > visitedAt),
+      hasNew: flag(item.soldSince > seenAt),
     }))
 }
 

@@ -51,6 +51,9 @@ it('marks what is new until its shelf has been looked at', async () => {
   expect(await news()).toBe(true)
   expect((await marks()).slice(0, 3)).toEqual([1, 1, 0])
   expect([await news(), (await marks()).includes(1)]).toEqual([false, false])
+
+  const newcomer = await world.logIn('13900000077')
+  expect((await newcomer.call(shopRows.shopTypeNew)).data).toEqual([])
 })
 
 it('gives the free coins once a day, by the day in China, to two windows as to one', async () => {

@@ -12,6 +12,8 @@ const LONGEST = 30
 /** Of the categories of hot topics: all of them. */
 const ALL = { id: '0', categoryName: '全部' }
 const NEW_FOR = 7 * 24 * 3_600_000
+/** Where many have just begun, only the newest are news. */
+const MOST_NEW = 3
 /** As they are drawn, with the codes that the app knows them by. */
 const BADGES = [
   ['top', 6],
@@ -98,14 +100,19 @@ export const hotTopics = answer(exploreRows, {
       category,
       category,
     )
+    const newest = hot
+      .filter(({ since }) => since > Date.now() - NEW_FOR)
+      .sort((one, other) => other.since - one.since)
+      .slice(0, MOST_NEW)
     const inActivities = new Set(database.all<Topic>('select topic from activities').map(({ topic }) => topic))
     return pageOf(
-      hot.map(({ topic, postCount, since }, index) => {
+      hot.map((entry, index) => {
+        const { topic, postCount } = entry
         const deserved = {
           top: index === 0,
           hot: index === 1 || index === 2,
           activity: inActivities.has(topic),
-          new: since > Date.now() - NEW_FOR,
+          new: newest.includes(entry),
         }
         const types = BADGES.filter(([badge]) => deserved[badge]).map(([, type]) => type)
         return { topicName: topic, afterTopicName: topic, types, postCount }
@@ -117,7 +124,7 @@ export const hotTopics = answer(exploreRows, {
   getActivityLinks: (args, { database }) =>
     pageOf(
       database.all<ActivityLink>(
-        `select title, linkUrl as link from activities where linkUrl != '' and startTime <= ? order by startTime desc`,
+        `select title, linkUrl as link, content from activities where linkUrl != '' and startTime <= ? order by startTime desc`,
         Date.now(),
       ),
       args,

@@ -132,8 +132,7 @@ const prices: Record<number, Record<number, number>> = {
 }
 const starPrices: Record<number, number> = { [EPIC]: 66, [LEGENDARY]: 131 }
 
-/** When the newest have come: before anybody looks, whatever the clock says. */
-const LATEST = Date.parse('2024-01-01')
+const DAY = 24 * 3_600_000
 
 /** What the store sells of a type, by the names above. */
 export const outfits = (type: number, offered: Record<string, Outfit>) =>
@@ -146,7 +145,7 @@ export const outfits = (type: number, offered: Record<string, Outfit>) =>
         ...{ type, name, descr, rarity, days: days ?? null, formerValue: formerly ?? null },
         currencyType: price ? CurrencyType.QIB : CurrencyType.STAR,
         currencyValue: price ?? starPrices[rarity]!,
-        soldSince: isNew ? LATEST : 0,
+        soldSince: isNew ? Date.now() - DAY : 0,
       },
     }
   })

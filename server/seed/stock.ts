@@ -10,8 +10,9 @@ export function stockStore(database: Database) {
   function put(table: 'items' | 'gifts', name: string, record: Record<string, SqlValue>) {
     const id = recordId(name)
     if (!database.one(`select 1 from ${table} where id = ?`, id)) return database.insert(table, { id, ...record })
-    const changes = Object.keys(record).map(column => `${column} = ?`)
-    database.run(`update ${table} set ${changes.join(', ')} where id = ?`, ...Object.values(record), id)
+    const { soldSince, ...rest } = record // it is new but once
+    const changes = Object.keys(rest).map(column => `${column} = ?`)
+    database.run(`update ${table} set ${changes.join(', ')} where id = ?`, ...Object.values(rest), id)
   }
 
   database.transaction(() => {

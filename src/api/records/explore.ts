@@ -32,6 +32,8 @@ export interface HotPairing {
 export interface ActivityLink {
   title: string
   link: string
+  /** What it is about, as markup. */
+  content?: string
 }
 
 export interface ExploreState {
