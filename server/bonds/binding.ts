@@ -144,8 +144,10 @@ export function sealBond(call: Call, request: RequestRow, roles: Asked[]) {
 
   for (const { userRoleId: from } of roles) {
     if (from === userRoleId) continue
-    tellPair(call, from, userRoleId, Situation.BOUND)
-    if (!known) continue
+    if (!known) {
+      tellPair(call, from, userRoleId, Situation.BOUND)
+      continue
+    }
     const cardItem = { bondCardImage: shownFace(known), bondCardName: known.name }
     notifyRoles(call, { from, to: userRoleId, kind: CustomMessageType.RELATIONSHIP_CARD_RESTORE, extra: { cardItem } })
   }

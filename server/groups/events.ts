@@ -99,11 +99,14 @@ const since = (isAdmin: boolean) => `(
   where userId = ?1 and members.groupId = groupEvents.groupId and permissionType >= ${Number(isAdmin)}
 )`
 
-/** Without what the account did itself, and what happened before it concerned the account. */
+/**
+ * Without what the account did itself, and what happened before it concerned the account. A group's announcement counts as
+ * unread in its own chat.
+ */
 export const countUnreadNotifications = (database: Database, account: Account) =>
   selectEvents(
     database,
-    `where ${isFor} and ifnull(handledAt, groupEvents.createdAt) > ?2
+    `where ${isFor} and notifiType <> ${GroupNotifiType.notice} and ifnull(handledAt, groupEvents.createdAt) > ?2
        and (?1 in (a.userId, ifnull(b.userId, '')) or ifnull(handledAt, groupEvents.createdAt)
          >= case when notifiType in (${concernsAll}) then ${since(false)} else ${since(true)} end)
        and ifnull(case when notifiType = ${JOIN} and handledAt is not null then b.userId else a.userId end, '') <> ?1`,

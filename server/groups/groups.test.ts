@@ -220,13 +220,19 @@ it('publishes a notice, and changes what its admins may change', async () => {
   const [owner, guest] = [await world.logIn('13800000004'), await world.logIn('13800000002')]
   const change = { groupId: TEA_PARTY, userRoleId: hatter }
   const notification = '明天的茶会改到昨天'
+  const elsewhere = async () => (await guest.call(noticeRows.getUnreadSummary)).data.groupNoticeUnreadCount
+  const before = await elsewhere()
+  await owner.call(groupRows.updategroupdetail, { ...change, notification: '今天的茶会改到明天', isPopUpNotice: 1 })
+  await guest.call(groupRows.findGroupNoticeList, { groupId: TEA_PARTY })
+  expect((await guest.call(groupRows.findNewGroupNotice, { groupId: TEA_PARTY })).data).toMatchObject({ isRead: 1 })
   await owner.call(groupRows.updategroupdetail, { ...change, notification, isPopUpNotice: 1 })
+  expect(await elsewhere()).toBe(before)
   const newest = async (device = guest) =>
     (await device.call(groupRows.findNewGroupNotice, { groupId: TEA_PARTY })).data
   expect(await newest(owner)).toMatchObject({ isRead: 1 })
   expect(await newest()).toMatchObject({ content: notification, isRead: 0 })
   const tags = (await guest.call(groupRows.getGroupNotificationOneGroup, { groupId: TEA_PARTY })).data!
-  expect(tags.noticeMsgList).toHaveLength(1)
+  expect(tags.noticeMsgList).toHaveLength(2)
   await guest.call(groupRows.groupNoticeRead, { msgId: (await newest())!.msgId, groupId: TEA_PARTY })
   expect(await newest()).toMatchObject({ isRead: 1 })
 

@@ -24,12 +24,12 @@ export function newNotice(database: Database, account: Account, groupId: string)
   return { msgId: newest.id, content: newest.content, isRead }
 }
 
-/** Who has written it knows it. */
-export const noteWritten = (database: Database, account: Account, noticeId: string) =>
+/** Whoever has written it knows it, too. */
+export const markNoticeRead = (database: Database, account: Account, noticeId: string) =>
   markNoticesRead(database, account.id, source(noticeId))
 
 export function readNotice(database: Database, account: Account, noticeId: string) {
   if (database.one('select 1 from groupNotices where id = ?', noticeId)) {
-    markNoticesRead(database, account.id, source(noticeId))
+    markNoticeRead(database, account, noticeId)
   }
 }

@@ -5,7 +5,7 @@ import { dateText } from '../date-text'
 import { dissolve } from './dissolve'
 import { announce, groupFor } from './members'
 import type { GroupRow } from './groups'
-import { newNotice, noteWritten, noticesOf, readNotice } from './notices'
+import { markNoticeRead, newNotice, noticesOf, readNotice } from './notices'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
 import { recordId } from '../ids'
@@ -60,9 +60,11 @@ export const groupSettings = answer(groupRows, {
     dissolve(call, groupFor(call, groupId, OWNER).id, call.roleId)
   },
 
+  /** Who has found it here needs no dialog about it. */
   findGroupNoticeList({ groupId }, call) {
-    const { database } = call
+    const { database, account } = call
     const notices = noticesOf(database, groupFor(call, groupId).id)
+    if (notices[0]) markNoticeRead(database, account, notices[0].id)
     return {
       dataList: notices.map(({ id, userRoleId, content, isPopUpNotice, createdAt }) => {
         const { roleHeadIcon, name, pid } = userRoleRow(database, userRoleId)!
@@ -105,7 +107,7 @@ function publishNotice(args: NoticeArguments, call: Call, groupId: string) {
       isPopUpNotice: flag(args.isPopUpNotice),
       createdAt: Date.now(),
     })
-    noteWritten(call.database, call.account, id)
+    markNoticeRead(call.database, call.account, id)
   })
   announce(call, { groupId, type: GroupNotifiType.notice, from: call.roleId }, content)
 }

@@ -94,7 +94,7 @@ export const steps: Step[] = [
   { takes: ofKind(Kind.RELATIONSHIP_CARD_APPLY), keeps: asItIs, then: each(offerBond) },
   { takes: ofKind(Kind.RELATIONSHIP_CARD_CANCEL), keeps: asItIs, then: settleReleases },
   {
-    takes: ofKind(Kind.RELATIONSHIP_CARD_STATE_CHANGE, Kind.RELATIONSHIP_CARD_UPGRADE),
+    takes: ofKind(Kind.RELATIONSHIP_CARD_STATE_CHANGE, Kind.RELATIONSHIP_CARD_RESTORE, Kind.RELATIONSHIP_CARD_UPGRADE),
     keeps: asItIs,
     then: () => events.emit('BONDS_CHANGED'),
   },
