@@ -5,7 +5,8 @@ import { chromium, type CDPSession, type Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { findBrowser } from '../scripts/find-browser.mjs'
 import { signIn } from '../tests/browser'
-import { startFreshServices, type Services } from '../tests/fresh-services'
+import { startFreshServices } from '../tests/fresh-services'
+import { fillFeeds } from '../tests/long-feeds'
 import { median, report } from './figures'
 import { framesWhileSwiping } from './touch'
 
@@ -18,18 +19,6 @@ const ROUNDS = 4
 const LONGEST_FRAME = 51
 /** Down, and now and then back up. */
 const SWIPES = Array.from({ length: 15 }, (_, n): [number, number] => (n % 5 < 4 ? [700, 300] : [200, 600]))
-
-/** The first posts again and again, until there are more than anybody reads. */
-function fillFeeds({ world: { database } }: Services) {
-  const columns = database
-    .all<{ name: string }>(`select name from pragma_table_info('posts') where name != 'id'`)
-    .map(({ name }) => `posts.${name}`)
-    .join()
-  database.run(
-    `insert into posts (id, ${columns.replaceAll('posts.', '')}) select posts.id || copy.value, ${columns}
-     from posts, json_each('[1,2,3,4,5,6,7,8,9,10,11,12,13,14,15]') as copy`,
-  )
-}
 
 /** When the first post was painted, after the last answer that the start-up itself waits for. */
 const timeStart = (page: Page) =>

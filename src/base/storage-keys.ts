@@ -32,6 +32,9 @@ export interface StoredValues {
   /** Forgotten at each sign-out. */
   scoreModalTriggerData: { delaySeconds: number; triggerType: number }
   scoreModalVisable: string
+  /** Each entry names the account and the role whose feed it is of. */
+  STAR_FEED_CACHE_INDEX: object
+  STAR_FEED_FIRST_PAGES: object[]
 
   /** Each entry names whose it is: an account, a role or a chat. */
   ordersAtPaymentApps: object[]

@@ -2,7 +2,20 @@ import type { CursorPage, Flag, List } from './common'
 import type { Planet } from './planet'
 import type { ItemMap, RoleFace, UserRole } from './role'
 
-export interface Post {
+/** What a feed notes on its posts, on the device alone: see `features/posts/feed-cache.ts`. */
+export interface FeedMarks {
+  /** The feed, and which of its pages on the device holds the whole post. */
+  __feedKey: string
+  __pageKey: string
+  /** Without it the post always stays whole. */
+  __cacheKey: string
+  /** False while nothing but these marks and its id is in memory. */
+  __hydrated: boolean
+  /** Whose post it is, for lists that let go of an author. */
+  __authorId: string
+}
+
+export interface Post extends Partial<FeedMarks> {
   id: string
   /** Text with mentions ("@" and a role name) and emoji (a name in square brackets). */
   content: string

@@ -4,6 +4,7 @@ import type { Post } from '@/api/records/post'
 import { createToggle } from '@/base/toggle'
 import { events } from '@/host/events'
 import { useUserStore } from '@/stores/user'
+import { holdFeedItem } from './feed-cache'
 
 const toggle = createToggle<Post, [userRoleId: string]>({
   isOn: ({ isLike }) => Boolean(isLike),
@@ -20,4 +21,5 @@ const toggle = createToggle<Post, [userRoleId: string]>({
 })
 
 /** Likes a post, or takes that back: wherever the post shows, at once. Rejects when the back end refuses. */
-export const togglePostLike = (post: Post, userRoleId = useUserStore().userRole.id) => toggle(post, userRoleId)
+export const togglePostLike = (post: Post, userRoleId = useUserStore().userRole.id) =>
+  holdFeedItem(post, toggle(post, userRoleId))

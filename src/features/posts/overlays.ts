@@ -1,4 +1,7 @@
 import { registerOverlay } from '@/components/page-shell/overlay-list'
+import { whenSignedIn, whenSignedOut } from '@/core/session'
+import { whenIdle } from '@/host/layout'
+import { forgetFeedPages, tidyFeedPages } from './feed-pages'
 import { likeGuide, roleOffer } from './prompts'
 import { postMenu, postMove, sharedNote } from './sharing/prompts'
 
@@ -11,3 +14,5 @@ registerOverlay({ prompt: likeGuide, view: () => import('./like-guide.vue') })
 registerOverlay({ prompt: postMenu, view: () => import('./sharing/c-post-share-modal.vue') })
 registerOverlay({ prompt: postMove, view: () => import('./sharing/move-post.vue') })
 registerOverlay({ prompt: sharedNote, view: () => import('./sharing/shared-note.vue'), passing: true })
+whenSignedIn(() => whenIdle(() => tidyFeedPages().catch(() => {}))) // the next start tries again
+whenSignedOut(() => void forgetFeedPages().catch(() => {}))

@@ -13,6 +13,8 @@ export function collectionOf({ postListId, listId, lsitTitle, listTitle, listDes
   return { collectionstr: { id, title, desc: listDesc ?? '', num: num ?? 0 }, userRoleId: userRole.id }
 }
 
+export const isBy = (roleId: string) => (post: Post) => sameId(post.__authorId ?? post.userRole.id, roleId)
+
 /** Of whichever role of the user, as far as the app knows them all. */
 export const isOwnPost = ({ userRole: { id } }: Pick<Post, 'userRole'>) =>
   [useUserStore().userRole.id, ...useUserRoleListStore().userRoleIds].some(own => sameId(id, own))

@@ -6,7 +6,7 @@ import type { Post, PostReply } from '@/api/records/post'
 import { events } from '@/host/events'
 import { useUserStore } from '@/stores/user'
 import { togglePostLike } from './like-post'
-import { keepPosts } from './kept-posts'
+import { writeFeedPage } from './feed-pages'
 import { markReply, ReplyMark, shownLikes } from './reply-marks'
 import { useFeed, type ReadFeed } from './use-feed'
 import { usePostListSync } from './use-post-sync'
@@ -86,11 +86,13 @@ it('lists follow what is said of a post, an author or a comment, and nothing els
 it('shows the posts of the last start until those of now have come, and takes back no like that was given meanwhile', async () => {
   vi.spyOn(starApi, 'thumbupPost').mockResolvedValue({} as never)
   const known: Partial<Post> = { itemMap: {}, isLike: 0, likeCount: 3 }
-  keepPosts('new', [postBy('a', { ...known, id: '1' }), postBy('a', { ...known, id: '2' })])
+  const { user, userRole } = useUserStore()
+  const kept = ['1', '2'].map(id => postBy('a', { ...known, id }))
+  writeFeedPage(`${user.id} ${userRole.id} new`, kept, true)
   let answer = (_: Awaited<ReturnType<ReadFeed>>) => {}
   let feed!: ReturnType<typeof useFeed>
   const read = () => new Promise<Awaited<ReturnType<ReadFeed>>>(resolve => (answer = resolve))
-  const setup = () => void (feed = useFeed(read, () => 'new'))
+  const setup = () => void (feed = useFeed(read, { name: () => 'new', isRecalled: true }))
   mount({ setup, render: () => null })
   expect(feed.items.value.map(post => post.id)).toEqual(['1', '2'])
   await togglePostLike(feed.items.value[0]!)

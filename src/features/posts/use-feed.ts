@@ -2,7 +2,8 @@ import type { CursorPage, Page } from '@/api/records/common'
 import type { Post } from '@/api/records/post'
 import { createPagedList } from '@/base/paged-list'
 import { useUserStore } from '@/stores/user'
-import { keepPosts, keptPosts } from './kept-posts'
+import { recallFeed } from './feed-pages'
+import { useFeedPages } from './use-feed-pages'
 import { usePostListSync } from './use-post-sync'
 
 /** By cursor, or by the number of the page. */
@@ -17,26 +18,40 @@ export function noteAuthors(posts: Post[]) {
   }
 }
 
+export type Feed = ReturnType<typeof useFeed>
+
+interface Keeping {
+  /** What the feed shows. Every role sees it with its own likes and follows. */
+  name: () => string
+  /** It begins with its first page as the device has last seen it: at once, and without a network. It is read anew at once. */
+  isRecalled?: boolean
+}
+
 /**
- * In set-up: a list of posts, read page by page, that follows what happens to them anywhere in the app. With `keepAs`
- * the device keeps its first page: it is there at once at the next start, and without a network. It is read anew at once.
+ * In set-up: a list of posts, read page by page, that follows what happens to them anywhere in the app. One that may grow
+ * long is kept: the device holds its pages, and whoever draws it tells what lies around the screen by `showAround`.
  */
-export function useFeed(read: ReadFeed, keepAs?: () => string) {
-  const kept = keepAs ? keptPosts(keepAs()) : []
+export function useFeed(read: ReadFeed, keeping?: Keeping) {
+  const { user, userRole } = useUserStore()
+  const feedKey = () => keeping && `${user.id} ${userRole.id} ${keeping.name()}`
+  const kept = keeping?.isRecalled ? recallFeed(feedKey()!) : []
   noteAuthors(kept)
   const list = createPagedList<Post>({
     kept,
     async load({ lastSortKey, pageNum }) {
       const known = heard.length
+      const key = feedKey()
       const { data } = await read(lastSortKey, pageNum)
       const posts = data?.dataList ?? []
       for (const tell of heard.slice(known)) tell(posts) // the page was asked for before
       noteAuthors(posts)
-      if (keepAs && !lastSortKey) keepPosts(keepAs(), posts)
+      if (key && posts.length) pages?.keep(posts, key, Boolean(keeping?.isRecalled) && !lastSortKey)
       return data
     },
   })
   const heard = usePostListSync(list)
+  const pages = keeping && useFeedPages(list, heard)
+
   if (kept.length) void list.loadMore()
-  return list
+  return { ...list, showAround: pages?.showAround }
 }

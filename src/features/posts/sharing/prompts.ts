@@ -9,7 +9,7 @@ export const postMenu = createPrompt<{ post: Post }>()
  * All that the user may do with a post, sharing included. What was done is told by `DONE_ROLE_POST_UPDATE`, a deletion
  * by `DONE_DELETE_MY_POST` too.
  */
-export const openPostActions = (post: Post) => void postMenu.raise({ post })
+export const openPostActions = (post: Post) => void postMenu.raise({ post: { ...post } })
 
 /** Moves a post to another area of its planet. */
 export const postMove = createPrompt<{ post: Post; areas: PostType[] }>()

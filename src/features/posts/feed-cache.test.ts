@@ -1,0 +1,128 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { commonApi, starApi } from '@/api'
+import type { Post } from '@/api/records/post'
+import { events } from '@/host/events'
+import { files } from '@/host/files'
+import { storage } from '@/host/storage'
+import { useUserStore } from '@/stores/user'
+import { feedItemLru, isWhole, pinnedFeedCacheKeys } from './feed-cache'
+import { feedPageTexts, forgetFeedPages, readFeedCacheIndex, tidyFeedPages, writeFeedCacheIndex } from './feed-pages'
+import { togglePostLike } from './like-post'
+import { useFeed, type Feed, type ReadFeed } from './use-feed'
+
+const PAGE = 10
+const postAt = (place: number) =>
+  ({ id: String(place), content: `post ${place}`, isLike: 0, likeCount: 3, userRole: { id: `by${place % 7}` } }) as Post
+
+const read: ReadFeed = async (_, pageNum) =>
+  ({
+    data: {
+      dataList: Array.from({ length: PAGE }, (_, row) => postAt((pageNum - 1) * PAGE + row)),
+      extData: { hasMore: 1, lastSortKey: String(pageNum) },
+    },
+  }) as never
+
+/** A feed of so many posts, each file written. */
+async function openFeed(count: number, name = 'new') {
+  let feed!: Feed
+  const page = mount({
+    setup: () => void (feed = useFeed(read, { name: () => name, isRecalled: true })),
+    render: () => null,
+  })
+  while (feed.items.value.length < count) await feed.loadMore()
+  await vi.waitFor(() => expect(feedPageTexts.size).toBe(0))
+  const at = (...places: number[]) => places.map(place => feed.items.value.find(({ id }) => id === String(place))!)
+  return { feed, page, at, whole: () => feed.items.value.filter(isWhole).length }
+}
+
+beforeEach(async () => {
+  vi.restoreAllMocks()
+  vi.spyOn(commonApi, 'eventInfo').mockResolvedValue(undefined)
+  useUserStore().setUserRole({ id: 'me' })
+  feedItemLru.clear()
+  pinnedFeedCacheKeys.clear()
+  await forgetFeedPages()
+})
+
+it('keeps 120 posts of a long feed in memory, and fills others with all that has happened to them since', async () => {
+  const { feed, at, whole } = await openFeed(1000)
+  expect(whole()).toBe(120)
+  expect(Object.keys(at(3)[0]!)).not.toContain('content')
+
+  events.emit('DONE_POST_DETAIL_THUMB', { ...postAt(13), isLike: 1, likeCount: 4 }, 'me')
+  events.emit('POST_CHANGED', { ...postAt(14), content: 'rewritten' })
+  events.emit('followStatusChanged', { userRoleId: 'by5', action: 'follow', by: 'me' })
+  events.emit('DONE_DELETE_MY_POST', postAt(16))
+  events.emit('POST_AUTHOR_LAHEI_DONE', { userRoleIdFrom: 'me', userRoleIdTo: 'by1' })
+  expect(at(1, 15, 16)).toEqual([undefined, undefined, undefined])
+
+  const reading = vi.spyOn(files, 'read')
+  await feed.showAround!(at(13, 14, 12, 999))
+  expect(reading).toHaveBeenCalledTimes(1)
+  expect(at(13, 14, 12, 999)).toMatchObject([
+    { content: 'post 13', isLike: 1, likeCount: 4 },
+    { content: 'rewritten', likeCount: 3 },
+    { content: 'post 12', followStatus: 1 },
+    { content: 'post 999' },
+  ])
+  expect(feedItemLru.size).toBe(120)
+})
+
+it('never empties what is on the screen, nor a like that may have to be taken back', async () => {
+  const { feed, at, whole } = await openFeed(10)
+  let refuse!: (reason: Error) => void
+  vi.spyOn(starApi, 'thumbupPost').mockReturnValue(new Promise((_, reject) => (refuse = reject)) as never)
+  const liking = togglePostLike(at(2)[0]!).catch(() => {})
+  await feed.showAround!(at(1))
+  while (feed.items.value.length < 300) await feed.loadMore()
+  expect(whole()).toBe(120)
+  expect(at(1, 2, 3).map(isWhole)).toEqual([true, true, false])
+  refuse(new Error('offline'))
+  await liking
+  expect(at(2)).toMatchObject([{ isLike: 0, likeCount: 3 }])
+})
+
+it('leaves empty what the device has lost, and removes what it can’t read', async () => {
+  const { feed, at } = await openFeed(200)
+  const [lost, damaged, partial] = [41, 11, 21].map(place => {
+    const { __feedKey, __pageKey } = at(place)[0]!
+    const name = `${__feedKey}::${__pageKey}`
+    return { name, path: readFeedCacheIndex()[name]!.path }
+  })
+  await files.remove(lost!.path)
+  await files.write(damaged!.path, new Blob(['[{"id":']))
+  await files.write(partial!.path, new Blob([JSON.stringify([postAt(21)])]))
+  await feed.showAround!(at(41, 11, 21, 22, 31))
+  expect(at(41, 11, 21, 22, 31).map(isWhole)).toEqual([false, false, true, false, true])
+  expect(readFeedCacheIndex()).toHaveProperty([lost!.name])
+  expect(readFeedCacheIndex()).not.toHaveProperty([damaged!.name])
+  expect(await files.list('_doc/feeds')).not.toContain(damaged!.path)
+})
+
+it('removes the pages that nobody will read again', async () => {
+  const kept = async () => {
+    const paths = Object.values(readFeedCacheIndex()).map(({ path }) => path)
+    const found = await files.list('_doc/feeds')
+    expect(found.filter(path => !paths.includes(path))).toEqual([])
+    return [paths.length, found.length]
+  }
+  const { page, feed, at } = await openFeed(50)
+  expect(await kept()).toEqual([5, 4]) // the next start begins with the first one
+  await feed.renew()
+  await vi.waitFor(() => expect(feedPageTexts.size).toBe(0))
+  expect(at(3).every(isWhole)).toBe(true)
+  page.unmount()
+  await flushPromises()
+  expect(await kept()).toEqual([1, 0])
+
+  for (const name of ['a', 'b', 'c', 'd', 'e']) await openFeed(20, name)
+  const earlier = Object.entries(readFeedCacheIndex()).map(([name, page]) => [name, { ...page, lastAccess: 1 }])
+  writeFeedCacheIndex(Object.fromEntries(earlier))
+  await files.write('_doc/feeds/unknown.json', new Blob(['[]']))
+  await tidyFeedPages()
+  expect(await kept()).toEqual([4, 0])
+
+  await forgetFeedPages()
+  expect([await kept(), storage.get('STAR_FEED_FIRST_PAGES')]).toEqual([[0, 0], ''])
+})
