@@ -3,6 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { userApi } from '@/api'
 import { CustomMessageType as Kind, messageTypes } from '@/base/enums'
 import { writeExtra } from '@/base/read-extra'
+import { timeout } from '@/base/timing'
 import { events } from '@/host/events'
 import { pages } from '@/host/pages'
 import { kindsWhere } from '@/messages/kinds'
@@ -18,8 +19,15 @@ const reply = (data: unknown) => ({ code: 200, message: '', data }) as any
 let count = 0
 const row = (kind: number, extra: object) =>
   ({
-    ...{ id: String(++count), msgType: 1, timType: messageTypes.MSG_CUSTOM, imMsgZovType: String(kind), payload: '' },
-    ...{ fromUserRoleId: 'peer', toUserRoleId: 'me', extra: writeExtra(extra), isRevoke: 0 },
+    id: String(++count),
+    msgType: 1,
+    timType: messageTypes.MSG_CUSTOM,
+    imMsgZovType: String(kind),
+    payload: '',
+    fromUserRoleId: 'peer',
+    toUserRoleId: 'me',
+    extra: writeExtra(extra),
+    isRevoke: 0,
   }) as ChatRow
 const show = (kind: number, extra: object, isMe = false) =>
   mount(MessageContent, { props: { chat: row(kind, extra), isMe } })
@@ -82,6 +90,7 @@ it('asks once before it joins a collection; every card of that invitation follow
   await flushPromises()
   expect([agree.mock.calls.length, card!.text()]).toEqual([0, expect.stringContaining('点击确认')])
 
+  await timeout(0.5) // a tap that follows sooner doesn't count
   await Promise.all([1, 2].map(() => card!.get('button').trigger('click')))
   await flushPromises()
   expect(agree.mock.calls).toEqual([[{ applyId: 'a1' }]])

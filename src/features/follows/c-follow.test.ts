@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { userApi } from '@/api'
+import { timeout } from '@/base/timing'
 import { events } from '@/host/events'
 import { useUserStore } from '@/stores/user'
 import CFollow from './c-follow.vue'
@@ -41,7 +42,9 @@ it('stays as it was after a refusal, and asks before it unfollows', async () => 
     await button.trigger('click')
     await settle()
     expect(button.text()).toBe('关注')
+    await timeout(0.5) // a tap that follows sooner doesn't count
   }
+  expect(userApi.userRoleFollow).toHaveBeenCalledTimes(2)
   await button.setProps({ info: { followStatus: 1 } })
   await button.trigger('click')
   await settle()

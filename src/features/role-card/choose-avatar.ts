@@ -20,7 +20,7 @@ const cropped = () =>
 
 /**
  * Lets the user pick a picture and cut it to this ratio. Answers the local file for an upload, nothing when the user has
- * backed out; a refused right is told here.
+ * backed out, and never where an older phone doesn't tell of that; a refused right is told here.
  */
 export async function chooseAvatar({ width = 300, height = 300 } = {}, here = pages.here()) {
   const picked = await chooseImage().catch((error: HostError) => {

@@ -24,10 +24,10 @@ export function useRolePicture(
 
   async function changePicture() {
     if (isUploading.value || !(await explainPicker('GRZYBJ', `为了满足您的个性化需求,可以使用${gain}`))) return
-    isUploading.value = true
     try {
       const tempFilepath = await chooseAvatar({ width, height }, own)
       if (!tempFilepath) return
+      isUploading.value = true
       await save(await uploadCos.uploadCosTempFilePath({ tempFilepath, path: 'background', scene }))
     } catch (error) {
       toast((error as Error).message || '上传图片失败')

@@ -25,7 +25,6 @@ export function useAvatarUpload(type: typeof OWN | typeof LIBRARY) {
   /** Answers its address; nothing when the user has backed out or was told why not. `explain` puts the rules first. */
   async function upload(scene: string, explain?: (limit?: AvatarUploadLimit) => Promise<unknown>) {
     if (isUploading.value) return
-    isUploading.value = true
     try {
       await readLimit()
       if (limit.value && !limit.value.pass) {
@@ -35,6 +34,7 @@ export function useAvatarUpload(type: typeof OWN | typeof LIBRARY) {
       await explain?.(limit.value)
       const tempFilepath = await chooseAvatar({}, own)
       if (!tempFilepath) return
+      isUploading.value = true
       return await uploadCos.uploadCosTempFilePath({ tempFilepath, path: 'role', scene })
     } catch (error) {
       toast((error as Error).message || '上传图片失败')

@@ -3,6 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { ref } from 'vue'
 import { shieldApi } from '@/api'
 import type { Post } from '@/api/records/post'
+import { timeout } from '@/base/timing'
 import * as notices from '@/host/notices'
 import { sendPostMessage } from '@/messages/kinds/shares/send'
 import { sendTextMessage } from '@/messages/kinds/talk/send'
@@ -10,8 +11,13 @@ import { useUserStore } from '@/stores/user'
 import { useSharing } from './use-sharing'
 
 const FRIENDS = Array.from({ length: 11 }, (_, index) => ({
-  ...{ peerUserId: `u${index}`, peerUserRoleId: `r${index}`, peerUserRoleName: `friend ${index}`, peerPid: '1' },
-  ...{ peerUserHeadIcon: '', peerUserNum: '1', lastTime: index },
+  peerUserId: `u${index}`,
+  peerUserRoleId: `r${index}`,
+  peerUserRoleName: `friend ${index}`,
+  peerPid: '1',
+  peerUserHeadIcon: '',
+  peerUserNum: '1',
+  lastTime: index,
 }))
 vi.mock('@/messaging/friend-peers', () => ({
   listFriendConversationPeers: async () => FRIENDS,
@@ -51,6 +57,7 @@ it('sends a post to nine at most, none of whom refuses it, and keeps those whom 
   expect(vi.mocked(sendTextMessage).mock.calls.map(([{ toId }]) => toId)).toEqual(['g', 'u9'])
 
   vi.mocked(sendPostMessage).mockResolvedValue({} as never)
+  await timeout(0.5) // the second of two quick taps doesn't count
   expect((await sharing.send()).map(({ name }) => name)).toEqual(['friend 10'])
   expect([names(), words.value]).toEqual([[], '看'])
 })

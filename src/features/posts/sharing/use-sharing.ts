@@ -3,6 +3,7 @@ import type { Post } from '@/api/records/post'
 import type { UserRole } from '@/api/records/role'
 import { FromRoleType } from '@/base/enums'
 import { genR2RSid } from '@/base/ids'
+import { useAction } from '@/components/controls/use-action'
 import { toast } from '@/host/notices'
 import { sendPostMessage } from '@/messages/kinds/shares/send'
 import { sendTextMessage } from '@/messages/kinds/talk/send'
@@ -64,7 +65,7 @@ export function useSharing(post: () => Post, words: Ref<string>) {
   /** The latest first; undefined until they are known. */
   const receivers = shallowRef<Receiver[]>()
   const chosen = ref(new Set<string>())
-  const isSending = ref(false)
+  const { act, isBusy: isSending } = useAction()
   const { interceptShieldedUser } = useShieldStatus()
 
   watch(
@@ -103,11 +104,7 @@ export function useSharing(post: () => Post, words: Ref<string>) {
     if (words.value.trim()) void sendTextMessage({ ...context, text: words.value, roleType: FromRoleType.SKIN_OFF })
   }
 
-  /** Answers who got the post. Those whom it has not reached stay chosen, for another try. */
-  async function send() {
-    const wanted = receivers.value?.filter(({ sid }) => chosen.value.has(sid)) ?? []
-    if (!wanted.length || isSending.value) return []
-    isSending.value = true
+  async function sendToAll(wanted: Receiver[]) {
     const reached: Receiver[] = []
     for (const receiver of wanted) {
       try {
@@ -118,11 +115,18 @@ export function useSharing(post: () => Post, words: Ref<string>) {
         // The user is told below how many it were.
       }
     }
-    isSending.value = false
     const missed = chosen.value.size
     if (wanted.length > 1) {
       toast(`已成功分享给${reached.length}位好友${missed ? `，分享失败了${missed}位` : '!'}`)
     } else if (missed) toast('分享失败')
+    return reached
+  }
+
+  /** Answers who got the post. Those whom it has not reached stay chosen, for another try. */
+  async function send() {
+    const wanted = receivers.value?.filter(({ sid }) => chosen.value.has(sid)) ?? []
+    let reached: Receiver[] = []
+    if (wanted.length) await act(async () => (reached = await sendToAll(wanted)))
     return reached
   }
 

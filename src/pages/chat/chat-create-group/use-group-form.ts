@@ -32,7 +32,6 @@ export function useGroupForm() {
   const owner = shallowRef<Pick<UserRole, 'id' | 'roleName'> | undefined>(isNew && userRole.id ? userRole : undefined)
   const quota = shallowRef<Quota>()
   const isUploading = ref(false)
-  const isSending = ref(false)
   /** Once the new group is there. */
   const madeId = ref('')
 
@@ -85,10 +84,11 @@ export function useGroupForm() {
   async function choosePicture() {
     if (isUploading.value) return
     if (!(await explainPicker('TXKSC', '为了满足您的个性化需求,可以使用自定义头像'))) return
-    isUploading.value = true
     try {
       const tempFilepath = await chooseAvatar({}, own)
-      if (tempFilepath) form.picture = await uploadCos.uploadCosTempFilePath({ tempFilepath, ...UPLOAD })
+      if (!tempFilepath) return
+      isUploading.value = true
+      form.picture = await uploadCos.uploadCosTempFilePath({ tempFilepath, ...UPLOAD })
     } catch (error) {
       toast((error as Error).message || '上传图片失败')
     } finally {
@@ -101,7 +101,9 @@ export function useGroupForm() {
   async function create() {
     const userRoleId = owner.value!.id
     const { data } = await chatApi.creategroup({
-      ...{ userRoleId, ...values(), upperLimit: MOST_MEMBERS },
+      userRoleId,
+      ...values(),
+      upperLimit: MOST_MEMBERS,
       requestId: draft.id,
     })
     await draft.clear()
@@ -125,16 +127,10 @@ export function useGroupForm() {
     await own.back()
   }
 
-  async function send() {
-    if (isSending.value) return
+  function send() {
     if (missing.value) return toast(missing.value)
-    isSending.value = true
-    try {
-      await (isNew ? create() : change())
-    } finally {
-      isSending.value = false
-    }
+    return isNew ? create() : change()
   }
 
-  return { isNew, form, owner, quota, isUploading, isSending, record, madeId, missing, choosePicture, send }
+  return { isNew, form, owner, quota, isUploading, record, madeId, missing, choosePicture, send }
 }

@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import { paymentApi } from '@/api'
 import { isAnswer } from '@/api/request-once'
 import { ItemType } from '@/base/enums'
+import { useAction } from '@/components/controls/use-action'
 import { DAILY_COINS, type Thing } from '@/features/items/item-rules'
 import { refreshBalances } from '@/features/payment/balances'
 import { toast } from '@/host/notices'
@@ -11,7 +12,7 @@ export function useDailyCoins() {
   /** 0: nothing to claim. */
   const count = ref(0)
   const isClaimed = ref(false)
-  let isBusy = false
+  const { act } = useAction()
 
   async function load() {
     const reply = await paymentApi.getDailyZudizuvodCoin().catch(() => undefined)
@@ -23,27 +24,32 @@ export function useDailyCoins() {
   const item = computed<Thing | undefined>(() =>
     count.value
       ? {
-          ...{ itemId: DAILY_COINS, type: ItemType.GIFT, name: '云栖币', imageUrl: '/static/my/qib.png' },
-          ...{ desc1: `每日可免费领取${count.value}个`, hasNew: 1, isClaimed: isClaimed.value },
+          itemId: DAILY_COINS,
+          type: ItemType.GIFT,
+          name: '云栖币',
+          imageUrl: '/static/my/qib.png',
+          desc1: `每日可免费领取${count.value}个`,
+          hasNew: 1,
+          isClaimed: isClaimed.value,
         }
       : undefined,
   )
 
   /** Answers whether they are the user's now. */
   async function claim() {
-    if (isBusy || isClaimed.value) return false
-    isBusy = true
-    try {
-      await paymentApi.claimDailyZudizuvodCoin()
+    if (isClaimed.value) return false
+    await act(async () => {
+      try {
+        await paymentApi.claimDailyZudizuvodCoin()
+      } catch (failure) {
+        // It may have been claimed on another device; after a lost answer the next tap gets it.
+        if (isAnswer(failure)) void load()
+        throw failure
+      }
       isClaimed.value = true
       toast('领取成功~')
       void refreshBalances()
-    } catch (failure) {
-      // The user has been told. It may have been claimed on another device; after a lost answer the next tap gets it.
-      if (isAnswer(failure)) void load()
-    } finally {
-      isBusy = false
-    }
+    })
     return isClaimed.value
   }
 

@@ -1,5 +1,6 @@
 import { ref, watch } from 'vue'
 import { userApi } from '@/api'
+import { useAction } from '@/components/controls/use-action'
 import type { Thing } from '@/features/items/item-rules'
 import { bindItem } from '@/features/items/wearing'
 import { buy } from '@/features/payment/buy'
@@ -28,14 +29,12 @@ export function useRenewal(expired: () => Expired | undefined, userRoleId: strin
     return true
   }
 
-  const isBusy = ref(false)
+  const { act, isBusy } = useAction()
   /** Answers whether the role wears another one now. */
   async function renew() {
     const item = expired()
-    if (!item || isBusy.value) return false
-    isBusy.value = true
-    const isDone = await attempt(item).catch(() => false) // the user has been told
-    isBusy.value = false
+    let isDone = false
+    if (item) await act(async () => (isDone = await attempt(item)))
     return isDone
   }
 

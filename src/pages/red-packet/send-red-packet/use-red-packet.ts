@@ -3,6 +3,7 @@ import { chatApi } from '@/api'
 import type { GroupInfo } from '@/api/records/group'
 import { CurrencyType, RedPacketType } from '@/base/enums'
 import { timeout } from '@/base/timing'
+import { useAction } from '@/components/controls/use-action'
 import type { ExclusiveReceiver } from '@/core/queries'
 import { buy } from '@/features/payment/buy'
 import { givePacketToGroup, givePacketToRole } from '@/features/red-packets/deeds'
@@ -77,7 +78,7 @@ export function useRedPacket() {
     return givePacketToGroup({ ...packet, groupId, totalNum: Number(totalNum), ...level }, { to, bless })
   }
 
-  const isSending = ref(false)
+  const { act, isBusy: isSending } = useAction()
   async function send() {
     const refusal = refusalOf(packetType.value, form.value, { least: least.value, members: group.value?.existLimit })
     if (refusal) return toast(refusal)
@@ -92,13 +93,15 @@ export function useRedPacket() {
   }
 
   return {
-    ...{ sender, groupId, packetType, forms, form, least, group },
+    sender,
+    groupId,
+    packetType,
+    forms,
+    form,
+    least,
+    group,
     isSending,
-    async send() {
-      if (isSending.value) return
-      isSending.value = true
-      await send().finally(() => (isSending.value = false))
-    },
+    send: () => act(send),
     chooseReceiver() {
       const senderUserId = useUserStore().user.id
       void pages.open('pages/chat/chat-choose-member', { groupId: groupId!, meRoleId: sender.id!, senderUserId })
