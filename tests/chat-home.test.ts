@@ -308,9 +308,12 @@ test('without a network the list is there, and conversations open', async () => 
   const notice = home.getByText('网络不可用')
   await notice.waitFor()
   await row('孙悟空').waitFor()
+  const place = async () => (await row('孙悟空').boundingBox())!.y
+  const before = await place()
 
   await context.setOffline(false)
   await notice.waitFor({ state: 'detached' })
+  expect(await place()).toBe(before) // a finger may be on its way there
   // The icon of a tab that was never open has been fetched, and the last of the pages that the home tab leads to.
   const isFetched = () => {
     const names = performance.getEntriesByType('resource').map(({ name }) => name)

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededRoleId } from '../server/seed/role-id'
 import { atRest, follow, goBack, letPass, useBrowser, visit } from './browser'
@@ -235,6 +235,42 @@ test('neither a page that comes late nor a header that grows moves the reader', 
   await feed.locator('.banner').evaluate((it: HTMLElement) => (it.style.height = `${it.offsetHeight + 90}px`))
   await expect.poll(() => feed.evaluate(it => it.scrollTop)).toBeGreaterThan(350)
   expect(Math.abs((await place()) - before)).toBeLessThan(2)
+})
+
+test('a bar that comes above a list, or a keyboard below a chat, leaves the rows where they are read', async () => {
+  const page = await openGallery('list')
+  const placeOf = (row: Locator) => row.evaluate(it => Math.round(it.getBoundingClientRect().top))
+  const feed = page.locator('.feed-list').first()
+  const row = feed.getByText(/^5 /)
+  await row.waitFor()
+  await feed.evaluate(it => it.scrollTo(0, 300))
+  const before = await placeOf(row)
+  await feed.evaluate(it => {
+    Object.assign(it.parentElement!.style, { display: 'flex', flexDirection: 'column' })
+    it.before(Object.assign(document.createElement('div'), { className: 'bar', style: 'flex: none; height: 64px' }))
+  })
+  await expect.poll(() => feed.evaluate(it => it.scrollTop)).toBeGreaterThan(350)
+  expect(Math.abs((await placeOf(row)) - before)).toBeLessThan(2)
+  await feed.evaluate(it => it.previousElementSibling!.remove())
+  await expect.poll(() => feed.evaluate(it => it.scrollTop)).toBeLessThan(310)
+  expect(Math.abs((await placeOf(row)) - before)).toBeLessThan(2)
+
+  await follow(page, 'pages/test/gallery?subject=conversation')
+  const chat = page.locator('.chat-list')
+  const setKeyboard = (height: number) =>
+    chat.evaluate((it, height) => (it.parentElement!.style.height = `${700 - height}px`), height)
+  await setKeyboard(0)
+  await chat.locator('article').last().waitFor()
+  await setKeyboard(300)
+  expect(await chat.evaluate(it => it.scrollTop)).toBe(0) // along with the newest message
+  await setKeyboard(0)
+  await chat.evaluate(it => it.scrollTo(0, -500))
+  const read = (await chat.locator('article').elementHandles()).at(-6)!
+  const place = () => read.evaluate(it => Math.round((it as Element).getBoundingClientRect().top))
+  const held = await place()
+  await setKeyboard(300)
+  await expect.poll(() => chat.evaluate(it => it.scrollTop)).toBeLessThan(-750)
+  expect(Math.abs((await place()) - held)).toBeLessThan(2)
 })
 
 test('the media preview: swipe, pinch, move about, and back by the key', async () => {

@@ -1,0 +1,36 @@
+import { onMounted, onUnmounted, type Ref } from 'vue'
+import { observeSize } from '@/host/layout'
+
+/** In its page, wherever that is moving. */
+function placeOf(element: HTMLElement, edge: 'top' | 'bottom') {
+  let place = edge === 'top' ? 0 : element.offsetHeight
+  for (let part: Element | null = element; part instanceof HTMLElement; part = part.offsetParent)
+    place += part.offsetTop
+  return place
+}
+
+interface Options {
+  /** From which the area counts its scroll place. */
+  edge?: 'top' | 'bottom'
+  move?: (by: number) => void
+}
+
+/**
+ * In set-up of what scrolls: its rows stay where they are read when the room around it changes, such as by a bar that comes
+ * above it, or by the keyboard.
+ */
+export function useHeldRows(
+  area: Readonly<Ref<HTMLElement | null>>,
+  { edge = 'top', move = by => void (area.value!.scrollTop += by) }: Options = {},
+) {
+  let place: number | undefined
+  function hold({ height }: { height: number }) {
+    const before = place
+    place = height ? placeOf(area.value!, edge) : undefined // hidden
+    if (before !== undefined && place !== undefined && place !== before) move(place - before)
+  }
+
+  let letGo = () => {}
+  onMounted(() => (letGo = observeSize(area.value!, hold)))
+  onUnmounted(() => letGo())
+}
