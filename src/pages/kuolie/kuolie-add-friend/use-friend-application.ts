@@ -1,11 +1,12 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { chatApi, userApi } from '@/api'
 import { countEvent } from '@/api/count-event'
 import type { UserRole } from '@/api/records/role'
 import { FriendAddSource, RoleChooserMode } from '@/base/enums'
-import { singleFlight } from '@/base/single-flight'
 import { timeout } from '@/base/timing'
+import { useAction } from '@/components/controls/use-action'
 import { useDraft } from '@/components/controls/use-draft'
+import { useRecord } from '@/components/controls/use-record'
 import { acceptRequest } from '@/features/friend-requests/answers'
 import { ps } from '@/core/navigation'
 import { events } from '@/host/events'
@@ -33,7 +34,7 @@ const readRole = async (id: string) => (await userApi.queryUserRoleDetail({ id }
 
 /** A friend request: written and sent, received and accepted, or on its way. */
 export function useFriendApplication() {
-  const { id: pageId, query, back } = page('pages/kuolie/kuolie-add-friend')
+  const { query, back } = page('pages/kuolie/kuolie-add-friend')
   const { id: targetId = '', requestId = '', addWording = '', meRoleId = '' } = query
   const purpose = Number(query.verifyStatus) || Purpose.ASK
   const addSource = Number(query.addSource) || FriendAddSource.MANUAL_SEARCH
@@ -41,35 +42,27 @@ export function useFriendApplication() {
   const { userRole } = useUserStore()
   const { interceptShieldedUser } = useShieldStatus()
 
-  const target = shallowRef<UserRole>()
-  /** The role that asks, when it is not the current one. */
+  const record = useRecord(
+    async () => {
+      const [target, sender] = await Promise.all([readRole(targetId), meRoleId ? readRole(meRoleId) : userRole])
+      return { target, sender }
+    },
+    { once: true },
+  )
+  const target = computed(() => record.data.value?.target)
+  /** The user has chosen another one. */
   const otherSender = shallowRef<UserRole>()
-  const sender = computed(() => otherSender.value ?? (meRoleId ? undefined : userRole))
+  const sender = computed(() => otherSender.value ?? (meRoleId ? record.data.value?.sender : userRole))
   const isOwn = (text: string) => text.trim() && (!sender.value || text !== greetingOf(sender.value))
   const draft = purpose === Purpose.ASK ? useDraft(`friend-request-${targetId}`, '', isOwn) : useDraft('', addWording)
   const text = computed({ get: () => draft.content, set: text => (draft.content = text) })
-  const failed = ref(false)
-  const isSending = ref(false)
+  const { act, isBusy: isSending } = useAction()
 
   const greet = () => {
     if (purpose === Purpose.ASK && sender.value) text.value = greetingOf(sender.value)
   }
 
-  /** Reads what is missing yet. */
-  async function readRoles() {
-    failed.value = false
-    const readTarget = async () => (target.value ??= await readRole(targetId))
-    const readSender = async () => {
-      if (sender.value) return
-      const role = await readRole(meRoleId)
-      if (otherSender.value) return // the user has chosen one meanwhile
-      otherSender.value = role
-      if (!text.value) greet()
-    }
-    const results = await Promise.allSettled([readTarget(), readSender()])
-    failed.value = results.some(({ status }) => status === 'rejected')
-  }
-  const load = () => singleFlight(`friendApplication/${pageId}`, readRoles)
+  watch(record.data, () => text.value || greet())
 
   const isBlocked = () =>
     interceptShieldedUser({
@@ -80,14 +73,13 @@ export function useFriendApplication() {
 
   async function start() {
     if (!draft.isRestored) greet()
-    void load()
     // Sending checks the block again.
     if (purpose === Purpose.ASK && (await isBlocked().catch(() => false))) await back()
   }
 
   /** Answers whether the request is on its way. */
   async function send() {
-    await load()
+    if (!target.value) await record.reload()
     if (!target.value || !sender.value || (await isBlocked())) return false
     if (text.value.length > LONGEST_WORDING) {
       toast(`验证信息不能超过${LONGEST_WORDING}字`)
@@ -107,17 +99,10 @@ export function useFriendApplication() {
     return true
   }
 
-  async function act() {
-    if (purpose === Purpose.WAIT) return toast('等待对方验证中')
-    if (isSending.value) return
-    isSending.value = true
-    // Who fails has told the user.
-    const succeeded = await (purpose === Purpose.ANSWER ? acceptRequest(requestId) : send()).catch(() => false)
-    if (!succeeded) isSending.value = false
-    else {
-      if (purpose !== Purpose.ANSWER) await timeout(LEAVE_AFTER)
-      await back()
-    }
+  async function answerOrSend() {
+    if (!(await (purpose === Purpose.ANSWER ? acceptRequest(requestId) : send()))) return
+    if (purpose !== Purpose.ANSWER) await timeout(LEAVE_AFTER)
+    await back()
   }
 
   async function switchRole() {
@@ -135,12 +120,11 @@ export function useFriendApplication() {
     target,
     sender,
     text,
-    failed,
+    record,
     isSending,
     canSwitch,
-    load,
     switchRole,
-    clickBtn: act,
+    clickBtn: () => (purpose === Purpose.WAIT ? toast('等待对方验证中') : act(answerOrSend)),
     /** Who answers a request sends none. */
     showsSender: !requestId,
     label:
