@@ -1,3 +1,4 @@
+import { LONGEST_TEXT } from '@/messages/kinds/talk'
 import { MessagingError, messagingCodes } from '@/messaging/client/types'
 import type { OutgoingMessage } from '@/messaging/client/wire'
 import { wordsIn } from '../arguments'
@@ -37,7 +38,8 @@ export function createSendRules(
     const payload = checkedPayload(type, message.payload)
     const data = typeof cloudCustomData === 'string' && checkedData(cloudCustomData)
     if (!isAddressed(message) || !payload || !data) throw new MessagingError(FAILED, 'The message is not well-formed')
-    if (Buffer.byteLength(JSON.stringify(payload) + cloudCustomData) > settings.maximumSize) {
+    const isTooLong = 'text' in payload && payload.text.length > LONGEST_TEXT
+    if (isTooLong || Buffer.byteLength(JSON.stringify(payload) + cloudCustomData) > settings.maximumSize) {
       refuse(TOO_LONG, 'The message is too long')
     }
 
@@ -70,8 +72,12 @@ export function createSendRules(
     // Whatever the client says of the roles, their own names and pictures go out.
     const { imMsgZovType, fromRoleType, aitestr, fromUserId } = data
     const customData = {
-      ...{ fromRoleType, imMsgZovType, extra: carried.extra, aitestr },
-      ...{ ...backEnd.roleFields('from', role), ...backEnd.roleFields('to', receiver) },
+      fromRoleType,
+      imMsgZovType,
+      extra: carried.extra,
+      aitestr,
+      ...backEnd.roleFields('from', role),
+      ...backEnd.roleFields('to', receiver),
       fromUserId: fromUserId && userID,
     }
     return { payload: carried.payload, customData: JSON.stringify(customData) }

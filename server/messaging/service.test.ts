@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { readExtra, writeExtra } from '@/base/read-extra'
+import { LONGEST_TEXT } from '@/messages/kinds/talk'
 import type { Message, MessagingClient } from '@/messaging/client/types'
 import { groupHistoryMessage, historyMessage } from './history'
 import { customData, heard, member, startWorld, textTo, type World } from './test-world'
@@ -113,7 +114,8 @@ describe('sending', () => {
       'group without messaging group': await text('901', 'a', 'u1', {}, 'GROUP'),
       'muted in the group': await text('900', 'a', 'u1', {}, 'GROUP'),
       moderation: await text('u2', 'forbidden', 'u1'),
-      'too long': await text('u2', '长'.repeat(22_000), 'u1'),
+      'too long': await text('u2', '长'.repeat(LONGEST_TEXT + 1), 'u1'),
+      'too much beside it': await text('u2', 'a', 'u1', { extra: '长'.repeat(22_000) }),
       'wrong type': await codeOf(
         send(one, { ...one.createTextMessage(textTo('u2', 'a', 'u1')), type: 'TIMGroupTipElem' }),
       ),
@@ -134,6 +136,7 @@ describe('sending', () => {
       'muted in the group': 10017,
       moderation: 10016,
       'too long': 80002,
+      'too much beside it': 80002,
       'wrong type': 10004,
     })
     expect((await two.listConversations()).data.conversationList.map(({ conversationID }) => conversationID)).toEqual([

@@ -1,5 +1,11 @@
 import type { MessageKind } from '../../kind'
 
+/**
+ * So much of a text is carried and drawn. It is more than the composer takes: what is copied brings unseen characters. Tens
+ * of thousands of some letters would keep a browser busy for seconds.
+ */
+export const LONGEST_TEXT = 3000
+
 /** Beside a text, picture, video or voice. */
 export interface TalkExtra {
   /** Set, with an empty block too, where the text may answer a message. */
