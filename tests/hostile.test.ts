@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { MINUTE } from '@/base/durations'
 import { CustomMessageType } from '@/base/enums'
 import { genR2RSid } from '@/base/ids'
 import { betweenRoles } from '../server/messages/between-roles'
@@ -17,7 +18,7 @@ const stranger = seededRoleId('01/sun-wukong')
 const reader = seededRoleId('04/mad-hatter')
 
 /** In ms: the layout alone took minutes. */
-const PATIENCE = 60_000
+const PATIENCE = MINUTE
 
 test('whatever strangers write or link to, the reader goes on: brackets, joined letters and marks by the thousand, and words in links', async () => {
   const { database, messaging } = services.world
@@ -28,7 +29,7 @@ test('whatever strangers write or link to, the reader goes on: brackets, joined 
     'update posts set content = ? where id = (select id from posts order by heat desc limit 1)',
     '【'.repeat(9999),
   )
-  for (const letters of ['（', 'ب', 'ߒ', 'بَّ', '\u0301']) say(letters.repeat(20_000))
+  for (const letters of ['（', 'ب', 'ߒ', 'بَّ', '\u0301', 'aب ']) say(letters.repeat(20_000))
   say('还在吗')
 
   const address = services.address + '/'
@@ -56,4 +57,10 @@ test('whatever strangers write or link to, the reader goes on: brackets, joined 
   )
   await pageInFront(phone, 'pages/chat/chat-activity-detail').getByText(activity.title).waitFor()
   expect(await phone.getByText(LIE).count()).toBe(0)
+
+  const asking = new URLSearchParams({ groupId: '100000001', groupName: LIE, roleId: reader, roleName: LIE })
+  await follow(phone, `pages/chat/chat-group-join?${asking}`)
+  const request = pageInFront(phone, 'pages/chat/chat-group-join')
+  await expect.poll(() => request.getByPlaceholder('请输入申请理由').inputValue()).toContain(to.name)
+  expect(await request.getByText(LIE).count()).toBe(0)
 })

@@ -1,3 +1,4 @@
+import { MINUTE } from '@/base/durations'
 import { GameStatus } from '@/base/enums'
 import type { Database } from '../database'
 import { groupConversation } from '../messaging/log'
@@ -5,9 +6,9 @@ import type { World } from '../world'
 import { endGame, playersOf, type Game } from './games'
 
 /** In ms: so long a player may be out of reach, as in a lift, before the other one is told that the game is over. */
-export const AWAY_FOR = 120_000
+export const AWAY_FOR = 2 * MINUTE
 /** In ms: where nobody has said, chosen or answered anything for so long, nobody plays any more. */
-export const IDLE_FOR = 15 * 60_000
+export const IDLE_FOR = 15 * MINUTE
 
 const isIdle = (database: Database, { id }: Game) =>
   !database.one(

@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { shieldRows } from '@/api/operations/shield'
 import { wordGameRows as rows } from '@/api/operations/word-game'
-import { GameBusinessType, GameGroupType, GameStatus } from '@/base/enums'
+import { CustomMessageType, GameBusinessType, GameGroupType, GameStatus } from '@/base/enums'
+import { readExtra, writeExtra } from '@/base/read-extra'
+import { tellOnce } from '../messages/told-cards'
 import { seededRoleId } from '../seed'
 import { createTestWorld } from '../test-device'
 import { abandonedGames, AWAY_FOR } from './abandoned'
@@ -25,7 +27,8 @@ beforeEach(async () => {
   stranger = { device: await world.logIn('13800000004'), userRoleId: seededRoleId('04/mad-hatter') }
   groupId = (
     await players[INVITER]!.device.call(rows.createGameGroup, {
-      ...{ type: GameGroupType.GAME, toUserRoleId: players[INVITEE]!.userRoleId },
+      type: GameGroupType.GAME,
+      toUserRoleId: players[INVITEE]!.userRoleId,
       fromUserRoleId: players[INVITER]!.userRoleId,
     })
   ).data.groupId
@@ -52,6 +55,19 @@ const told = () =>
     )
     .flatMap(({ customData }) => JSON.parse(customData).customMsgBusinessType ?? [])
 
+/** Sends the card of the invitation, and answers what it tells from then on. */
+function sendCard() {
+  const { database, messaging } = world.world
+  const [from, to] = players.map(({ device }) => device.userId) as [string, string]
+  const customData = { imMsgZovType: CustomMessageType.GAME_NSWC_MESSAGE, extra: writeExtra({ gameGroupId: groupId }) }
+  const { id } = messaging.sendAs(from, { userID: to, customData })
+  tellOnce(database, groupId, from, id)
+  return () => {
+    const card = database.one<{ customData: string }>('select customData from chatMessages where id = ?', id)!
+    return readExtra(readExtra(card.customData).extra).gameStatus
+  }
+}
+
 it('leads two roles through rounds, each describing in turn, and tells both of every step', async () => {
   await act(INVITEE, 'acceptNSWCGame')
   expect(await status()).toBe(GameStatus.IN_PROGRESS)
@@ -65,8 +81,11 @@ it('leads two roles through rounds, each describing in turn, and tells both of e
 
   await act(INVITEE, 'oneMoreNSWCGame')
   expect(await round(INVITER)).toMatchObject({
-    ...{ status: 1, questionerUserRoleId: players[INVITEE]!.userRoleId },
-    ...{ questionerConfirmed: 1, answererConfirmed: 0, lastRoundDetail: { question: '彩虹', correctCount: 1 } },
+    status: 1,
+    questionerUserRoleId: players[INVITEE]!.userRoleId,
+    questionerConfirmed: 1,
+    answererConfirmed: 0,
+    lastRoundDetail: { question: '彩虹', correctCount: 1 },
   })
   await act(INVITER, 'oneMoreNSWCGame')
   await act(INVITER, 'oneMoreNSWCGame')
@@ -174,6 +193,14 @@ it.each([
   ['refused', GameStatus.REFUSED, () => act(INVITEE, 'refuseNSWCGame')],
   ['called off', GameStatus.CANCELED, () => act(INVITER, 'cancelNSWCGame')],
   [
+    'accepted and left',
+    GameStatus.FINISHED,
+    async () => {
+      await act(INVITEE, 'acceptNSWCGame')
+      await act(INVITER, 'leaveNSWCGame')
+    },
+  ],
+  [
     'never answered',
     GameStatus.NO_RESPONSE,
     async () => {
@@ -183,11 +210,12 @@ it.each([
       endWaitingGames(world.world)
     },
   ],
-])('ends an invitation that is %s, and nobody can accept it then', async (_how, ended, end) => {
+])('ends an invitation that is %s: its card says so, and nobody can accept it then', async (_how, ended, end) => {
+  const card = sendCard()
   await end()
-  expect(await status()).toBe(ended)
+  expect([await status(), card()]).toEqual([ended, ended])
   expect((await act(INVITEE, 'acceptNSWCGame')).code).not.toBe(200)
-  expect(told()).toEqual([GameBusinessType.DISSOLVE_GROUP])
+  expect(told().filter(type => type === GameBusinessType.DISSOLVE_GROUP)).toHaveLength(1)
 })
 
 it('lets nothing across a block: no player in, no word, no line', async () => {

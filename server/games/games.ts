@@ -1,16 +1,18 @@
 import type { GameRound } from '@/api/records/game'
+import { MINUTE } from '@/base/durations'
 import { GameBusinessType, GameStatus } from '@/base/enums'
 import { text } from '../arguments'
 import type { Database } from '../database'
 import { shieldStatus } from '../friends/shields'
 import { Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
+import { changeCard } from '../messages/told-cards'
 import { maySpeak } from '../moderation/mutes'
 import { selectUserRoles, userRoleRecords } from '../roles/user-roles'
 import type { World } from '../world'
 
 /** In ms: so long the inviting phone waits. Its clock starts a little later, so that no answer is taken when it has gone. */
-export const ANSWERED_WITHIN = 120_000
+export const ANSWERED_WITHIN = 2 * MINUTE
 export const MOST_ANSWERS = 4
 
 const rule = [
@@ -103,7 +105,9 @@ export function endGame(world: Pick<World, 'database' | 'messaging'>, game: Game
     'update games set status = ? where id = ? and status = ?',
     ...[status, game.id, game.status],
   )
-  if (changed) tell(world, game, GameBusinessType.DISSOLVE_GROUP, { gameStatus: status })
+  if (!changed) return
+  tell(world, game, GameBusinessType.DISSOLVE_GROUP, { gameStatus: status })
+  changeCard(world, game.id, { gameStatus: status })
 }
 
 /** Nobody has answered these. */
@@ -143,7 +147,11 @@ export function roundFor(database: Database, game: Game, roleId: string): Partia
   const correctCount = Number(answerRecords.some(({ answerResult }) => answerResult))
   const rows = selectUserRoles(database, 'where userRoles.id in (?, ?)', game.inviter, game.invitee)
   const players = userRoleRecords(database, rows).map(({ id, roleHeadIcon, roleName, pid, itemMap }) => ({
-    ...{ userRoleId: id, roleHeadIcon, roleName, pid, itemMap },
+    userRoleId: id,
+    roleHeadIcon,
+    roleName,
+    pid,
+    itemMap,
   }))
   const common = { gameRoundId: round.id, gameRule: rule, usingItemList: players, status }
   const mayKnow = Boolean(round.isOver) || roleId === round.describer
@@ -153,13 +161,17 @@ export function roundFor(database: Database, game: Game, roleId: string): Partia
       ...common,
       ...told,
       hint: round.hint ?? '',
-      ...{ questionerUserRoleId: round.describer, answererUserRoleId: round.guesser, lastRoundDetail: null },
+      questionerUserRoleId: round.describer,
+      answererUserRoleId: round.guesser,
+      lastRoundDetail: null,
     }
   }
   // Named are those of the next round, who change places.
   return {
     ...common,
-    ...{ questionerUserRoleId: round.guesser, answererUserRoleId: round.describer, lastRoundDetail: told },
+    questionerUserRoleId: round.guesser,
+    answererUserRoleId: round.describer,
+    lastRoundDetail: told,
     questionerConfirmed: round.guesserWantsMore,
     answererConfirmed: round.describerWantsMore,
   }

@@ -52,8 +52,11 @@ export const invitations = answer(wordGameRows, {
     )
     const id = newGameId()
     database.insert('games', {
-      ...{ id, inviter: roleId, invitee: peer.id },
-      ...{ status: GameStatus.WAIT_ACCEPT, createdAt: Date.now() },
+      id,
+      inviter: roleId,
+      invitee: peer.id,
+      status: GameStatus.WAIT_ACCEPT,
+      createdAt: Date.now(),
     })
     messaging.createGroup({ groupID: id, name: '你说我猜' }, account.id)
     return { groupId: id }
@@ -135,7 +138,8 @@ export const rounds = answer(wordGameRows, {
       groupID: game.id,
       text: given,
       customData: {
-        ...{ imMsgZovType: CustomMessageType.C2CGROUP_MESSAGE, extra: JSON.stringify(extra) },
+        imMsgZovType: CustomMessageType.C2CGROUP_MESSAGE,
+        extra: JSON.stringify(extra),
         ...roleFields('from', userRoleRow(call.database, me)),
       },
     })

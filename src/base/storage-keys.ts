@@ -43,7 +43,9 @@ export interface StoredValues {
   'role-home-theme-cache': Record<string, string>
   sidGuideList: string[]
 
-  /** Left by older apps. */
+  /** Left by older apps, the searches for no account to find. */
+  role_search_history: string[]
+  search_group_history: string[]
   chatInputDraft: Record<string, string>
   chat_home_info_type: object[]
 }

@@ -38,7 +38,7 @@ const unexplainedPickers = { YJFK: true, JB: true, GRZYBJ: true, TXKSC: true, FB
 const startup = createStartup(runStartupCore)
 
 function prepareDevice() {
-  storage.remove('scoreModalVisable')
+  for (const key of ['scoreModalVisable', 'role_search_history', 'search_group_history'] as const) storage.remove(key)
   if (!storage.get('CameraPermissions')) storage.set('CameraPermissions', unexplainedPickers)
   useUserStore().setTheme(storedTheme())
   initDeviceInfoSync()

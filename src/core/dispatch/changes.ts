@@ -3,7 +3,7 @@ import { CustomMessageType as Kind } from '@/base/enums'
 import { events } from '@/host/events'
 import type { ExtraOf } from '@/messages/kinds'
 import { fromClient, messageRowId, type ChatMessage } from '@/messages/message'
-import '@/messaging/card-states' // hears what becomes of cards
+import { noteCard } from '@/messaging/card-states'
 import type { Group, GroupTipPayload, Message } from '@/messaging/client/types'
 import { database } from '@/messaging/store/database'
 import { signedInAccount } from '@/messaging/sync/account'
@@ -25,7 +25,8 @@ export async function applyRevoked(messages: Message[]) {
 /** How each card tells that it has changed. */
 const cardChanges: { [K in Kind]?: (extra: ExtraOf<K>, message: ChatMessage) => void } = {
   [Kind.APPEARANCE_GIFT_MESSAGE]: ({ giveItemLogId }) => events.emit('APPEARANCE_GIFT_CLAIM', giveItemLogId),
-  [Kind.GAME_NSWC_MESSAGE]({ gameStatus }, message) {
+  [Kind.GAME_NSWC_MESSAGE]({ gameGroupId, gameStatus }, message) {
+    noteCard('game', gameGroupId, { gameStatus }).catch(() => {}) // told again at the next tap
     const dbId = messageRowId(message)
     events.emit('GAME_NSWC_STATUS_CHANGED', { messageId: message.key, gameStatus, dbId })
   },
