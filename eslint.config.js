@@ -13,6 +13,18 @@ const layers = ['host', 'base', 'api', 'stores', 'messages', 'messaging', 'core'
 /** What needs a browser: closed to `server/`, which shares the rest. */
 const inBrowser = ['host', 'stores', 'core', 'components', 'features', 'pages']
 
+const FORMS = [
+  {
+    selector: 'ObjectExpression > SpreadElement > ObjectExpression',
+    message: 'What is spread here may stand in the record itself.',
+  },
+]
+/** Whole minutes in milliseconds; `host` lies below the constants. */
+const TIMES = {
+  selector: 'Literal[raw=/^(60|120|180|300|600|900|1_?800|3_?600|86_?400)_?000$/]',
+  message: 'Times say their unit: MINUTE, HOUR and DAY are in base/durations.ts.',
+}
+
 const without = (folder, closed) => ({
   files: [`${folder}/**/*.{ts,vue}`],
   ignores: TESTS,
@@ -29,6 +41,8 @@ const without = (folder, closed) => ({
     ],
     'no-restricted-syntax': [
       'error',
+      ...FORMS,
+      ...(folder === 'src/host' ? [] : [TIMES]),
       ...closed.map(name => ({
         selector: `ImportExpression[source.value=/^(@|.*[.][.]|.*src).${name}./]`,
         message: `${folder} does without ${name}: ${MAP}.`,
@@ -62,6 +76,7 @@ export default tseslint.config(
       '@typescript-eslint/no-non-null-assertion': 'off',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
       'no-undef': 'off',
+      'no-restricted-syntax': ['error', ...FORMS],
     },
   },
   { files: ['{src,server}/**/*.{ts,vue}'], ignores: TESTS, rules: { 'app/circle': 'error' } },

@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium, type Page } from 'playwright-core'
 import { expect, it } from 'vitest'
+import { MINUTE } from '@/base/durations'
 import { CustomMessageType, FromRoleType } from '@/base/enums'
 import { findBrowser } from '../scripts/find-browser.mjs'
 import { accountId, roleId } from '../server/ids'
@@ -28,13 +29,14 @@ function talkMeanwhile({ world }: Services, absence: number) {
     const chat = index % CHATS
     const sender = accountId(`stranger ${chat}`)
     const customData = {
-      ...{ fromRoleType: FromRoleType.SKIN_ON, imMsgZovType: CustomMessageType.C2C_MESSAGE, extra: '{}' },
-      ...{
-        fromUserRoleId: roleId(`stranger ${chat}`),
-        fromUserRoleName: nameOf(chat),
-        fromPid: `${10_000_000 + chat}`,
-      },
-      ...{ fromUserHeadIcon: '/content/portraits/alice.png', toUserRoleName: '哈迪斯' },
+      fromRoleType: FromRoleType.SKIN_ON,
+      imMsgZovType: CustomMessageType.C2C_MESSAGE,
+      extra: '{}',
+      fromUserRoleId: roleId(`stranger ${chat}`),
+      fromUserRoleName: nameOf(chat),
+      fromPid: `${10_000_000 + chat}`,
+      fromUserHeadIcon: '/content/portraits/alice.png',
+      toUserRoleName: '哈迪斯',
       toUserRoleId: seededRoleId('11/hades'),
     }
     const isLast = index >= MESSAGES - CHATS
@@ -76,7 +78,10 @@ it(`comes back to ${MESSAGES} messages in ${CHATS} chats`, async () => {
   const services = await startFreshServices()
   const profile = mkdtempSync(join(tmpdir(), 'bench-'))
   const options = {
-    ...{ executablePath: findBrowser(), viewport: { width: 390, height: 844 }, hasTouch: true, locale: 'zh-CN' },
+    executablePath: findBrowser(),
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    locale: 'zh-CN',
   }
   const browser = await chromium.launchPersistentContext(profile, options)
   try {
@@ -130,7 +135,7 @@ it(`comes back to ${MESSAGES} messages in ${CHATS} chats`, async () => {
         opened.push(await time)
         expect(await newest.last().textContent()).toContain(lastWords(absence, chat))
       }
-      await expect.poll(() => Date.now() - asked, { timeout: 60_000, interval: 200 }).toBeGreaterThan(1500)
+      await expect.poll(() => Date.now() - asked, { timeout: MINUTE, interval: 200 }).toBeGreaterThan(1500)
       const { frames } = await seen(page)
       const end = frames.at(-1)!.at - 1500
       stored.push(end - list)

@@ -49,7 +49,9 @@ function writeHistory({ database, messaging }: World, { messages, speakers, grou
       const imMsgZovType = groupID ? CustomMessageType.C2CGROUP_MESSAGE : CustomMessageType.C2C_MESSAGE
       const fromRoleType = index % 17 ? 1 + (index % 2) : FromRoleType.ADD_PLOT
       const customData = {
-        ...{ fromRoleType, imMsgZovType, extra: '{}' },
+        fromRoleType,
+        imMsgZovType,
+        extra: '{}',
         ...(groupID ? roleFields('from', from) : betweenRoles(from, to)),
       }
       const text = story.slice(0, 3 + ((index * 37) % 70))

@@ -50,7 +50,9 @@ it('writes what is deployed when it is asked to, and never otherwise', () => {
     ...Object.fromEntries(
       ['eslint/bin/eslint.js', 'vue-tsc/bin/vue-tsc.js', 'vitest/vitest.mjs'].map(tool => [`node_modules/${tool}`, '']),
     ),
-    ...{ 'art/check-pictures.mjs': '', 'scripts/test.mjs': '', '.env.example': '' },
+    'art/check-pictures.mjs': '',
+    'scripts/test.mjs': '',
+    '.env.example': '',
   }
   for (const path of ['scripts', 'server/local-build.mjs']) cpSync(path, join(folder, path), { recursive: true })
   for (const [path, text] of Object.entries(files)) {

@@ -8,6 +8,7 @@ import { join } from 'node:path'
 import { afterEach, expect, it, vi } from 'vitest'
 import { accountRows } from '@/api/operations/account'
 import { postRows } from '@/api/operations/posts'
+import { MINUTE } from '@/base/durations'
 import { startServices } from './app'
 import type { Database } from './database'
 import { createTestWorld } from './test-device'
@@ -18,7 +19,7 @@ it('goes on when regular work fails', () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   const { world, lines, close } = createTestWorld()
   world.database.run('drop table avatarReviews')
-  vi.advanceTimersByTime(60_000)
+  vi.advanceTimersByTime(MINUTE)
   expect(lines.join()).toContain('no such table: avatarReviews')
   close()
 })

@@ -9,6 +9,7 @@ import { compress } from 'hono/compress'
 import { cors } from 'hono/cors'
 import { ASSISTANT_SOCKET } from '@/api/assistant-wire'
 import { SIGNATURE_HEADER } from '@/api/wire'
+import { HOUR, MINUTE } from '@/base/durations'
 import { SOCKET_PATH } from '@/messaging/client/wire'
 import { endLogOffs } from './accounts/log-off'
 import { createAssistant } from './assistant/socket'
@@ -41,12 +42,12 @@ import { crashReports } from './system/crash-reports'
 import type { Settings } from './settings'
 import type { World } from './world'
 
-const PACKETS_RETURN_EVERY = 60_000
+const PACKETS_RETURN_EVERY = MINUTE
 const PROPOSALS_END_EVERY = 2000
 const REVIEWS_EVERY = 5000
-const IDLE_GROUPS_END_EVERY = 3_600_000
+const IDLE_GROUPS_END_EVERY = HOUR
 const GAMES_END_EVERY = 5000
-const LOG_OFFS_END_EVERY = 3_600_000
+const LOG_OFFS_END_EVERY = HOUR
 
 const REQUEST_HEADERS = ['Authorization', 'Content-Type', SIGNATURE_HEADER]
 /** Seconds. Without it a phone asks for the permission at every start, for each address anew: a round trip more. */

@@ -1,7 +1,8 @@
+import { HOUR } from '@/base/durations'
 import { text } from './arguments'
 
 /** "2024-05-01 08:30:00", the time in China. */
-export const dateText = (time: number) => new Date(time + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ')
+export const dateText = (time: number) => new Date(time + 8 * HOUR).toISOString().slice(0, 19).replace('T', ' ')
 
 /** "2024-05-01": the day in China, on which daily things count. */
 export const today = () => dateText(Date.now()).slice(0, 10)
@@ -13,5 +14,5 @@ export const hourOfDay = () => Number(dateText(Date.now()).slice(11, 13))
 export function timeOf(value: unknown) {
   const [, ...numbers] = /^(\d{4})-(\d\d?)-(\d\d?) (\d\d?):(\d\d):(\d\d)$/.exec(text(value)) ?? []
   const [year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0] = numbers.map(Number)
-  return year ? Date.UTC(year, month - 1, day, hour, minute, second) - 8 * 3_600_000 : 0
+  return year ? Date.UTC(year, month - 1, day, hour, minute, second) - 8 * HOUR : 0
 }

@@ -7,6 +7,7 @@ import { planetRows } from '@/api/operations/planets'
 import { shieldRows } from '@/api/operations/shield'
 import { systemRows } from '@/api/operations/system'
 import { userRoleRows } from '@/api/operations/user-roles'
+import { MINUTE } from '@/base/durations'
 import { CurrencyType, ResultCode } from '@/base/enums'
 import { text } from './arguments'
 import { createFrame } from './frame'
@@ -106,7 +107,7 @@ it('lets nobody read what moderation refuses, at whatever end it stands, or what
   }
   expect(await refusals('花'.repeat(3000) + '出售-枪支')).toEqual(['含有违规内容，请修改后重试'])
   expect(await refusals([{ text: '刷单返利' }])).toEqual(['含有违规内容，请修改后重试'])
-  world.world.database.insert('roleMutes', { userRoleId: own, endsAt: Date.now() + 60_000 })
+  world.world.database.insert('roleMutes', { userRoleId: own, endsAt: Date.now() + MINUTE })
   expect(await refusals('你好')).toEqual(['您已被禁言'])
 })
 
@@ -121,7 +122,7 @@ it('lets no account flood others, with posts and comments as little as with requ
 })
 
 it.each<[string, () => unknown]>([
-  ['its role is muted', () => parts().insert('roleMutes', { userRoleId: own, endsAt: Date.now() + 60_000 })],
+  ['its role is muted', () => parts().insert('roleMutes', { userRoleId: own, endsAt: Date.now() + MINUTE })],
   ['its role is hidden', () => parts().run('update userRoles set isHide = 1 where id = ?', own)],
   [
     'its role has gone to another account',

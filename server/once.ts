@@ -1,10 +1,11 @@
 import { createHash } from 'node:crypto'
+import { DAY } from '@/base/durations'
 import { text } from './arguments'
 import type { Database } from './database'
 import { Refusal, type Route } from './handler'
 
 /** In ms. Drafts may lie for long before somebody sends them again. */
-const KEPT = 30 * 24 * 3_600_000
+const KEPT = 30 * DAY
 
 /** What the app is told: the data, and what stands beside it. */
 export type Answer = { data: unknown } & Record<string, unknown>

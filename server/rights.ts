@@ -78,7 +78,8 @@ export function actingOf({ verb, path, words, options }: Operation): Acting {
   return {
     keys: acting.map(({ key }) => key),
     mark: (acting[0]?.mark ?? 'as?') as Acting['mark'],
-    ...{ says, others },
+    says,
+    others,
     teens: options.teens ?? (says.length && !isRead ? 'publishing' : reaches ? 'friends' : true),
     gives: marked('gives')[0],
     ids: options.open ? [] : fields.flatMap(({ key, mark }) => (!mark && isSomebodys(key) ? key : [])),

@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { afterAll } from 'vitest'
 import type { Operation, Reply } from '@/api/operation'
 import { loginRows } from '@/api/operations/login'
+import { MINUTE } from '@/base/durations'
 import { ResultCode } from '@/base/enums'
 import { createServices, type Options } from './app'
 import { ADDRESS, CARELESS } from './handler'
@@ -16,7 +17,7 @@ const newFolder = () => mkdtempSync(join(folder, 'world-'))
 
 /** To fill a world takes longer than most tests: the others are copies of the first one, while that is new. */
 const first = { file: join(folder, 'first.db'), filledAt: 0 }
-const STAYS_NEW = 60_000
+const STAYS_NEW = MINUTE
 
 function createFilled(options: Options) {
   const dataFile = join(newFolder(), 'world.db')

@@ -1,5 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { HOUR } from '@/base/durations'
 import { accountId } from '../server/ids'
 import { goBack, pageInFront, tapNext, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
@@ -126,7 +127,7 @@ async function installHuawei(page: Page) {
     if (window === top) window.phoneShell = phone
   })
   const activity = { bizType: 1, openType: 1, linkUrl: 'pages/kuolie/kuolie-script-list' }
-  const [startTime, endTime] = [-1, 1].map(hours => new Date(Date.now() + hours * 3_600_000).toISOString())
+  const [startTime, endTime] = [-1, 1].map(hours => new Date(Date.now() + hours * HOUR).toISOString())
   await page.route('**/v1/sys/init*', async route => {
     const response = await route.fetch()
     const { data, ...reply } = await response.json()

@@ -9,6 +9,7 @@ import {
 import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest'
 import type { Reply } from '@/api/operation'
 import { loginRows } from '@/api/operations/login'
+import { MINUTE } from '@/base/durations'
 import type { LoginInfo } from '@/base/storage-keys'
 import { findBrowser } from '../scripts/find-browser.mjs'
 import { accountId } from '../server/ids'
@@ -136,7 +137,7 @@ export function useBrowser() {
       ...options,
     })
     contexts.push(context)
-    context.setDefaultTimeout(60_000)
+    context.setDefaultTimeout(MINUTE)
     context.on('page', keepRouting)
     if (loginUser) await context.addInitScript(skipTeenMode, loginUser.userId)
     await context.addInitScript(

@@ -57,10 +57,7 @@ test('a match leads from the explore tab to a card, to first words, and to a cha
 })
 
 test('nothing moves on the tab once it has been read, also in what it does not show', async () => {
-  const page = await openPhoneAt('', {
-    ...{ address: services.address, as: '13800000004' },
-    reducedMotion: 'no-preference',
-  })
+  const page = await openPhoneAt('', { address: services.address, as: '13800000004', reducedMotion: 'no-preference' })
   await openTab(page)
   await front(page, TAB).locator('.topic-row').first().waitFor()
   const moving = () =>

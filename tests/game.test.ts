@@ -14,7 +14,8 @@ const heard = new WeakMap<Page, string[]>()
 
 async function player(phone: string, peer: string) {
   const page = await openPhone('', {
-    ...{ address: services.address, as: phone },
+    address: services.address,
+    as: phone,
     prepare: async page => {
       const texts: string[] = []
       heard.set(page, texts)

@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { chromium, type BrowserContext, type Page } from 'playwright-core'
 import { build } from 'vite'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { MINUTE } from '@/base/durations'
 import { CustomMessageType } from '@/base/enums'
 import { startServices } from '../server/app'
 import { addMember } from '../server/groups/members'
@@ -148,7 +149,7 @@ test('people talk through a bad network and lose, double and misorder nothing', 
           talk.sid,
         )
         .map(({ id }) => id)
-      await expect.poll(() => page.evaluate(talk => phone.stored(talk), talk), { timeout: 60_000 }).toEqual(ids)
+      await expect.poll(() => page.evaluate(talk => phone.stored(talk), talk), { timeout: MINUTE }).toEqual(ids)
       // The list reads the store once that tells of the last ones.
       await vi.waitFor(
         async () => {

@@ -21,12 +21,32 @@ import {
 import { svg } from './svg.mjs'
 
 const day = {
-  ...{ wall: '#F6E6D8', panel: '#ECD3BF', floor: '#C99A77', board: '#B98A68', wood: '#8E5F45', darkWood: '#714936' },
-  ...{ sky: '#BFE0EE', far: '#8FBFB0', near: '#6DA594', star: 'none', sun: '#FFF3C9', glow: 0 },
+  wall: '#F6E6D8',
+  panel: '#ECD3BF',
+  floor: '#C99A77',
+  board: '#B98A68',
+  wood: '#8E5F45',
+  darkWood: '#714936',
+  sky: '#BFE0EE',
+  far: '#8FBFB0',
+  near: '#6DA594',
+  star: 'none',
+  sun: '#FFF3C9',
+  glow: 0,
 }
 const evening = {
-  ...{ wall: '#39344A', panel: '#302B40', floor: '#4D3D46', board: '#43343D', wood: '#5D4440', darkWood: '#453230' },
-  ...{ sky: '#1D2547', far: '#2C3A5E', near: '#222E4E', star: '#FFF', sun: '#F7EDC8', glow: 0.34 },
+  wall: '#39344A',
+  panel: '#302B40',
+  floor: '#4D3D46',
+  board: '#43343D',
+  wood: '#5D4440',
+  darkWood: '#453230',
+  sky: '#1D2547',
+  far: '#2C3A5E',
+  near: '#222E4E',
+  star: '#FFF',
+  sun: '#F7EDC8',
+  glow: 0.34,
 }
 
 /** A room whose owner is out; the cat is not. */

@@ -28,17 +28,34 @@ function conversationsOf(peers: number, perPeer: number, firstSequence: number):
         const roles = [ROLE, `b${String(peer).padStart(31, '0')}`]
         const [from, to] = mine ? roles : roles.toReversed()
         return {
-          ...{ ID: `${account}-${sequence}`, conversationID: `C2C${account}`, conversationType: 'C2C' as const },
-          ...{ from: mine ? ME : account, to: mine ? account : ME, flow: mine ? ('out' as const) : ('in' as const) },
-          ...{ status: 'success' as const, type: 'TIMTextElem', payload: { text: words.slice(index % 10) } },
+          ID: `${account}-${sequence}`,
+          conversationID: `C2C${account}`,
+          conversationType: 'C2C' as const,
+          from: mine ? ME : account,
+          to: mine ? account : ME,
+          flow: mine ? ('out' as const) : ('in' as const),
+          status: 'success' as const,
+          type: 'TIMTextElem',
+          payload: { text: words.slice(index % 10) },
           cloudCustomData: JSON.stringify({
-            ...{ imMsgZovType: 1, fromRoleType: 1, extra: '{"type":"chatReferenceObj","chatReferenceObj":""}' },
-            ...{ fromUserRoleId: from, fromUserRoleName: '小雨', fromPid: '123456', fromUserNum: 7 },
-            ...{ toUserRoleId: to, toUserRoleName: '阿澈', toPid: '654321', toUserNum: 8 },
+            imMsgZovType: 1,
+            fromRoleType: 1,
+            extra: '{"type":"chatReferenceObj","chatReferenceObj":""}',
+            fromUserRoleId: from,
+            fromUserRoleName: '小雨',
+            fromPid: '123456',
+            fromUserNum: 7,
+            toUserRoleId: to,
+            toUserRoleName: '阿澈',
+            toPid: '654321',
+            toUserNum: 8,
             fromUserHeadIcon: 'https://pictures.example.com/role/head/2026/03/07/0123456789abcdef.png',
           }),
-          ...{ sequence, random: (sequence * 7919) % 4_294_967_296, time: 1_700_000_000 + sequence * 60 + peer },
-          ...{ isRevoked: false, fromServer: false },
+          sequence,
+          random: (sequence * 7919) % 4_294_967_296,
+          time: 1_700_000_000 + sequence * 60 + peer,
+          isRevoked: false,
+          fromServer: false,
         }
       })
       return [`C2C${account}`, messages]

@@ -1,3 +1,4 @@
+import { HOUR } from '@/base/durations'
 import { digest, type Account, type IdentityKind } from './accounts'
 import type { Database } from '../database'
 import { matchesLeft } from '../matching/random-matches'
@@ -42,7 +43,7 @@ export function accountRecord(
   const { id, isVisit, usableQib, usableStar } = account
   return {
     id,
-    userSig: issueUserSig(id, digest(token), settings.messagingSecret, settings.messagingHours * 3_600_000),
+    userSig: issueUserSig(id, digest(token), settings.messagingSecret, settings.messagingHours * HOUR),
     isVisit,
     userRole: userRole(database, account.currentRoleId),
     planet: planet(database, account.planetId),

@@ -1,4 +1,4 @@
-import { DAY } from '@/base/durations'
+import { DAY, MINUTE } from '@/base/durations'
 import { endApprenticeshipsOf } from '../apprenticeship/apprenticeships'
 import type { Database } from '../database'
 import { leaveAllGroups } from '../groups/leaving'
@@ -7,7 +7,7 @@ import type { World } from '../world'
 /** For so long a login takes it back. */
 const THINKING_TIME = 15 * DAY
 /** The app still tells its user what will happen; after this the device is signed out, whatever it did. */
-export const FAREWELL = 5 * 60_000
+export const FAREWELL = 5 * MINUTE
 
 /** The account is to be forgotten. Its other devices are signed out at once: gives their sign-ins. */
 export const beginLogOff = (database: Database, userId: string, ownSession: string) =>

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { accountRows } from '@/api/operations/account'
 import { loginRows } from '@/api/operations/login'
 import { userRoleRows } from '@/api/operations/user-roles'
+import { MINUTE } from '@/base/durations'
 import { ResultCode } from '@/base/enums'
 import { catalogueRoleId } from '../seed/catalogue'
 import { createTestWorld } from '../test-device'
@@ -30,7 +31,7 @@ it.each([
   ['a login whose first answer got lost', [{}, { later: 30_000 }], null],
   ['a code that was used', [{}, { later: 30_000 }, { later: 30_001 }], '验证码已失效，请重新获取'],
   ['a code for another phone', [{ phone: '13900000000' }], '验证码已失效，请重新获取'],
-  ['a code after its time', [{ later: 5 * 60_000 + 1 }], '验证码已失效，请重新获取'],
+  ['a code after its time', [{ later: 5 * MINUTE + 1 }], '验证码已失效，请重新获取'],
 ])('answers %s', async (_, attempts, refusal) => {
   vi.useFakeTimers({ toFake: ['Date'] })
   const request = await requestCode()

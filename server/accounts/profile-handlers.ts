@@ -1,4 +1,5 @@
 import { profileRows } from '@/api/operations/profile'
+import { DAY } from '@/base/durations'
 import { flag, text, whole } from '../arguments'
 import { answer, Refusal } from '../handler'
 import { hobbies } from '../newbie/interests'
@@ -7,7 +8,7 @@ import { isGuardian, setPassword, teenMode } from './teen-mode'
 import { userGuides } from './user-guides'
 
 /** An account is asked for a rating once in this time, and never again once it has given one. */
-const RATING_PAUSE = 30 * 86_400_000
+const RATING_PAUSE = 30 * DAY
 
 export const profile = answer(profileRows, {
   queryHobbyList: () => ({ dataList: hobbies }),

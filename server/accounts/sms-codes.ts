@@ -1,16 +1,17 @@
 import { randomInt } from 'node:crypto'
+import { MINUTE } from '@/base/durations'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
 import { recordId } from '../ids'
 
-const LIFETIME = 5 * 60_000
+const LIFETIME = 5 * MINUTE
 const TRIES = 5
 /** For all codes of a phone that one address has asked for, as long as they are kept: or a thief would ask for ever new ones. */
 const TRIES_A_PHONE = 15
 /** So many codes in that time: to one phone from one address, from one address, and to one phone. */
 const MOST = { pair: 6, address: 30, phone: 30 }
 /** A phone that lost the answer to its login sends the code again. */
-const REPEATABLE = 60_000
+const REPEATABLE = MINUTE
 
 interface SmsCode {
   address: string

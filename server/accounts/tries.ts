@@ -1,10 +1,11 @@
+import { DAY, MINUTE } from '@/base/durations'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
 
 /** So many wrong tries, then a pause, which is longer each time. In ms. */
 const TRIES = 5
-const FIRST_PAUSE = 10 * 60_000
-const LONGEST_PAUSE = 24 * 3_600_000
+const FIRST_PAUSE = 10 * MINUTE
+const LONGEST_PAUSE = DAY
 
 const pauseAfter = (wrong: number) =>
   wrong && wrong % TRIES === 0 ? Math.min(FIRST_PAUSE * 2 ** (wrong / TRIES - 1), LONGEST_PAUSE) : 0
@@ -20,7 +21,7 @@ export function tryOut(database: Database, userId: string, kind: 'teenPassword' 
   )
   const left = known ? known.lastAt + pauseAfter(known.count) - Date.now() : 0
   if (left > 0) {
-    const minutes = Math.ceil(left / 60_000)
+    const minutes = Math.ceil(left / MINUTE)
     throw new Refusal(`错误次数过多，请${minutes > 60 ? `${Math.ceil(minutes / 60)}小时` : `${minutes}分钟`}后再试`)
   }
   const isRight = check()

@@ -74,6 +74,13 @@ const rows: Record<string, Row[]> = {
 export const catalogue: Achievement[] = Object.entries(rows).flatMap(([category, achievements]) =>
   achievements.map(([title, description, deed, target, difficulty, { isHidden = false, wins } = {}]) => ({
     id: recordId(`achievement ${title}`),
-    ...{ category, title, description, deed, target, difficulty, isHidden, wins },
+    category,
+    title,
+    description,
+    deed,
+    target,
+    difficulty,
+    isHidden,
+    wins,
   })),
 )

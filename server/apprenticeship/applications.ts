@@ -113,9 +113,15 @@ export function befriend(call: Call, { masterId, discipleId, declaration }: Appl
   if (areFriends(database, masterId, discipleId)) return
   const [id, now] = [recordId(), Date.now()]
   database.insert('friendRequests', {
-    ...{ id, userRoleIdFrom: discipleId, userRoleIdTo: masterId, addWording: declaration },
-    ...{ addSource: FriendAddSource.MANUAL_SEARCH, status: FriendApplyStatus.ACCEPTED, isRead: 1 },
-    ...{ createdAt: now, updatedAt: now },
+    id,
+    userRoleIdFrom: discipleId,
+    userRoleIdTo: masterId,
+    addWording: declaration,
+    addSource: FriendAddSource.MANUAL_SEARCH,
+    status: FriendApplyStatus.ACCEPTED,
+    isRead: 1,
+    createdAt: now,
+    updatedAt: now,
   })
   makeFriends(database, id, discipleId, masterId)
   notifyRoles(call, {

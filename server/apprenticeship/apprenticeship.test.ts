@@ -37,12 +37,13 @@ afterEach(() => {
 
 const apply = (masterUserRoleId = sherlock, discipleUserRoleId = alice, device = disciple) =>
   device.call(rows.apprenticeApply, {
-    ...{ masterUserRoleId, discipleUserRoleId, giftId: STUDY, applicationMessage: '请多指教' },
+    masterUserRoleId,
+    discipleUserRoleId,
+    giftId: STUDY,
+    applicationMessage: '请多指教',
   })
 const answer = (row: typeof rows.apprenticeAgree, masterDiscipleApplyId: string, device = master, me = sherlock) =>
-  device.call(row, {
-    ...{ myUserRoleId: me, masterUserRoleId: me, discipleUserRoleId: alice, masterDiscipleApplyId },
-  })
+  device.call(row, { myUserRoleId: me, masterUserRoleId: me, discipleUserRoleId: alice, masterDiscipleApplyId })
 async function begin() {
   const { masterDiscipleApplyId } = (await apply()).data
   expect((await answer(rows.apprenticeAgree, masterDiscipleApplyId)).code).toBe(ResultCode.SUCCESS)
@@ -164,7 +165,12 @@ it('counts thanks for the master and its guard, and takes them from nobody else'
   )
   const thank = (device: Device, userRoleIdFrom: string) =>
     device.call(giftRows.giveGift2025, {
-      ...{ userRoleIdFrom, userRoleIdTo: sherlock, giveType: GiveType.MASTER_GIFT, tabType: 1, giftId, giftCount: 2 },
+      userRoleIdFrom,
+      userRoleIdTo: sherlock,
+      giveType: GiveType.MASTER_GIFT,
+      tabType: 1,
+      giftId,
+      giftCount: 2,
     })
   const before = await masterValue()
   expect((await thank(other, hatter)).message).toBe('你们之间还没有这样的关系')

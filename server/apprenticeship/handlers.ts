@@ -72,8 +72,13 @@ export const applications = answer(apprenticeshipRows, {
 
     const masterDiscipleApplyId = recordId()
     database.insert('apprenticeApplications', {
-      ...{ id: masterDiscipleApplyId, masterId: master.id, discipleId: roleId, itemId: gift.id },
-      ...{ declaration, source: whole(source, 1, 1, 2), createdAt: Date.now() },
+      id: masterDiscipleApplyId,
+      masterId: master.id,
+      discipleId: roleId,
+      itemId: gift.id,
+      declaration,
+      source: whole(source, 1, 1, 2),
+      createdAt: Date.now(),
     })
     return { masterDiscipleApplyId }
   },
@@ -93,7 +98,10 @@ export const applications = answer(apprenticeshipRows, {
     beginApprenticeship(database, masterId, discipleId, itemId)
     const gift = itemRow(call, itemId)!
     thankMaster(database, discipleId, masterId, {
-      ...{ name: gift.name, picture: apprenticeSign(gift), count: 1, worth: gift.masterValue },
+      name: gift.name,
+      picture: apprenticeSign(gift),
+      count: 1,
+      worth: gift.masterValue,
     })
     tellSituation(call, masterId, application, { situationType: Situation.ACCEPTED })
     befriend(call, application)

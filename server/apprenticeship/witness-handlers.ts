@@ -110,8 +110,14 @@ export const worth = answer(apprenticeshipRows, {
       dataList: dataList.map(({ giverId, giftImage, giftName, giftCount, createdAt }) => {
         const { name, roleHeadIcon, pid } = senders.get(giverId)!
         return {
-          ...{ senderUserRoleId: giverId, senderRoleName: name, senderRoleHeadIcon: roleHeadIcon, senderPid: pid },
-          ...{ giftImage, giftName, giftNum: giftCount, giftTime: dateText(createdAt) },
+          senderUserRoleId: giverId,
+          senderRoleName: name,
+          senderRoleHeadIcon: roleHeadIcon,
+          senderPid: pid,
+          giftImage,
+          giftName,
+          giftNum: giftCount,
+          giftTime: dateText(createdAt),
         }
       }),
     }
@@ -122,7 +128,10 @@ export const worth = answer(apprenticeshipRows, {
     return {
       ...page,
       dataList: dataList.map(({ giftName, giftCount, createdAt, worth }) => ({
-        ...{ giftName, giftNum: giftCount, receiveTime: dateText(createdAt), masterValueChange: worth },
+        giftName,
+        giftNum: giftCount,
+        receiveTime: dateText(createdAt),
+        masterValueChange: worth,
       })),
     }
   },

@@ -1,10 +1,11 @@
+import { MINUTE } from '@/base/durations'
 import { accountOfSignIn, digest } from '../accounts/accounts'
 import { checkUserSig, issueUserSig } from '../messaging/signature'
 import { createQuota } from '../quota'
 import type { World } from '../world'
 
 /** In ms. A token stands in an address, which others may note down: it opens one connection, at once or never. */
-const LIFETIME = 60_000
+const LIFETIME = MINUTE
 
 /** One for the messaging service is none for the assistant. */
 const secretOf = ({ messagingSecret }: World['settings']) => `${messagingSecret}/assistant`

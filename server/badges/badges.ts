@@ -29,7 +29,11 @@ export const badgeRecord = (
   isOwn: boolean,
   wonAt?: number,
 ) => ({
-  ...{ badgeId: id, groupId, name, icon, badgeType: category },
+  badgeId: id,
+  groupId,
+  name,
+  icon,
+  badgeType: category,
   content: wonAt && isOwn ? task : (riddle ?? task),
   hasObtain: wonAt ? (1 as const) : (0 as const),
   ...(wonAt && { obtainTime: dateText(wonAt) }),

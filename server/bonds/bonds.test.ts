@@ -36,7 +36,11 @@ afterEach(() => {
 
 const offer = (changes = {}, phone = monkey!) =>
   phone.call(bondRows.relationshipApply, {
-    ...{ userRoleId: MONKEY, toUserRoleId: POET, bondCardId: PAIR_CARD, positionType: 2, declaration: '桃子分你' },
+    userRoleId: MONKEY,
+    toUserRoleId: POET,
+    bondCardId: PAIR_CARD,
+    positionType: 2,
+    declaration: '桃子分你',
     ...changes,
   })
 const places = (...roles: string[]) => roles.map((userRoleId, index) => ({ userRoleId, positionType: index + 1 }))
@@ -76,8 +80,17 @@ it('offers a bond, which is refused, offered again and accepted: then alone the 
   expect(await status(monkey!)).toBe(2)
   expect(cardsLeft(PAIR_CARD)).toBe(0)
   expect(await newest(poet!, POET)).toMatchObject({
-    ...{ status: 1, positionType: 2, declaration: '桃子分你', bondValue: 45, drillLevel: 0, grade: 5 },
-    ...{ userRoleId: MONKEY, receiveUserRoleId: POET, bondQuality: 'SR', desc1: '对手', desc2: '克星' },
+    status: 1,
+    positionType: 2,
+    declaration: '桃子分你',
+    bondValue: 45,
+    drillLevel: 0,
+    grade: 5,
+    userRoleId: MONKEY,
+    receiveUserRoleId: POET,
+    bondQuality: 'SR',
+    desc1: '对手',
+    desc2: '克星',
   })
 })
 
@@ -167,7 +180,10 @@ it('binds a group when all have agreed; one refusal ends it', async () => {
 
 const release = (phone: Phone, userRoleId: string, bondRelationId: string, changes = {}) =>
   phone.call(bondRows.applyRescission, {
-    ...{ userRoleId, bondRelationId, rescissionType: 1, rescissionDeclaration: '江湖再见' },
+    userRoleId,
+    bondRelationId,
+    rescissionType: 1,
+    rescissionDeclaration: '江湖再见',
     ...changes,
   })
 
@@ -260,8 +276,13 @@ it('grows by gifts of anybody, some of which count twice, and rises a star when 
   const { bondRelationId } = await tie()
   const give = (phone: Phone, userRoleIdFrom: string, giftCount: number) =>
     phone.call(giftRows.giveGift2025, {
-      ...{ userRoleIdFrom, userRoleIdTo: userRoleIdFrom, giveType: GiveType.BOND_RELATION_GIFT, bondRelationId },
-      ...{ giftId: recordId('gift rose'), giftCount, tabType: 1 },
+      userRoleIdFrom,
+      userRoleIdTo: userRoleIdFrom,
+      giveType: GiveType.BOND_RELATION_GIFT,
+      bondRelationId,
+      giftId: recordId('gift rose'),
+      giftCount,
+      tabType: 1,
     })
   const lift = (phone: Phone, userRoleId: string) =>
     phone.call(bondRows.bondDrillUpgrade, { userRoleId, bondRelationId })
@@ -291,8 +312,13 @@ it('gives a bond something though one of its members has blocked the giver or is
   const { database } = world.world
   const give = async (userRoleIdTo: string) => {
     const { message } = await monk!.call(giftRows.giveGift2025, {
-      ...{ userRoleIdFrom: MONK, userRoleIdTo, giveType: GiveType.BOND_RELATION_GIFT, bondRelationId },
-      ...{ giftId: recordId('gift rose'), giftCount: 1, tabType: 1 },
+      userRoleIdFrom: MONK,
+      userRoleIdTo,
+      giveType: GiveType.BOND_RELATION_GIFT,
+      bondRelationId,
+      giftId: recordId('gift rose'),
+      giftCount: 1,
+      tabType: 1,
     })
     return message || database.one('select userRoleIdTo as id from giftLogs order by createdAt desc, rowid desc').id
   }

@@ -41,7 +41,11 @@ export function cardLook(card: CardRow) {
     bondQuality: card.bondQuality as BondCard['bondQuality'],
     bondType: titles.length > 2 ? GROUP : PAIR,
     bondTitleConfigs,
-    ...{ desc1: one?.desc ?? '', titlePositionX1: one?.titlePositionX, titlePositionY1: one?.titlePositionY },
-    ...{ desc2: other?.desc ?? '', titlePositionX2: other?.titlePositionX, titlePositionY2: other?.titlePositionY },
+    desc1: one?.desc ?? '',
+    titlePositionX1: one?.titlePositionX,
+    titlePositionY1: one?.titlePositionY,
+    desc2: other?.desc ?? '',
+    titlePositionX2: other?.titlePositionX,
+    titlePositionY2: other?.titlePositionY,
   }
 }

@@ -35,7 +35,8 @@ function faces(bond: BondRow) {
   const look = { ...cardLook(bond), name: bond.name, motionGroup: '' }
   return Array.from({ length: mostStars(bond.bondQuality) + 1 }, (_, drillLevel) => ({
     ...look,
-    ...{ drillLevel, imageUrl: faceImage(bond.imageUrl, drillLevel) },
+    drillLevel,
+    imageUrl: faceImage(bond.imageUrl, drillLevel),
   }))
 }
 
@@ -117,8 +118,10 @@ export const bonds = answer(bondRows, {
     return {
       ...bondRecords(call.database, [bond])[0],
       ...(bond.cardFace !== null && { cardFace: bond.cardFace }),
-      ...{ drillItemConfigList: cards, multiBondDrillConfigList: cards },
-      ...{ drillDesc: STAR_RULES, quickGift: quickGift(call.database) },
+      drillItemConfigList: cards,
+      multiBondDrillConfigList: cards,
+      drillDesc: STAR_RULES,
+      quickGift: quickGift(call.database),
       release: releaseToAnswer(call, bond.id),
     }
   },
@@ -203,11 +206,18 @@ export const bonds = answer(bondRows, {
        where type = ${ItemType.RELATIONSHIP_CARD} order by isOwn desc, items.rowid limit ?2 offset ?3`,
       ...[text(userRoleId), pageSize + 1, offset],
     )
-    const dataList = cards.slice(0, pageSize).map(card => ({
-      ...{ bondCardId: card.id, bondCardName: card.name, bondCardImage: card.imageUrl, remark: card.descr },
-      ...cardLook(card),
-      ...{ locked: flag(!card.isOwn), bondValue: card.bondValue, initDrillLevel: 0 },
-    }))
+    const dataList = cards
+      .slice(0, pageSize)
+      .map(card => ({
+        bondCardId: card.id,
+        bondCardName: card.name,
+        bondCardImage: card.imageUrl,
+        remark: card.descr,
+        ...cardLook(card),
+        locked: flag(!card.isOwn),
+        bondValue: card.bondValue,
+        initDrillLevel: 0,
+      }))
     return { dataList, pageNum, hasMore: flag(cards.length > pageSize) }
   },
 

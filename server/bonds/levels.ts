@@ -8,7 +8,9 @@ const steps = [10, 20, 30, 50, 100, 200, 400]
 export const bondLevels: BondLevel[] = steps.flatMap((bondIncrement, starLevel) => {
   const beginning = steps.slice(0, starLevel).reduce((sum, step) => sum + step * (TOP_GRADE - 1), 0)
   return Array.from({ length: TOP_GRADE }, (_, index) => ({
-    ...{ starLevel, grade: index + 1, bondIncrement },
+    starLevel,
+    grade: index + 1,
+    bondIncrement,
     bondTotal: beginning + index * bondIncrement,
   }))
 })

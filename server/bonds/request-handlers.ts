@@ -74,7 +74,9 @@ export const binding = answer(bondRows, {
   relationshipApplyDetail({ bondApplyId }, call) {
     const { request, roles } = requestFor(call, bondApplyId, 'bind', ofAccount(call))
     return {
-      ...{ bondApplyId: request.id, status: statusOf(request), userRoleId: request.userRoleId },
+      bondApplyId: request.id,
+      status: statusOf(request),
+      userRoleId: request.userRoleId,
       groupMembers: roles.length > 2 ? roles.map(role => ({ ...role, status: answerOf(request, role) })) : [],
     }
   },
@@ -88,10 +90,13 @@ const RELEASE_RULES =
 /** What both pages of a release tell of its bond. */
 const releaseOf = (bond: BondRow) => ({
   ...RELEASE_FEE,
-  ...{ retainDay: RETAIN_DAYS, rescissionDesc: RELEASE_RULES },
+  retainDay: RETAIN_DAYS,
+  rescissionDesc: RELEASE_RULES,
   bondTime: dateText(bond.createdAt).slice(0, 10),
   timeDesc: `${Math.max(1, Math.ceil(((bond.releasedAt ?? Date.now()) - bond.createdAt) / DAY))}天`,
-  ...{ bondCardName: bond.name, bondCardImage: shownFace(bond), bondValue: bond.bondValue },
+  bondCardName: bond.name,
+  bondCardImage: shownFace(bond),
+  bondValue: bond.bondValue,
   ...cardLook(bond),
 })
 
@@ -115,12 +120,18 @@ export const releasing = answer(bondRows, {
     const [one, other] = twoSides(roles, request.userRoleId)
     return {
       ...release,
-      ...{ status: statusOf(request), applyType: one!.positionType, declaration: request.words },
+      status: statusOf(request),
+      applyType: one!.positionType,
+      declaration: request.words,
       groupMembers: release.bondType === PAIR ? [] : roles.map(role => ({ ...role, status: answerOf(request, role) })),
-      ...{ liftUserRoleId: one!.userRoleId, liftRoleName: one!.roleName },
-      ...{ liftRoleHeadIcon: one!.roleHeadIcon, liftPid: one!.pid },
-      ...{ liftReceiveUserRoleId: other?.userRoleId, liftReceiveRoleName: other?.roleName },
-      ...{ liftReceiveRoleHeadIcon: other?.roleHeadIcon, liftReceivePid: other?.pid },
+      liftUserRoleId: one!.userRoleId,
+      liftRoleName: one!.roleName,
+      liftRoleHeadIcon: one!.roleHeadIcon,
+      liftPid: one!.pid,
+      liftReceiveUserRoleId: other?.userRoleId,
+      liftReceiveRoleName: other?.roleName,
+      liftReceiveRoleHeadIcon: other?.roleHeadIcon,
+      liftReceivePid: other?.pid,
     }
   },
 })

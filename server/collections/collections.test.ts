@@ -2,6 +2,7 @@ import { afterAll, expect, it } from 'vitest'
 import { collectionRows } from '@/api/operations/collections'
 import { postRows } from '@/api/operations/posts'
 import { rolePostRows } from '@/api/operations/role-posts'
+import { MINUTE } from '@/base/durations'
 import { seededRoleId } from '../seed'
 import { planetId } from '../seed/catalogue'
 import { collectionId } from '../seed/collections'
@@ -95,7 +96,7 @@ it('lets an uploaded cover wait for its review, once', async () => {
   const { id, imageAuditStatus } = (await monkey.call(collectionRows.createCollection, draft)).data
   const change = async (changes: object) =>
     (await monkey.call(collectionRows.updateCollection, { ...draft, postListId: id, ...changes })).data.imageAuditStatus
-  approveCovers(world.world.database, 60_000)
+  approveCovers(world.world.database, MINUTE)
   expect([imageAuditStatus, await change({ title: '还是它' })]).toEqual([1, 1])
   approveCovers(world.world.database, 0)
   expect(await change({ title: '又是它' })).toBe(0)

@@ -52,7 +52,10 @@ export function collections(database: Database, viewer: string, rest: string, ..
     topics: JSON.parse(topics),
     updatedAt: dateText(updatedAt),
     imageAuditStatus: Number(coverSentAt !== null),
-    ...{ createUserRoleId: userRoleId, creatorRoleName: roleName, creatorHeadIcon: roleHeadIcon, creatorPid: pid },
+    createUserRoleId: userRoleId,
+    creatorRoleName: roleName,
+    creatorHeadIcon: roleHeadIcon,
+    creatorPid: pid,
     agreedCoCreatorList: authors.get(row.id)!,
     isCoCreate: authors.get(row.id)!.length ? 1 : 0,
   }))

@@ -27,7 +27,10 @@ function described({ settings }: Call, draft: Draft, before?: Described) {
   const coverImage = texts([draft.coverImage]).find(address => isPicture(settings, address)) ?? ''
   const sentAt = coverImage ? Date.now() : null
   return {
-    ...{ title, descr, updatedAt: Date.now(), coverImage },
+    title,
+    descr,
+    updatedAt: Date.now(),
+    coverImage,
     coverSentAt: before?.coverImage === coverImage ? before.coverSentAt : sentAt,
     // An uploaded cover comes without one: the one before stands in until the review.
     defaultImgIndex: whole(draft.defaultImgIndex, before?.defaultImgIndex ?? 0, 0, LAST_COVER),

@@ -5,6 +5,7 @@ import { declarationRows as rows } from '@/api/operations/declarations'
 import { noticeRows } from '@/api/operations/notices'
 import { shieldRows } from '@/api/operations/shield'
 import { userRoleRows } from '@/api/operations/user-roles'
+import { DAY } from '@/base/durations'
 import { ResultCode } from '@/base/enums'
 import { beginApprenticeship } from '../apprenticeship/apprenticeships'
 import { recordId } from '../ids'
@@ -43,7 +44,9 @@ const groups = async (userRoleId = daiyu, device = other) =>
   (await device.call(rows.getGroupDeclarationList, { ...page, userRoleId })).data.dataList
 const teach = (declarationType: number, myUserRoleId = monkey, device = me, more = {}) =>
   device.call(apprenticeRows.publishApprenticeDeclaration, {
-    ...{ declarationType, myUserRoleId, declarationContent: '包教包会' },
+    declarationType,
+    myUserRoleId,
+    declarationContent: '包教包会',
     ...more,
   })
 const apprentices = async (declarationType: number, myUserRoleId = daiyu, device = other) =>
@@ -58,14 +61,18 @@ it('shows a role once, with its latest words, above all others for itself and th
   const seen = await friends()
   expect(seen[0]).toMatchObject({ userRoleId: daiyu, isMine: 1 })
   expect(seen[1]).toMatchObject({
-    ...{ userRoleId: monkey, userRoleName: '孙悟空', declarationContent: '改了主意\n二\n三' },
-    ...{ isMine: 0, isFriend: 1 },
+    userRoleId: monkey,
+    userRoleName: '孙悟空',
+    declarationContent: '改了主意\n二\n三',
+    isMine: 0,
+    isFriend: 1,
   })
   expect(seen.filter(by(monkey))).toHaveLength(1)
 
   const roles = (await me.call(userRoleRows.queryUserRoleListV2, { ...page, type: 2 })).data.dataList
   expect(roles!.find(({ id }) => id === monkey)).toMatchObject({
-    ...{ hasExpandDeclaration: 1, declarationContent: '改了主意\n二\n三' },
+    hasExpandDeclaration: 1,
+    declarationContent: '改了主意\n二\n三',
   })
 })
 
@@ -120,7 +127,7 @@ it('lets the heads of a group recruit five times a day, however much they take d
   expect(await count()).toEqual({ todayCount: 5, maxCount: 5 })
   expect((await groups()).filter(({ groupId }) => groupId === CAVE)).toHaveLength(1)
 
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + DAY })
   expect((await recruit()).code).toBe(ResultCode.SUCCESS)
 
   // Who is no head of it any more doesn't speak for it.

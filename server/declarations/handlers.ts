@@ -25,7 +25,12 @@ const countToday = (database: Database, roleId: string) =>
   )!.total
 
 const groupFace = ({ id: groupId, groupName, groupHead, groupDesc, existLimit, upperLimit }: GroupRow) => ({
-  ...{ groupId, groupName, groupHead, groupDesc, existLimit, upperLimit },
+  groupId,
+  groupName,
+  groupHead,
+  groupDesc,
+  existLimit,
+  upperLimit,
 })
 
 export const declarations = answer(declarationRows, {
@@ -66,8 +71,12 @@ export const declarations = answer(declarationRows, {
     if (countToday(database, roleId) >= GROUPS_A_DAY) throw new Refusal('今日群宣次数已用完')
     takeDown(database, 'groupId', group.id) // it stands there once
     database.insert('declarations', {
-      ...{ id: recordId(), kind: 'group', userRoleId: roleId, groupId: group.id },
-      ...{ content, publishedAt: Date.now() },
+      id: recordId(),
+      kind: 'group',
+      userRoleId: roleId,
+      groupId: group.id,
+      content,
+      publishedAt: Date.now(),
     })
   },
 

@@ -5,6 +5,7 @@ import { friendRows } from '@/api/operations/friends'
 import { messageRows } from '@/api/operations/messages'
 import { profileRows } from '@/api/operations/profile'
 import { shieldRows } from '@/api/operations/shield'
+import { MINUTE } from '@/base/durations'
 import { CustomMessageType } from '@/base/enums'
 import { genR2RSid } from '@/base/ids'
 import { readExtra } from '@/base/read-extra'
@@ -98,7 +99,7 @@ it('refuses requests that cannot lead anywhere', async () => {
   expect(await apply({ addWording: '长'.repeat(51) })).toBe('验证信息不能超过50字')
   await asked.call(shieldRows.addShield, { userRoleId: daiyu, targetUserRoleId: nezha })
   expect(await apply()).toBe('你已被对方屏蔽，无法添加好友')
-  world.world.database.insert('roleMutes', { userRoleId: nezha, endsAt: Date.now() + 60_000 })
+  world.world.database.insert('roleMutes', { userRoleId: nezha, endsAt: Date.now() + MINUTE })
   expect(await apply()).toBe('您已被禁言')
 })
 

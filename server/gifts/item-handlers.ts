@@ -61,8 +61,12 @@ export const itemGiving = answer(shopRows, {
     const id = recordId()
     pay(call, item.currencyValue, item.currencyType, `赠送${item.name}`)
     database.insert('itemGives', {
-      ...{ id, userRoleIdFrom: roleId, userRoleIdTo: receiver.id },
-      ...{ itemId: item.id, blessings, createdAt: Date.now() },
+      id,
+      userRoleIdFrom: roleId,
+      userRoleIdTo: receiver.id,
+      itemId: item.id,
+      blessings,
+      createdAt: Date.now(),
     })
     return id
   },

@@ -8,6 +8,7 @@ import { groupMemberRows } from '@/api/operations/group-members'
 import { groupRows } from '@/api/operations/groups'
 import { noticeRows } from '@/api/operations/notices'
 import { userRoleRows } from '@/api/operations/user-roles'
+import { DAY } from '@/base/durations'
 import { CustomMessageType, GroupNotifiStatus } from '@/base/enums'
 import { getGroupWord } from '@/messages/group-notice'
 import { validateGroupAggregateFirstPage, validateGroupAggregatePage } from '@/messaging/sync/group-pages'
@@ -108,7 +109,9 @@ it('makes a group, lets a role in and lets it speak there', async () => {
         conversationType: 'GROUP',
         payload: { text: '茶呢？' },
         cloudCustomData: JSON.stringify({
-          ...{ imMsgZovType: CustomMessageType.C2CGROUP_MESSAGE, fromUserRoleId: role, aitestr },
+          imMsgZovType: CustomMessageType.C2CGROUP_MESSAGE,
+          fromUserRoleId: role,
+          aitestr,
         }),
       }),
     )
@@ -265,7 +268,7 @@ it('dissolves small groups in which nobody speaks any more', async () => {
   const owner = await world.logIn('13800000004')
   const found = (id: string, days: number, members = [hatter]) => {
     const group = { groupName: id, groupHead: '/content/a.png', upperLimit: 9, createdBy: owner.userId }
-    database.insert('roleGroups', { id, ...group, createdAt: Date.now() - days * 86_400_000 })
+    database.insert('roleGroups', { id, ...group, createdAt: Date.now() - days * DAY })
     for (const role of members) addMember(database, id, role, role === hatter ? 100 : 0)
     messaging.createGroup({ groupID: id, name: id }, owner.userId)
   }

@@ -1,5 +1,6 @@
 import { groupMemberRows } from '@/api/operations/group-members'
 import { groupRows } from '@/api/operations/groups'
+import { MINUTE } from '@/base/durations'
 import { readExtra } from '@/base/read-extra'
 import { GroupNotifiType, GroupPermissionType } from '@/base/enums'
 import { tableOf } from '@/base/table-of'
@@ -114,7 +115,7 @@ export const administration = answer(groupMemberRows, {
 
   setMuteTime(args, call) {
     const wanted = whole(args.shutupNum, 0, 0, LONGEST_MUTE) * (minutes[text(args.shutupUnit)] ?? 0)
-    const length = Math.min(wanted, LONGEST_MUTE) * 60_000
+    const length = Math.min(wanted, LONGEST_MUTE) * MINUTE
     dispose(args, call, GroupNotifiType.mute, target => {
       if (!length) throw new Refusal('请选择禁言时长')
       change(call, 'mutedUntil', Date.now() + length, target)

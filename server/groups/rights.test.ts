@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { groupMemberRows } from '@/api/operations/group-members'
 import { groupRows } from '@/api/operations/groups'
+import { MINUTE } from '@/base/durations'
 import { seededRoleId } from '../seed'
 import { createTestWorld } from '../test-device'
 
@@ -88,7 +89,7 @@ it('lets the owner name levels, and mute for as long as was chosen', async () =>
   await owner.call(groupMemberRows.setMuteTime, { ...target, shutupNum: 3090, shutupUnit: 'minute' })
   const muted = (await owner.call(groupMemberRows.getGroupMemberList, { groupId, keywords: '柴郡猫' })).data
     .dataList[0]!
-  const minutes = (Date.parse(muted.shutupEndTime!) - Date.now()) / 60_000
+  const minutes = (Date.parse(muted.shutupEndTime!) - Date.now()) / MINUTE
   expect(Math.round(minutes)).toBe(3090)
 })
 

@@ -5,6 +5,7 @@ import { giftRows } from '@/api/operations/gifts'
 import { homeRows } from '@/api/operations/homes'
 import { shieldRows } from '@/api/operations/shield'
 import { userRoleRows } from '@/api/operations/user-roles'
+import { HOUR } from '@/base/durations'
 import { seededRoleId } from '../seed'
 import { createTestWorld } from '../test-device'
 
@@ -111,7 +112,7 @@ it('invites friends alone to a house, for a day', async () => {
     device!.call(homeRows.queryInviteHome, { myUserRoleId, inviteId })
   expect((await look(guest, monk)).data.inviteStatus).toBe(0)
   expect((await look(stranger, seededRoleId('05/lamp-keeper'))).message).toBe('该邀请不存在')
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 25 * 60 * 60 * 1000 })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 25 * HOUR })
   expect((await look(guest, monk)).data.inviteStatus).toBe(1)
   vi.useRealTimers()
 })

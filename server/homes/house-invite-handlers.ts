@@ -1,11 +1,12 @@
 import { homeRows } from '@/api/operations/homes'
+import { DAY } from '@/base/durations'
 import { text } from '../arguments'
 import { checkFriendship } from '../friends/friends'
 import { shieldStatus } from '../friends/shields'
 import { answer, Refusal } from '../handler'
 import { recordId } from '../ids'
 
-const HOLDS = 24 * 60 * 60 * 1000
+const HOLDS = DAY
 const InviteStatus = { VALID: 0, EXPIRED: 1 } as const
 
 export const houseInvites = answer(homeRows, {

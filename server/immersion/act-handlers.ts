@@ -83,7 +83,12 @@ export const acts = answer(immersionRows, {
     const acts = actsOf(call.database, storyFor(call, args))
     return pageOf(
       acts.map(({ id, orderIndex, status, title, content, backgroundImage }) => ({
-        ...{ actId: id, orderIndex, status, title, content, backgroundImage },
+        actId: id,
+        orderIndex,
+        status,
+        title,
+        content,
+        backgroundImage,
         coverOverlay: status === ActStatus.ENDED,
       })),
       args,

@@ -3,6 +3,7 @@ import { immersionRows as rows } from '@/api/operations/immersion'
 import { messageRows } from '@/api/operations/messages'
 import { shieldRows } from '@/api/operations/shield'
 import type { Operation } from '@/api/operation'
+import { MINUTE } from '@/base/durations'
 import { CustomMessageType, ResultCode } from '@/base/enums'
 import { readExtra } from '@/base/read-extra'
 import { seededRoleId } from '../seed'
@@ -131,7 +132,7 @@ it('ends a proposal that nobody answers, and that of who leaves', async () => {
   await poet.does(rows.startStory)
   endUnanswered(world.world)
   expect(await poet.state()).toMatchObject({ fromStartStatus: 1 })
-  world.world.database.run('update theaters set proposedAt = proposedAt - 60000')
+  world.world.database.run('update theaters set proposedAt = proposedAt - MINUTE')
   endUnanswered(world.world)
   expect(await poet.state()).toMatchObject({ fromStartStatus: 0 })
   expect(await monkey.does(rows.acceptStartStory)).toBe('该请求已失效')
@@ -144,7 +145,7 @@ it('ends a proposal that nobody answers, and that of who leaves', async () => {
 it('leaves the acts to one of the two at a time', async () => {
   await stage('葬花')
   const age = (column: string, minutes: number) =>
-    world.world.database.run(`update theaters set ${column} = ${column} - ?`, minutes * 60_000)
+    world.world.database.run(`update theaters set ${column} = ${column} - ?`, minutes * MINUTE)
   const heartbeat = async (who: typeof poet) => who.does(rows.heartbeatImmersionSceneEdit)
   const ended = '您停留的时间过长，请退出后重新进入。'
 

@@ -1,3 +1,4 @@
+import { MINUTE } from '@/base/durations'
 import { ActStatus, CustomMessageType, FromRoleType, messageTypes } from '@/base/enums'
 import { proposalEvent, SceneEvent, type Proposal } from '@/messages/kinds/scenes'
 import type { Database } from '../database'
@@ -10,7 +11,7 @@ import type { World } from '../world'
 import { actsOf, storyFor, type Theater, type TheaterArgs } from './theaters'
 
 /** In ms: longer than the question stands on the other's screen, so that who is elsewhere can come back to it. */
-const ANSWERED_WITHIN = 60_000
+const ANSWERED_WITHIN = MINUTE
 
 export function tell(world: Pick<World, 'database' | 'messaging'>, from: string, to: string, situationType: number) {
   notifyRoles(world, { from, to, kind: CustomMessageType.IMMERSION_MODE_NOTIFICATION, extra: { situationType } })

@@ -1,3 +1,4 @@
+import { MINUTE } from '@/base/durations'
 import { ActStatus } from '@/base/enums'
 import { genR2RSid } from '@/base/ids'
 import type { Proposal } from '@/messages/kinds/scenes'
@@ -87,7 +88,7 @@ export function actsOf(database: Database, { id, actId }: Theater) {
 /** In ms: an open list is heard of every 30 seconds. */
 const SILENCE = 90_000
 /** In ms without anything done. */
-const LONGEST_EDIT = 30 * 60_000
+const LONGEST_EDIT = 30 * MINUTE
 
 /** Whether the acts are still in the hands of who last arranged them. */
 export const isEdited = ({ editor, editorHeardAt, editorBusyAt }: Theater, now = Date.now()) =>

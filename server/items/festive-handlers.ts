@@ -47,8 +47,13 @@ export const festivePacks = answer(anniversaryRows, {
       else {
         giveItemLogId = recordId()
         database.insert('itemGives', {
-          ...{ id: giveItemLogId, userRoleIdFrom: own.id, userRoleIdTo: friend.id },
-          ...{ itemId, blessings: letterIn(blessings), createdAt: Date.now(), isBound: true },
+          id: giveItemLogId,
+          userRoleIdFrom: own.id,
+          userRoleIdTo: friend.id,
+          itemId,
+          blessings: letterIn(blessings),
+          createdAt: Date.now(),
+          isBound: true,
         })
       }
     }

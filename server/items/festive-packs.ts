@@ -57,8 +57,14 @@ export function takeStock(database: Database, userId: string) {
   )
   database.run('update heldFestivePacks set isNew = 0 where userId = ? and isNew', userId)
   return held.map(({ id, name, descr, type, imageUrl, count, isNew }): Partial<FestivePack> => ({
-    ...{ id, packName: name, packDesc: descr, packType: type, discountImageUrl: imageUrl },
-    ...{ num: count, hasNew: flag(isNew), items: contentsOf(database, id).map(contentRecord) as FestivePackItem[] },
+    id,
+    packName: name,
+    packDesc: descr,
+    packType: type,
+    discountImageUrl: imageUrl,
+    num: count,
+    hasNew: flag(isNew),
+    items: contentsOf(database, id).map(contentRecord) as FestivePackItem[],
   }))
 }
 

@@ -3,6 +3,7 @@ import { noticeRows } from '@/api/operations/notices'
 import { shopRows } from '@/api/operations/shop'
 import { titleRows } from '@/api/operations/titles'
 import { userRoleRows } from '@/api/operations/user-roles'
+import { DAY } from '@/base/durations'
 import { ItemType } from '@/base/enums'
 import { recordId } from '../ids'
 import { seededRoleId } from '../seed'
@@ -81,7 +82,7 @@ it('keeps what a role has for good already in the bag', async () => {
 it('takes off what has run out, until it is renewed', async () => {
   const { device, bind, wear, worn, theme } = await player()
   addToBag(world.world.database, device.userId, starlight, 2, '')
-  const later = (days: number) => vi.setSystemTime(Date.now() + days * 86_400_000 + 1000)
+  const later = (days: number) => vi.setSystemTime(Date.now() + days * DAY + 1000)
   vi.useFakeTimers({ toFake: ['Date'] })
   await bind(starlight)
   later(20)

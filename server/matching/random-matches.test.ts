@@ -4,6 +4,7 @@ import { friendRows } from '@/api/operations/friends'
 import { matchingRows } from '@/api/operations/matching'
 import { profileRows } from '@/api/operations/profile'
 import { userRoleRows } from '@/api/operations/user-roles'
+import { DAY } from '@/base/durations'
 import { FriendApplyStatus } from '@/base/enums'
 import { recordId } from '../ids'
 import { seededRoleId } from '../seed'
@@ -49,7 +50,7 @@ it('picks by the labels of the card, whom the role has not met first, ten times 
     '今日扩列匹配次数用完啦',
   )
   expect((await nezha.call(accountRows.getUserInfo)).data.usableMatchingCount).toBe(0)
-  vi.setSystemTime(Date.now() + 24 * 3_600_000)
+  vi.setSystemTime(Date.now() + DAY)
   expect(await left()).toBe(10)
 })
 

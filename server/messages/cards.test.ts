@@ -5,6 +5,7 @@ import { giftRows } from '@/api/operations/gifts'
 import { redPacketRows } from '@/api/operations/red-packets'
 import { shopRows } from '@/api/operations/shop'
 import { wordGameRows } from '@/api/operations/word-game'
+import { HOUR } from '@/base/durations'
 import { CustomMessageType as Kind, GameGroupType, GameStatus, GiveType, ItemType } from '@/base/enums'
 import { endFriendship } from '../friends/friends'
 import { recordId } from '../ids'
@@ -37,8 +38,12 @@ afterEach(() => {
 const call = async <Data>(row: Operation<any, Data>, args: object) => (await me.call(row, { ...args })).data
 const send = (kind: number, sent: object, ID = 'first', receiver = poet, group?: string) =>
   cardOf(world.world.database, kind, sent, {
-    ...{ ID, userID: me.userId, role: monkey, receiver: group ? '' : receiver },
-    ...{ to: group ?? '', inGroup: Boolean(group) },
+    ID,
+    userID: me.userId,
+    role: monkey,
+    receiver: group ? '' : receiver,
+    to: group ?? '',
+    inGroup: Boolean(group),
   })
 
 const frame = () =>
@@ -49,14 +54,20 @@ const things = {
   gift: async () => ({
     giftLogId: (
       await call(giftRows.giveGift2025, {
-        ...{ userRoleIdFrom: monkey, userRoleIdTo: poet, giftId: recordId('gift rose') },
-        ...{ giftCount: 1, giveType: GiveType.GIVE_FRIEND },
+        userRoleIdFrom: monkey,
+        userRoleIdTo: poet,
+        giftId: recordId('gift rose'),
+        giftCount: 1,
+        giveType: GiveType.GIVE_FRIEND,
       })
     ).giftLogId,
   }),
   appearance: async () => ({
     giveItemLogId: await call(shopRows.giveAppearanceGift, {
-      ...{ userRoleFromId: monkey, userRoleToId: poet, type: ItemType.AVATAR_FRAME, shopItemId: frame() },
+      userRoleFromId: monkey,
+      userRoleToId: poet,
+      type: ItemType.AVATAR_FRAME,
+      shopItemId: frame(),
       blessings: '送你',
     }),
   }),
@@ -73,7 +84,11 @@ const things = {
   bond: async () => ({
     bondApplyId: (
       await call(bondRows.relationshipApply, {
-        ...{ userRoleId: monkey, toUserRoleId: poet, bondCardId: PAIR_CARD, positionType: 1, declaration: '' },
+        userRoleId: monkey,
+        toUserRoleId: poet,
+        bondCardId: PAIR_CARD,
+        positionType: 1,
+        declaration: '',
       })
     ).bondApplyId,
   }),
@@ -128,7 +143,7 @@ it('knows what has become of a card by the tables alone', async () => {
     stateOf(database, Kind.C2C_MESSAGE, { isAccepted: true }),
   ]
   expect(states()).toEqual([{}, {}, { gameStatus: GameStatus.WAIT_ACCEPT }, {}])
-  vi.setSystemTime(Date.now() + 25 * 3_600_000)
+  vi.setSystemTime(Date.now() + 25 * HOUR)
   const over = { gameStatus: GameStatus.NO_RESPONSE }
   expect(states()).toEqual([{ isClaimed: true, isExpired: true }, { isExpired: true }, over, {}])
 })

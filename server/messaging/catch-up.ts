@@ -115,7 +115,9 @@ export function createCatchUp({ database, conversations, view }: Parts) {
 
     /** Stands for the events after a number up to the last one; some of them may be no longer kept. */
     event: (userID: string, after: number, last: number, isKnown: boolean): MissedEvent => ({
-      ...{ number: last, after, name: 'missed' },
+      number: last,
+      after,
+      name: 'missed',
       data: isKnown ? since(userID, after) : all(userID),
       events: after ? otherEvents(userID, after).map(event => view(userID, event)) : [],
     }),

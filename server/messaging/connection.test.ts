@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { MINUTE } from '@/base/durations'
 import { learnServiceTime, serviceTime } from '@/base/service-clock'
 import type { Message, MessagingClient } from '@/messaging/client/types'
 import { issueUserSig } from './signature'
@@ -103,7 +104,7 @@ describe('a connection that comes and goes', () => {
     const out = vi.fn()
     client.on('kickedOut', out)
     const ready = heard(client, 'ready')
-    client.open({ userID: 'u2', userSig: issueUserSig('u2', 'before', 'test', 60_000) })
+    client.open({ userID: 'u2', userSig: issueUserSig('u2', 'before', 'test', MINUTE) })
     await client.login('u2', userSig)
     await ready
     expect(out).not.toHaveBeenCalled()
@@ -123,7 +124,7 @@ describe('a connection that comes and goes', () => {
 
   it('connects at once when the network comes back', async () => {
     let wake = () => {}
-    const two = await world.login('u2', { pauses: [60_000], onWake: fn => (wake = fn) })
+    const two = await world.login('u2', { pauses: [MINUTE], onWake: fn => (wake = fn) })
     const lost = heard(two, 'notReady')
     world.service.cut('u2')
     await lost
@@ -309,7 +310,7 @@ describe('who may stay', () => {
     const [connected, away] = [await world.login('u1'), await world.login('u2')]
     const bothOut = Promise.all([heard(connected, 'kickedOut'), heard(away, 'kickedOut')])
     world.service.cut('u2')
-    vi.setSystemTime(Date.now() + 60_000)
+    vi.setSystemTime(Date.now() + MINUTE)
     expect(await bothOut).toEqual([{ type: 'signatureExpired' }, { type: 'signatureExpired' }])
     const { client } = world.connect('u1')
     expect(await codeOf(client.login('u1', 'wrong'))).toBe(20002)

@@ -15,8 +15,12 @@ const shapes: Record<string, Fields> = tableOf({
   [messageTypes.MSG_VIDEO]: { videoUrl: 'string', snapshotUrl: 'string' },
 })
 const picture: Fields = {
-  ...{ type: 'number', sizeType: 'number', width: 'number', height: 'number' },
-  ...{ url: 'string', imageUrl: 'string' },
+  type: 'number',
+  sizeType: 'number',
+  width: 'number',
+  height: 'number',
+  url: 'string',
+  imageUrl: 'string',
 }
 const MOST_PICTURES = 9
 

@@ -1,8 +1,9 @@
 import { expect, it } from 'vitest'
+import { MINUTE } from '@/base/durations'
 import { checkUserSig, issueUserSig } from './signature'
 
 it('lets in the account it was made for, until it expires', () => {
-  const userSig = issueUserSig('u1', 'phone', 'secret', 60_000)
+  const userSig = issueUserSig('u1', 'phone', 'secret', MINUTE)
   const [expiry, , seal] = userSig.split('.')
   expect(checkUserSig('u1', userSig, 'secret')).toEqual({ expiresAt: Number(expiry), signIn: 'phone' })
   const refused = {

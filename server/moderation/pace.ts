@@ -1,3 +1,4 @@
+import { MINUTE } from '@/base/durations'
 import { Refusal } from '../handler'
 import type { World } from '../world'
 
@@ -14,6 +15,6 @@ const MOST_IN_A_MINUTE = 3
 
 /** What opens over its receiver's pages comes seldom. Takes when these two had the last ones. */
 export function keepFromPressing(last: { createdAt: number }[]) {
-  const recent = last.filter(({ createdAt }) => createdAt > Date.now() - 60_000)
+  const recent = last.filter(({ createdAt }) => createdAt > Date.now() - MINUTE)
   if (recent.length >= MOST_IN_A_MINUTE) throw new Refusal('操作太频繁，请稍后再试')
 }

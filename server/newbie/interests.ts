@@ -23,7 +23,9 @@ const pictures = {
 
 /** What somebody likes to play. */
 export const hobbies: Hobby[] = Object.entries(pictures).map(([hobby, planet]) => ({
-  ...{ id: planet, hobby, bgImg: `/content/planets/${planet}.png` },
+  id: planet,
+  hobby,
+  bgImg: `/content/planets/${planet}.png`,
 }))
 
 /** Works that a new user may like, the most played first, and their kinds. */

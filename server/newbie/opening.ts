@@ -18,8 +18,15 @@ const place = (name: string) => `/content/scripts/${name}.webp`
 const scene = place('lighthouse-place')
 
 const step = (text: string, more: Partial<OpeningStep> = {}) => ({
-  ...{ text, isMyPerspective: MASCOT, background: '', starImage: '', imgType: 0, optionType: 0, options: [] },
-  ...{ isTransferScript: 0 as const, ...more },
+  text,
+  isMyPerspective: MASCOT,
+  background: '',
+  starImage: '',
+  imgType: 0,
+  optionType: 0,
+  options: [],
+  isTransferScript: 0 as const,
+  ...more,
 })
 
 /** How a new user comes to the island. */

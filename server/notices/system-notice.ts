@@ -9,6 +9,7 @@ export const sendSystemNotice = (
   text: string,
 ) =>
   messaging.pushNotice({
-    ...{ userID, text },
+    userID,
+    text,
     customData: { imMsgZovType: CustomMessageType.NOTICE_SYSTEM, extra: JSON.stringify({ title }) },
   })

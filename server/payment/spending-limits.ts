@@ -1,3 +1,4 @@
+import { HOUR, MINUTE } from '@/base/durations'
 import { PAYMENT_CHANNEL } from '@/base/enums'
 import { teenRefusals } from '@/base/teen-mode'
 import type { PaymentCheck } from '@/api/records/wallet'
@@ -19,7 +20,7 @@ const minors = [
 const UNNAMED_DAY = 200
 
 /** When the day or the month began, in China. */
-const CHINA = 8 * 3_600_000
+const CHINA = 8 * HOUR
 function startOf(unit: 'day' | 'month') {
   const now = new Date(Date.now() + CHINA)
   return Date.UTC(now.getUTCFullYear(), now.getUTCMonth(), unit === 'day' ? now.getUTCDate() : 1) - CHINA
@@ -29,7 +30,7 @@ function startOf(unit: 'day' | 'month') {
  * Apple's store takes money for as many orders as it is asked for at once, and an app that dies tells of no cancelled one.
  * So an open order counts as paid while its buyer is likely to stand at the till. In ms.
  */
-const AT_APPLES_TILL = 10 * 60_000
+const AT_APPLES_TILL = 10 * MINUTE
 
 const paidSince = (database: Database, userId: string, time: number) =>
   database.one<{ sum: number }>(

@@ -1,4 +1,5 @@
 import { Hono } from 'hono'
+import { MINUTE } from '@/base/durations'
 import { text, whole } from '../arguments'
 import type { World } from '../world'
 import { hearPayments, orderRow } from './orders'
@@ -9,7 +10,7 @@ const orderIdIn = (order: unknown) =>
     ? (new URLSearchParams(order).get('out_trade_no') ?? '')
     : text((order as { prepayid?: unknown } | null)?.prepayid)
 
-const LONGEST_DELAY = 60_000
+const LONGEST_DELAY = MINUTE
 
 /** Plays the payment services: takes the money that a user of the browser pays, once an order, and tells the back end. */
 export function standInPayments({ database, settings }: World) {

@@ -3,6 +3,7 @@ import { planetRows } from '@/api/operations/planets'
 import { postRows } from '@/api/operations/posts'
 import type { ActivityLink, HotTopicCategory } from '@/api/records/explore'
 import type { Topic } from '@/api/records/planet'
+import { WEEK } from '@/base/durations'
 import { flag, pageOf, pageRange, text, topicsIn } from '../arguments'
 import type { Database, SqlValue } from '../database'
 import { answer, Refusal } from '../handler'
@@ -11,7 +12,7 @@ import { OF_CATEGORY, planet } from './planets'
 const LONGEST = 30
 /** Of the categories of hot topics: all of them. */
 const ALL = { id: '0', categoryName: '全部' }
-const NEW_FOR = 7 * 24 * 3_600_000
+const NEW_FOR = WEEK
 /** Where many have just begun, only the newest are news. */
 const MOST_NEW = 3
 /** As they are drawn, with the codes that the app knows them by. */

@@ -74,7 +74,15 @@ export function likers(database: Database, postId: string, args: { pageNum?: unk
     dataList: likes.map(({ userRoleId, createdAt }) => {
       const { roleId, roleName, roleHeadIcon, userId, userNum, pid, level, itemMap } = roles.get(userRoleId)!
       return {
-        ...{ userRoleId, roleId, roleName, roleHeadIcon, userId, userNum, pid, level, itemMap },
+        userRoleId,
+        roleId,
+        roleName,
+        roleHeadIcon,
+        userId,
+        userNum,
+        pid,
+        level,
+        itemMap,
         createdAt: dateText(createdAt),
       }
     }),

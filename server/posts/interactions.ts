@@ -184,18 +184,26 @@ export function interactions(
     const post = posts.get(postId)
     const script = scripts.get(scriptId)
     return {
-      ...{ type, subType: 1, userRoleFrom, userRoleTo, itemMap: userRoleFrom.itemMap, userId: userRoleTo.userId },
-      ...{ isRobot: flag(!players.has(userRoleId)), createdAt: dateText(createdAt) },
-      ...{ postId, postIsDeleted: flag(Boolean(postId) && !post), postUserRoleId: post?.userRoleId ?? '' },
+      type,
+      subType: 1,
+      userRoleFrom,
+      userRoleTo,
+      itemMap: userRoleFrom.itemMap,
+      userId: userRoleTo.userId,
+      isRobot: flag(!players.has(userRoleId)),
+      createdAt: dateText(createdAt),
+      postId,
+      postIsDeleted: flag(Boolean(postId) && !post),
+      postUserRoleId: post?.userRoleId ?? '',
       storyId: scriptId,
       content: post?.content ?? script?.name ?? '',
       imgs: script ? [script.cover] : post ? (JSON.parse(post.imgs) as string[]) : [],
-      ...{
-        video: post?.video ?? '',
-        videoImg: post?.videoImg ?? '',
-        planet: planets.get(post?.planetId ?? '') ?? null,
-      },
-      ...{ replyId, ...replies.get(replyId), ...gifts.get(giftLogId) },
+      video: post?.video ?? '',
+      videoImg: post?.videoImg ?? '',
+      planet: planets.get(post?.planetId ?? '') ?? null,
+      replyId,
+      ...replies.get(replyId),
+      ...gifts.get(giftLogId),
       id: [type, userRoleId, giftLogId || replyId || postId || scriptId].join('-'),
     }
   })

@@ -4,6 +4,7 @@ import { giftRows } from '@/api/operations/gifts'
 import { postRows } from '@/api/operations/posts'
 import { rolePostRows } from '@/api/operations/role-posts'
 import { shieldRows } from '@/api/operations/shield'
+import { MINUTE } from '@/base/durations'
 import { GiveType } from '@/base/enums'
 import { addToBag } from '../items/bag'
 import { recordId } from '../ids'
@@ -162,7 +163,7 @@ it('has the post’s author pin one comment at a time, beside what the operators
   let minutes = 0
   const write = async (fields?: object) => {
     const { id } = (await comment(boy!, stranger, fields)).data
-    database.run('update replies set createdAt = createdAt + ? where id = ?', 60_000 * ++minutes, id)
+    database.run('update replies set createdAt = createdAt + ? where id = ?', MINUTE * ++minutes, id)
     return id
   }
   const official = await write()

@@ -2,6 +2,7 @@ import { postRows } from '@/api/operations/posts'
 import { rolePostRows } from '@/api/operations/role-posts'
 import type { Planet } from '@/api/records/planet'
 import type { Post } from '@/api/records/post'
+import { DAY } from '@/base/durations'
 import { flag, text, texts, textUpTo, topicsIn, whole } from '../arguments'
 import { collectionFor, lastPlace } from '../collections/collections'
 import type { Database } from '../database'
@@ -56,7 +57,7 @@ function written(call: Call, draft: Draft, edited?: PostRow) {
     imgs: JSON.stringify(imgs),
     video,
     videoImg,
-    duration: video ? whole(draft.duration, 0, 0, 86_400_000) : 0,
+    duration: video ? whole(draft.duration, 0, 0, DAY) : 0,
     atUserRoleIdList: JSON.stringify(roleIdsOf(database, draft.atUserRoleIdList)),
     canCopy: flag(draft.canCopy),
     isPrivate: flag(draft.isPrivate),

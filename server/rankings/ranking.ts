@@ -1,4 +1,5 @@
 import type { RankRow } from '@/api/records/ranking'
+import { HOUR } from '@/base/durations'
 import type { Database } from '../database'
 import { selectUserRoles, wornItems } from '../roles/user-roles'
 
@@ -29,7 +30,7 @@ const boards: Record<number, string> = {
 /** Weeks and months begin at midnight in China. */
 function startOf(rankTime: number) {
   if (rankTime === 3) return 0
-  const zone = 8 * 3_600_000
+  const zone = 8 * HOUR
   const today = new Date(Date.now() + zone)
   today.setUTCHours(0, 0, 0, 0)
   if (rankTime === 2) today.setUTCDate(1)

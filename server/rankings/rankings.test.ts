@@ -50,8 +50,14 @@ it.each([
   const [giver, receiver] = [seededRoleId('01/sun-wukong'), seededRoleId(to)]
   const { id: giftId } = database.one('select id from gifts')
   database.insert('giftLogs', {
-    ...{ id: 'new', giftId, giftCount: 2, giveType: 1, worth: 7, createdAt: Date.now() },
-    ...{ userRoleIdFrom: giver, userRoleIdTo: receiver },
+    id: 'new',
+    giftId,
+    giftCount: 2,
+    giveType: 1,
+    worth: 7,
+    createdAt: Date.now(),
+    userRoleIdFrom: giver,
+    userRoleIdTo: receiver,
   })
   if (rankType === 8) thankMaster(database, giver, receiver, { name: '花', picture: '', count: 2, worth: 7 })
   expect(await places()).toEqual(before.map(amount => amount + 7))

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { messageRows } from '@/api/operations/messages'
 import { redPacketRows } from '@/api/operations/red-packets'
+import { DAY, MINUTE } from '@/base/durations'
 import { CustomMessageType, RedPacketType } from '@/base/enums'
 import { readExtra } from '@/base/read-extra'
 import { dateText, timeOf } from '../date-text'
@@ -28,7 +29,7 @@ const JOURNEY = '100000002'
 const stars = (device: Device) =>
   world.world.database.one<{ usableStar: number }>('select usableStar from accounts where id = ?', device.userId)!
     .usableStar
-const agePacket = () => world.world.database.run('update redPackets set createdAt = createdAt - 86400000')
+const agePacket = () => world.world.database.run('update redPackets set createdAt = createdAt - ?', DAY)
 
 it('moves money once, and tells the giver', async () => {
   const packet = { userRoleId: wukong, toUserRoleId: bajie, totalAmount: 30, bless: '买馒头' }
@@ -161,7 +162,7 @@ it('keeps an exclusive packet for the one it is meant for', async () => {
 })
 
 it('takes no money from who is muted: the message with the packet would reach nobody', async () => {
-  world.world.database.insert('roleMutes', { userRoleId: wukong, endsAt: Date.now() + 60_000 })
+  world.world.database.insert('roleMutes', { userRoleId: wukong, endsAt: Date.now() + MINUTE })
   const packet = { userRoleId: wukong, totalAmount: 10 }
   const replies = [
     await giver.call(redPacketRows.redPacketSendSingle, { ...packet, toUserRoleId: bajie }),

@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto'
+import { DAY } from '@/base/durations'
 import { CurrencyType, RedPacketType } from '@/base/enums'
 import type { Database } from '../database'
 import { Refusal, type Call } from '../handler'
@@ -8,7 +9,7 @@ import { earn, pay } from '../payment/purse'
 /** In 星钻. */
 export const SMALLEST = 1
 const MOST_SHARES = 2000
-const LIFETIME = 24 * 3_600_000
+const LIFETIME = DAY
 
 export interface RedPacket {
   id: string

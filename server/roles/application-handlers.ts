@@ -1,5 +1,6 @@
 import { catalogueRows } from '@/api/operations/catalogue'
 import { roleApplicationRows } from '@/api/operations/role-applications'
+import { DAY } from '@/base/durations'
 import { ROLE_CREATE_TYPE } from '@/base/enums'
 import { pageOf, whole } from '../arguments'
 import type { Database } from '../database'
@@ -30,7 +31,7 @@ const askedToday = (database: Database, userId: string, type: number) =>
     'select count(*) as count from roleApplications where userId = ? and type = ? and createdAt > ?',
     userId,
     type,
-    Date.now() - 86_400_000,
+    Date.now() - DAY,
   )!.count
 
 const mine = (call: Call, id: unknown) =>
@@ -42,10 +43,7 @@ function ask({ database, account }: Call, read: () => { type: number; body: stri
     throw new Refusal('今日可申请的角色已达上限，明天再来吧~')
   }
   const now = Date.now()
-  database.insert('roleApplications', {
-    id: recordId(),
-    ...{ userId: account.id, type, body, sentAt: now, createdAt: now },
-  })
+  database.insert('roleApplications', { id: recordId(), userId: account.id, type, body, sentAt: now, createdAt: now })
 }
 
 export const roleApplications = answer(roleApplicationRows, {

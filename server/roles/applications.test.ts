@@ -3,6 +3,7 @@ import { catalogueRows } from '@/api/operations/catalogue'
 import { planetRows } from '@/api/operations/planets'
 import { roleApplicationRows } from '@/api/operations/role-applications'
 import { userRoleRows } from '@/api/operations/user-roles'
+import { MINUTE } from '@/base/durations'
 import { planetId } from '../seed/catalogue'
 import { createTestWorld } from '../test-device'
 import { approveApplications, DAILY_LIMIT, decideApplication } from './applications'
@@ -18,15 +19,20 @@ async function applicant(phone = '13800000005') {
   const device = await world.logIn(phone)
   const { data: worlds } = await device.call(catalogueRows.queryOcRoleDetail, {})
   const body = {
-    ...{ name: '阿盐', headIcon: '/content/portraits/alice.webp', gender: 'F', age: '17', height: '160', weight: '' },
-    ...{
-      appearanceFeatures: '白发',
-      characterTraits: '爱睡',
-      interestsHobbies: '晒太阳',
-      characterExperiences: '从海里来',
-    },
-    ...{ worldviewDescription: '海边的镇子', categoryId: worlds.ocSecondList[0]!.categoryId },
-    ...{ canBePlayedOthers: 0, addToMyRole: 1 },
+    name: '阿盐',
+    headIcon: '/content/portraits/alice.webp',
+    gender: 'F',
+    age: '17',
+    height: '160',
+    weight: '',
+    appearanceFeatures: '白发',
+    characterTraits: '爱睡',
+    interestsHobbies: '晒太阳',
+    characterExperiences: '从海里来',
+    worldviewDescription: '海边的镇子',
+    categoryId: worlds.ocSecondList[0]!.categoryId,
+    canBePlayedOthers: 0,
+    addToMyRole: 1,
   }
   const send = (changes = {}) =>
     device.call(roleApplicationRows.roleCreate, { type: ORIGINAL, roleOcApply: { ...body, ...changes } })
@@ -52,7 +58,7 @@ it('brings in a character once the operators have agreed, after it was refused a
 
   const stranger = await world.logIn('13800000006')
   expect((await stranger.call(roleApplicationRows.roleCreateCancel, { applyId })).message).toBe('该申请不存在')
-  approveApplications(world.world, 60_000)
+  approveApplications(world.world, MINUTE)
   expect(await roles()).not.toContain('小盐')
   approveApplications(world.world, 0)
   expect(await roles()).toContain('小盐')
@@ -77,14 +83,15 @@ it('puts characters of a work that nobody has named yet together on the shelf th
   const { data } = await device.call(catalogueRows.queryRoleCategoryList, { level: 1 })
   const shelf = data.dataList[1]!
   const body = {
-    ...{
-      name: '堂吉诃德',
-      headIcon: '/content/portraits/alice.webp',
-      descr: '骑士',
-      createReason: '想演',
-      addToMyRole: 0,
-    },
-    ...{ category3Name: '堂吉诃德', categoryId1: shelf.id, categoryId2: '', categoryId3: '' },
+    name: '堂吉诃德',
+    headIcon: '/content/portraits/alice.webp',
+    descr: '骑士',
+    createReason: '想演',
+    addToMyRole: 0,
+    category3Name: '堂吉诃德',
+    categoryId1: shelf.id,
+    categoryId2: '',
+    categoryId3: '',
   }
   await device.call(roleApplicationRows.roleCreate, { type: 1, roleCommonApply: body })
   await another.call(roleApplicationRows.roleCreate, { type: 1, roleCommonApply: { ...body, name: '桑丘' } })
@@ -123,8 +130,13 @@ it('takes the short forms too: the character stands on the planet and among the 
   const kinds = await device.call(catalogueRows.queryRoleCategoryList, { level: 2, parentId: area!.id })
   const [planet] = (await device.call(planetRows.queryAllPlantList, {})).data.dataList
   const knight = {
-    ...{ name: '桑丘', headIcon: body.headIcon, descr: '骑驴的人', createReason: '想演' },
-    ...{ planetId: planet!.id, categoryId1: area!.id, categoryId2: kinds.data.dataList[1]!.id },
+    name: '桑丘',
+    headIcon: body.headIcon,
+    descr: '骑驴的人',
+    createReason: '想演',
+    planetId: planet!.id,
+    categoryId1: area!.id,
+    categoryId2: kinds.data.dataList[1]!.id,
   }
   expect((await device.call(catalogueRows.createRole, { ...knight, categoryId2: area!.id })).code).not.toBe(200)
   expect((await device.call(catalogueRows.createRole, knight)).code).toBe(200)

@@ -162,8 +162,13 @@ function bringIn(database: Database, { type, userId, body }: ApplicationRow) {
   }
   database.insert('roles', {
     ...role,
-    ...{ name: name!, descr: said.descr || said.characterExperiences || '', createdAt: Date.now() },
-    ...{ age: age ?? null, gender: gender ?? null, height: height ?? null, weight: weight ?? null },
+    name: name!,
+    descr: said.descr || said.characterExperiences || '',
+    createdAt: Date.now(),
+    age: age ?? null,
+    gender: gender ?? null,
+    height: height ?? null,
+    weight: weight ?? null,
     appearanceFeatures: said.appearanceFeatures ?? null,
     characterTraits: said.characterTraits ?? null,
     interestsHobbies: said.interestsHobbies ?? null,

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { avatarRows } from '@/api/operations/avatars'
 import { userRoleRows } from '@/api/operations/user-roles'
+import { MINUTE } from '@/base/durations'
 import { seededRoleId } from '../seed'
 import { createTestWorld } from '../test-device'
 import { approveWaiting, DAILY, decideAvatar } from './avatar-reviews'
@@ -35,7 +36,7 @@ it('shows an avatar of one’s own to others once it is approved, and again when
     [old, MINE],
     [old, ''],
   ])
-  approveWaiting(world.world, 60_000)
+  approveWaiting(world.world, MINUTE)
   expect(await seen(guest)).toEqual([old, ''])
   approveWaiting(world.world, 0)
   expect([await seen(owner), await seen(guest)]).toEqual([

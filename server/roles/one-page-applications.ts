@@ -48,7 +48,11 @@ export function readShortApplication(world: Reader, args: Args) {
 export function readOriginalCharacter(world: Reader, args: Args) {
   const short = 'race eyeColor hairColor personality flaws hobbies skills favoriteFoods constellation'.split(' ')
   const said = read(world, args, {
-    ...{ name: 20, age: 5, categoryId: 50, politicalAffiliationId: 5, descr: 500 },
+    name: 20,
+    age: 5,
+    categoryId: 50,
+    politicalAffiliationId: 5,
+    descr: 500,
     ...Object.fromEntries(short.map(key => [key, 50])),
   })
   checkWorld(world.database, said.categoryId!)
@@ -56,7 +60,12 @@ export function readOriginalCharacter(world: Reader, args: Args) {
   if (!side) throw new Refusal('请选择阵营倾向')
   const { name, headIcon, age, categoryId, descr } = said
   const body = {
-    ...{ name, headIcon, age, categoryId, addToMyRole: 0, canBePlayedOthers: flag(args.canBePlayedOthers) },
+    name,
+    headIcon,
+    age,
+    categoryId,
+    addToMyRole: 0,
+    canBePlayedOthers: flag(args.canBePlayedOthers),
     gender: ['M', 'F'].includes(text(args.gender)) ? args.gender : 'NO',
     appearanceFeatures: `种族：${said.race}，瞳色：${said.eyeColor}，发色：${said.hairColor}`,
     characterTraits: `${said.personality}；缺点：${said.flaws}；阵营倾向：${side.name}；星座：${said.constellation}`,

@@ -36,7 +36,9 @@ export const titles = answer(titleRows, {
     return {
       ...page,
       dataList: page.dataList.map(({ expiresAt, isNew, name, imageUrl, ...title }) => ({
-        ...{ ...title, titleName: name, titleImage: imageUrl },
+        ...title,
+        titleName: name,
+        titleImage: imageUrl,
         type: expiresAt ? OWNED : 0,
         hasNew: flag(isPlayer && isNew),
         ...(expiresAt === NEVER && { validityType: FOR_GOOD }),

@@ -94,8 +94,11 @@ export const scriptHandlers = answer(scriptRows, {
     )
     return {
       dataList: plays.map(({ id, cover, name, playedAt, isOnline }) => ({
-        ...{ storyId: id, scriptCover: cover, scriptName: name },
-        ...{ lastPlayTime: dateText(playedAt), status: isOnline ? 2 : 1 },
+        storyId: id,
+        scriptCover: cover,
+        scriptName: name,
+        lastPlayTime: dateText(playedAt),
+        status: isOnline ? 2 : 1,
       })),
       totalNum: count,
     }

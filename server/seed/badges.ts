@@ -1,4 +1,4 @@
-import { DAY } from '@/base/durations'
+import { DAY, HOUR } from '@/base/durations'
 import { BadgeWallLayout } from '@/base/enums'
 import { noteReached } from '../achievements/achievements'
 import { earnBadges } from '../badges/badges'
@@ -16,8 +16,20 @@ const collectors: [role: string, done: Partial<Record<Deed, number>>, wallType: 
   [
     '01/sun-wukong',
     {
-      ...{ befriend: 24, liked: 640, match: 18, talk: 3200, gift: 12, like: 130, comment: 64, signIn: 24 },
-      ...{ post: 12, immersion: 11, createCollection: 1, viewHome: 520, follow: 9, wear: 4 },
+      befriend: 24,
+      liked: 640,
+      match: 18,
+      talk: 3200,
+      gift: 12,
+      like: 130,
+      comment: 64,
+      signIn: 24,
+      post: 12,
+      immersion: 11,
+      createCollection: 1,
+      viewHome: 520,
+      follow: 9,
+      wear: 4,
     },
     HONEYCOMB_A,
     'friend-3 traveller-3 performer-3 beloved-3 guardian-2 bonded-2 storyteller-2 sage-2 collector-1',
@@ -47,8 +59,8 @@ export function seedBadges(database: Database) {
     for (const [index, [deed, number]] of Object.entries(done).entries()) {
       const day = dateText(at).slice(0, 10)
       database.run('insert or ignore into deeds values (?, ?, ?, ?)', userRoleId, deed, day, number)
-      earnBadges(database, userRoleId, deed as Deed, at + index * 3_600_000)
-      noteReached(database, userRoleId, deed as Deed, at + index * 3_600_000)
+      earnBadges(database, userRoleId, deed as Deed, at + index * HOUR)
+      noteReached(database, userRoleId, deed as Deed, at + index * HOUR)
     }
     const ids = places.split(' ').map(badge => (badge === '-' ? null : recordId(`badge ${badge}`)))
     giveWall(database, userRoleId, styleOf(wallType))

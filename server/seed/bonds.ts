@@ -43,9 +43,14 @@ export function seedBonds(database: Database, roleOf: (character: string) => { i
       const giftCount = 1 + ((index + place) % 3)
       const giftLogId = recordId(`given to ${id} ${place}`)
       database.insert('giftLogs', {
-        ...{ id: giftLogId, userRoleIdFrom, userRoleIdTo: roles[(place + 1) % roles.length] },
-        ...{ giftId: recordId(`gift ${key}`), giftCount, giveType: GiveType.BOND_RELATION_GIFT },
-        ...{ worth: friendship * giftCount, createdAt: now - (2 + index + place) * DAY },
+        id: giftLogId,
+        userRoleIdFrom,
+        userRoleIdTo: roles[(place + 1) % roles.length],
+        giftId: recordId(`gift ${key}`),
+        giftCount,
+        giveType: GiveType.BOND_RELATION_GIFT,
+        worth: friendship * giftCount,
+        createdAt: now - (2 + index + place) * DAY,
       })
       database.insert('bondGifts', { giftLogId, bondId: id, bondValue: friendship * giftCount })
     }

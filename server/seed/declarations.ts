@@ -78,7 +78,11 @@ export function seedDeclarations(database: Database, roleOf: (character: string)
   const now = Date.now()
   const say = (kind: Kind, userRoleId: string, content: string, hours: number, groupId?: string) =>
     database.insert('declarations', {
-      ...{ id: recordId(`declaration ${kind} ${groupId ?? userRoleId}`), kind, userRoleId, groupId, content },
+      id: recordId(`declaration ${kind} ${groupId ?? userRoleId}`),
+      kind,
+      userRoleId,
+      groupId,
+      content,
       publishedAt: now - hours * HOUR,
     })
   for (const [kind, words] of Object.entries(declared)) {

@@ -106,7 +106,12 @@ const apprenticeCardRows: [string, string, string, number, number, number][] = [
 
 export const apprenticeCards = apprenticeCardRows.map(
   ([key, name, descr, currencyType, currencyValue, masterValue]) => ({
-    ...{ key, name, descr, currencyType, currencyValue, masterValue },
+    key,
+    name,
+    descr,
+    currencyType,
+    currencyValue,
+    masterValue,
   }),
 )
 

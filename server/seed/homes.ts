@@ -1,3 +1,4 @@
+import { DAY } from '@/base/durations'
 import { thankMaster } from '../apprenticeship/gains'
 import type { Database } from '../database'
 import { DISLIKED, LIKED } from '../homes/profile'
@@ -51,7 +52,7 @@ const households: Record<string, string[]> = {
 }
 
 export function seedHomes(database: Database, roleOf: Role) {
-  const createdAt = Date.now() - 10 * 86_400_000
+  const createdAt = Date.now() - 10 * DAY
   const each = (characters: string, use: (id: string) => void) =>
     characters.split(' ').forEach(character => use(roleOf(character).id))
 
@@ -76,10 +77,13 @@ export function seedHomes(database: Database, roleOf: Role) {
     for (const [place, disciple] of disciples.entries()) {
       const [masterId, discipleId] = [roleOf(master).id, roleOf(disciple).id]
       const { key, name, masterValue: worth } = apprenticeCards[(index + place) % apprenticeCards.length]!
-      const beginning = createdAt - (40 - place) * 86_400_000
+      const beginning = createdAt - (40 - place) * DAY
       database.insert('apprenticeships', {
-        ...{ id: recordId(`apprenticeship ${disciple}`), masterId, discipleId },
-        ...{ itemId: recordId(`item ${key}`), createdAt: beginning },
+        id: recordId(`apprenticeship ${disciple}`),
+        masterId,
+        discipleId,
+        itemId: recordId(`item ${key}`),
+        createdAt: beginning,
       })
       const picture = apprenticeSign({ resource: key })
       thankMaster(database, discipleId, masterId, { name, picture, count: 1, worth, createdAt: beginning })

@@ -117,7 +117,7 @@ function seedGivenGifts(database: Database) {
       giftCount,
       giveType: GiveType.GIVE_FRIEND,
       worth: currencyValue * giftCount,
-      createdAt: now - index * 3_600_000,
+      createdAt: now - index * HOUR,
     })
   }
 }

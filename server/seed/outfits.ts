@@ -1,3 +1,4 @@
+import { DAY } from '@/base/durations'
 import { CurrencyType, ItemQuality, ItemType } from '@/base/enums'
 
 const { COMMON, UNCOMMON, RARE, EPIC, LEGENDARY } = ItemQuality
@@ -132,7 +133,7 @@ const prices: Record<number, Record<number, number>> = {
 }
 const starPrices: Record<number, number> = { [EPIC]: 66, [LEGENDARY]: 131 }
 
-const DAY = 24 * 3_600_000
+const DAY = DAY
 
 /** What the store sells of a type, by the names above. */
 export const outfits = (type: number, offered: Record<string, Outfit>) =>
@@ -142,7 +143,12 @@ export const outfits = (type: number, offered: Record<string, Outfit>) =>
     return {
       key,
       item: {
-        ...{ type, name, descr, rarity, days: days ?? null, formerValue: formerly ?? null },
+        type,
+        name,
+        descr,
+        rarity,
+        days: days ?? null,
+        formerValue: formerly ?? null,
         currencyType: price ? CurrencyType.QIB : CurrencyType.STAR,
         currencyValue: price ?? starPrices[rarity]!,
         soldSince: isNew ? Date.now() - DAY : 0,

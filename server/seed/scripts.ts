@@ -65,7 +65,10 @@ export function seedScripts(database: Database, roleOf: (character: string) => {
   const some = (count: number, start: number) =>
     Array.from({ length: count }, (_, index) => everybody[(start + index * 11) % everybody.length]!)
   const rows: Record<'scripts' | 'scriptLikes' | 'scriptReplies' | 'scriptReplyMarks', Record<string, SqlValue>[]> = {
-    ...{ scriptLikes: [], scriptReplyMarks: [], scriptReplies: [], scripts: [] },
+    scriptLikes: [],
+    scriptReplyMarks: [],
+    scriptReplies: [],
+    scripts: [],
   }
 
   for (const [order, [file, text]] of Object.entries(files).entries()) {
@@ -80,7 +83,10 @@ export function seedScripts(database: Database, roleOf: (character: string) => {
     const likers = some(18 + (chance % 45), chance)
     const comments = said.trim().split('\n').filter(Boolean)
     rows.scripts.push({
-      ...{ id, name, playRole, createdAt },
+      id,
+      name,
+      playRole,
+      createdAt,
       userRoleId: roleOf(author).id,
       descr: descr.join('\n'),
       cover: `/content/scripts/${key}.webp`,
@@ -100,7 +106,9 @@ export function seedScripts(database: Database, roleOf: (character: string) => {
       const speaker = roleOf(character).id
       const fans = isAnswer ? [] : some(dice(replyId, 12), chance + place).filter(fan => fan !== speaker)
       rows.scriptReplies.push({
-        ...{ id: replyId, scriptId: id, content },
+        id: replyId,
+        scriptId: id,
+        content,
         threadId: isAnswer ? thread.id : null,
         userRoleId: speaker,
         toUserRoleId: isAnswer ? (thread.speakers.findLast(other => other !== speaker) ?? speaker) : null,

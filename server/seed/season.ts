@@ -44,8 +44,14 @@ export function seedSeason(database: Database) {
     const age = SEASON * DAY * ((index * 0.56984) % 1) ** 3
     const createdAt = Math.round(now - age)
     database.insert('giftLogs', {
-      ...{ id: recordId(`season ${index}`), userRoleIdFrom: from, userRoleIdTo: to, giveType, createdAt },
-      ...{ giftId: recordId(`gift ${key}`), giftCount, worth: currencyValue * giftCount },
+      id: recordId(`season ${index}`),
+      userRoleIdFrom: from,
+      userRoleIdTo: to,
+      giveType,
+      createdAt,
+      giftId: recordId(`gift ${key}`),
+      giftCount,
+      worth: currencyValue * giftCount,
     })
     if (giveType !== GiveType.MASTER_GIFT) continue
     const thanks = { name, picture: picture('gifts', key), count: giftCount, worth: friendship * giftCount }

@@ -15,7 +15,7 @@ import { shopRows } from '@/api/operations/shop'
 import { taskRows } from '@/api/operations/tasks'
 import { userRoleRows } from '@/api/operations/user-roles'
 import type { NewbieDay } from '@/api/records/task'
-import { DAY } from '@/base/durations'
+import { DAY, HOUR } from '@/base/durations'
 import { GiveType, ResultCode } from '@/base/enums'
 import { recordId } from '../ids'
 import { ranking } from '../rankings/ranking'
@@ -83,9 +83,9 @@ it('refuses claims for what was not done, for another role, and of another day',
   for (const day of ['2026-12-31', '2027-01-02']) {
     expect(await claim(phone, monkey, id.replace('2027-01-01', day))).toBe('新的一天开始啦，昨天的奖励不能再领取了')
   }
-  vi.setSystemTime(evening + 4 * 3_600_000 - 1000)
+  vi.setSystemTime(evening + 4 * HOUR - 1000)
   expect((await taskOf(phone, monkey)).status).toBe(2)
-  vi.setSystemTime(evening + 4 * 3_600_000)
+  vi.setSystemTime(evening + 4 * HOUR)
   expect((await taskOf(phone, monkey)).status).toBe(1)
   expect(await claim(phone, monkey)).toBe('新的一天开始啦，昨天的奖励不能再领取了')
 })

@@ -38,7 +38,7 @@ interface Attempt {
 const sent = () => vi.mocked(request).mock.lastCall![2]
 
 test('only named keys are sent; unset ones take their default or stay away, null is a value', () => {
-  void api.named({ a: null, b: undefined, ...{ c: 3 } })
+  void api.named({ a: null, b: undefined, ...({ c: 3 } as object) })
   expect(sent()).toStrictEqual({ a: null, pageNum: 1 })
   void api.any({ event: 'x', userId: 'forged' })
   expect(sent()).toStrictEqual({ event: 'x', userId: 'user-1', userRoleId: 'role-1' })

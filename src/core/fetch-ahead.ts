@@ -1,3 +1,4 @@
+import { MINUTE } from '@/base/durations'
 import { ekuCommon } from '@/base/eku-common'
 import { globalData } from '@/base/global-data'
 import { fetchFont } from '@/host/drawing'
@@ -52,7 +53,7 @@ const homePictures = (theme: string) => [
   ...['offline', 'failed', 'nobody-yet'].map(scene => `empty/${scene}${theme === 'dark' ? '-dark' : ''}`),
 ]
 /** Until then the network belongs to what the user looks at. */
-const ANIMATIONS_AFTER = 60_000
+const ANIMATIONS_AFTER = MINUTE
 /** They are led through the app by some of them. */
 const NEWCOMERS_ANIMATIONS_AFTER = 10_000
 

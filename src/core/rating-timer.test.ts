@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { userApi } from '@/api'
+import { MINUTE } from '@/base/durations'
 import { events } from '@/host/events'
 import { storage } from '@/host/storage'
 import { clearRatingTriggerData } from '@/stores/rating-trigger'
@@ -38,13 +39,13 @@ it('asks for a rating after the delay, once for all moments that wait for it', a
 it('asks nobody who has signed out since', async () => {
   await checkRatingTrigger(3)
   clearRatingTriggerData()
-  await pass(60_000)
+  await pass(MINUTE)
   expect(shown).not.toHaveBeenCalled()
 })
 
 it('asks nobody who has answered since the start', async () => {
   storage.set('scoreModalVisable', '1')
   await checkRatingTrigger(3)
-  await pass(60_000)
+  await pass(MINUTE)
   expect(shown).not.toHaveBeenCalled()
 })

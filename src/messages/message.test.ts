@@ -11,17 +11,37 @@ import { UNKNOWN } from './preview'
 import { conversationRow, groupMessageRow, messageRow } from './rows'
 
 const customData = {
-  ...{ imMsgZovType: 1, fromRoleType: 1, extra: '%7B%22a%22%3A1%7D' },
-  ...{ fromUserRoleId: 'b', fromUserRoleName: '小雨', toUserRoleId: 'a', toUserRoleName: '阿澈' },
+  imMsgZovType: 1,
+  fromRoleType: 1,
+  extra: '%7B%22a%22%3A1%7D',
+  fromUserRoleId: 'b',
+  fromUserRoleName: '小雨',
+  toUserRoleId: 'a',
+  toUserRoleName: '阿澈',
 }
 const client: Message = {
-  ...{ ID: 'key', conversationID: 'C2Cpeer', conversationType: 'C2C', from: 'peer', to: 'me', flow: 'in' },
-  ...{ status: 'success', type: messageTypes.MSG_TEXT, payload: { text: '你好' } },
-  ...{ sequence: 1001, random: 4_000_000_000, time: 1_741_327_449, isRevoked: false, fromServer: false },
+  ID: 'key',
+  conversationID: 'C2Cpeer',
+  conversationType: 'C2C',
+  from: 'peer',
+  to: 'me',
+  flow: 'in',
+  status: 'success',
+  type: messageTypes.MSG_TEXT,
+  payload: { text: '你好' },
+  sequence: 1001,
+  random: 4_000_000_000,
+  time: 1_741_327_449,
+  isRevoked: false,
+  fromServer: false,
   cloudCustomData: JSON.stringify(customData),
 }
 const server: HistoryMessage = {
-  ...{ id: 'key', userIdFrom: 'peer', userIdTo: 'me', msgSeq: 1001, msgRandom: 4_000_000_000 },
+  id: 'key',
+  userIdFrom: 'peer',
+  userIdTo: 'me',
+  msgSeq: 1001,
+  msgRandom: 4_000_000_000,
   msgTime: '1741327449',
   msgBody: [{ MsgType: 'TIMTextElem', MsgContent: { Text: '你好' } }],
   msgCustomData: encodeURIComponent(JSON.stringify(customData)),
@@ -53,7 +73,10 @@ it('files a group message under one id from both sources, and a published notice
   const listed = fromServerGroup(
     {
       ...server,
-      ...{ groupId: '7', fromAccount: 'peer', random: 5, msgTime: '2025-03-07T14:04:09+08:00' },
+      groupId: '7',
+      fromAccount: 'peer',
+      random: 5,
+      msgTime: '2025-03-07T14:04:09+08:00',
       status: 'success',
       isAdminRecall: 0,
       msgCustomData: notice,

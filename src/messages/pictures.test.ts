@@ -22,7 +22,10 @@ it.each([
 
 it('finds the sizes of a picture, however many there are', () => {
   const size = (type: number, sizeType: number, width: number) => ({
-    ...{ type, sizeType, width, height: width },
+    type,
+    sizeType,
+    width,
+    height: width,
     imageUrl: `${sizeType}.jpg`,
   })
   const all = { imageInfoArray: [size(0, 1, 900), size(2, 2, 300), size(1, 3, 90)] }

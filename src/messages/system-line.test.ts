@@ -6,9 +6,24 @@ import { DisplayType, systemLine } from './system-line'
 const names = { fromUserRoleId: 'a', fromUserRoleName: '小雨', fromPid: '11', toUserRoleName: '阿澈', toPid: '22' }
 
 const message = (fields: Partial<ChatMessage>): ChatMessage => ({
-  ...{ kind: 1, type: messageTypes.MSG_TEXT, payload: { text: '晚安' }, extra: {}, meta: names },
-  ...{ mine: false, inGroup: false, me: 'me', key: 'k', conversationID: 'C2Cpeer', from: 'peer', to: 'me' },
-  ...{ status: 'success', sequence: 1001, random: 7, time: Date.now() / 1000, revoked: 0, adminRecall: false },
+  kind: 1,
+  type: messageTypes.MSG_TEXT,
+  payload: { text: '晚安' },
+  extra: {},
+  meta: names,
+  mine: false,
+  inGroup: false,
+  me: 'me',
+  key: 'k',
+  conversationID: 'C2Cpeer',
+  from: 'peer',
+  to: 'me',
+  status: 'success',
+  sequence: 1001,
+  random: 7,
+  time: Date.now() / 1000,
+  revoked: 0,
+  adminRecall: false,
   read: false,
   ...fields,
 })

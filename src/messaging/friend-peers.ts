@@ -16,7 +16,12 @@ export async function listFriendConversationPeers(userRoleId = session.roleId())
     .filter(({ id }) => friends.has(id))
     .map(({ conversationID, peerPid, peerUserHeadIcon, peerUserNum, peerUserRoleId, peerUserRoleName, lastTime }) => ({
       peerUserId: conversationID.replace(/^C2C/, ''),
-      ...{ peerPid, peerUserHeadIcon, peerUserNum, peerUserRoleId, peerUserRoleName, lastTime },
+      peerPid,
+      peerUserHeadIcon,
+      peerUserNum,
+      peerUserRoleId,
+      peerUserRoleName,
+      lastTime,
     }))
 }
 

@@ -1,5 +1,6 @@
 import { markRaw, shallowReactive } from 'vue'
 import { userApi } from '@/api'
+import { MINUTE } from '@/base/durations'
 import { DeletionStatus, ItemType } from '@/base/enums'
 import { withoutQuery } from '@/base/picture-address'
 import { timeout } from '@/base/timing'
@@ -33,8 +34,8 @@ export interface AvatarCacheEntry {
 
 const REFRESH_DELAY = 5000
 const TITLE_REFRESH_DELAY = 5000
-const LIFETIME = 30 * 60_000
-const SOON = 5 * 60_000
+const LIFETIME = 30 * MINUTE
+const SOON = 5 * MINUTE
 const BATCH_SIZE = 100
 const BATCH_PAUSE = 200
 

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import type { UserRole } from '@/api/records/role'
+import { MINUTE } from '@/base/durations'
 
 interface RoleListPage {
   list: UserRole[]
@@ -7,7 +8,7 @@ interface RoleListPage {
   pageNum: number
 }
 
-const LIFETIME = 5 * 60_000
+const LIFETIME = 5 * MINUTE
 
 /** The account's roles in a planet as a chooser last showed them, so that it reopens without a request. */
 export function createRoleListCache() {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { HOUR } from '@/base/durations'
 import { seededRoleId } from '../../server/seed/role-id'
 import type { Kind, Talk } from '../fixtures/messages/main'
 import { talkTo, useWorld, type Me, type Phone } from './kit'
@@ -13,7 +14,7 @@ const LONGEST = 600
 /** Both have a role in it. */
 const GROUP = { id: '100000004', name: '贝克街旁听席' }
 /** After its death the service may find its machine's clock so far off, in milliseconds. */
-const CLOCK_OFF = 3_600_000
+const CLOCK_OFF = HOUR
 
 interface Side {
   app: Phone

@@ -1,5 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { DAY, MINUTE } from '@/base/durations'
 import { accountId, recordId } from '../../server/ids'
 import { seededRoleId } from '../../server/seed/role-id'
 import { pageInFront as front, putAside, signIn, tapNext } from '../browser'
@@ -237,7 +238,7 @@ const insist = (send: Locator) =>
         await send.click({ timeout: 1000 }).catch(() => {}) // something is under way
         return false
       },
-      { interval: 1500, timeout: 60_000 },
+      { interval: 1500, timeout: MINUTE },
     )
     .toBe(true)
 
@@ -332,7 +333,7 @@ test(`${ROUNDS} rounds of each fault: what a user does happens once, is told onc
   await service.kill()
   ask('update accounts set usableStar = 1000000, usableQib = 1000000 returning id')
   ask(`create trigger nextDay after insert on roleApplications
-    begin update roleApplications set createdAt = createdAt - 86400000 where id = new.id; end`)
+    begin update roleApplications set createdAt = createdAt - ${DAY} where id = new.id; end`)
   ask(`create trigger nextAnswer after insert on bondAnswers
     begin update bondRequests set state = 'refused' where id = new.requestId; end`)
   ask(`create trigger nextMaster after insert on apprenticeApplications

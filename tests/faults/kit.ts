@@ -6,6 +6,7 @@ import { join } from 'node:path'
 import { chromium, type BrowserContext, type Page } from 'playwright-core'
 import { build } from 'vite'
 import { afterAll, afterEach, beforeAll, expect } from 'vitest'
+import { MINUTE } from '@/base/durations'
 import { genR2RSid } from '@/base/ids'
 import type { Talk } from '../fixtures/messages/main'
 import { damageAllBut, damageDatabase, keepDatabase, watchReplacement } from './damage'
@@ -88,7 +89,7 @@ export class Phone {
       timezoneId: 'Asia/Shanghai',
       reducedMotion: 'reduce',
     })
-    this.context.setDefaultTimeout(60_000)
+    this.context.setDefaultTimeout(MINUTE)
     this.context.on('page', page => page.on('pageerror', error => this.errors.push(error)))
     this.context.on('page', keepRouting)
     this.page = await this.openTab(path)

@@ -21,9 +21,15 @@ export const apprenticeship: Card<typeof Kind.APPRENTICE_CARD_APPLY> = {
       declaration: application.declaration,
       cardItem: {
         ...itemRecord(item),
-        ...{ userRoleId: role, roleName: disciple.name, roleHeadIcon: disciple.roleHeadIcon, pid: disciple.pid },
-        ...{ receiveUserRoleId: receiver, receiveRoleName: master.name, receivePid: master.pid },
-        ...{ receiveRoleHeadIcon: master.roleHeadIcon, receiveUserId: master.userId },
+        userRoleId: role,
+        roleName: disciple.name,
+        roleHeadIcon: disciple.roleHeadIcon,
+        pid: disciple.pid,
+        receiveUserRoleId: receiver,
+        receiveRoleName: master.name,
+        receivePid: master.pid,
+        receiveRoleHeadIcon: master.roleHeadIcon,
+        receiveUserId: master.userId,
       },
     }
   },

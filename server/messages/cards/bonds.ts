@@ -37,11 +37,17 @@ export const bondOffer: Card<typeof Kind.RELATIONSHIP_CARD_APPLY> = {
     return {
       cardItem: {
         ...itemRecord(item),
-        ...{ userId: one!.userId, userRoleId: one!.userRoleId, pid: one!.pid },
-        ...{ roleName: one!.roleName, roleHeadIcon: one!.roleHeadIcon },
+        userId: one!.userId,
+        userRoleId: one!.userRoleId,
+        pid: one!.pid,
+        roleName: one!.roleName,
+        roleHeadIcon: one!.roleHeadIcon,
         ...(members.length === 2 && {
-          ...{ receiveUserId: other!.userId, receiveUserRoleId: other!.userRoleId, receivePid: other!.pid },
-          ...{ receiveRoleName: other!.roleName, receiveRoleHeadIcon: other!.roleHeadIcon },
+          receiveUserId: other!.userId,
+          receiveUserRoleId: other!.userRoleId,
+          receivePid: other!.pid,
+          receiveRoleName: other!.roleName,
+          receiveRoleHeadIcon: other!.roleHeadIcon,
         }),
       },
       positionType: one!.positionType,

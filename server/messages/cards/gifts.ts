@@ -25,14 +25,14 @@ export const gift: Card<typeof Kind.GIFT_MESSAGE> = {
     const from = userRoleRow(database, role)!
     const { id, giftName, icon, descr, currencyType, currencyValue, friendship, animationName } = given
     return {
-      gift: {
-        ...{ id, giftName, icon, descr, currencyType, currencyValue, friendship, animationName },
-        qib: currencyValue,
-      },
+      gift: { id, giftName, icon, descr, currencyType, currencyValue, friendship, animationName, qib: currencyValue },
       count: given.giftCount,
       ...(inGroup && {
-        ...{ fromRoleName: from.name, formRolePid: from.pid },
-        ...{ toRoleName: to.name, toRolePid: to.pid, informUserId: to.userId },
+        fromRoleName: from.name,
+        formRolePid: from.pid,
+        toRoleName: to.name,
+        toRolePid: to.pid,
+        informUserId: to.userId,
       }),
     }
   },

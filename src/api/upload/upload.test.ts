@@ -13,8 +13,12 @@ vi.mock('../http-client', () => ({ request: vi.fn() }))
 
 const MB = 1024 * 1024
 const credentials = {
-  ...{ tmpSecretId: 'id', tmpSecretKey: 'secret', token: 'session' },
-  ...{ bucket: 'b-1', region: 'r-1', startTime: 5000 },
+  tmpSecretId: 'id',
+  tmpSecretKey: 'secret',
+  token: 'session',
+  bucket: 'b-1',
+  region: 'r-1',
+  startTime: 5000,
 }
 const toast = vi.spyOn(notices, 'toast').mockImplementation(() => {})
 vi.spyOn(notices, 'showLoading').mockImplementation(() => {})

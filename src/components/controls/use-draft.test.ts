@@ -38,7 +38,8 @@ const stored = () => {
   return tables.query(`select id, requestId, content from ${tables.table('unsentdraft')}`)
 }
 const row = (text: string, requestId: string) => ({
-  ...{ id: 'notice-7', requestId },
+  id: 'notice-7',
+  requestId,
   content: JSON.stringify({ text, popsUp: false }),
 })
 

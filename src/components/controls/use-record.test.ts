@@ -1,5 +1,6 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { DAY, MINUTE } from '@/base/durations'
 import { ResultCode } from '@/base/enums'
 import { noteDay } from '@/base/readable-time'
 import { events } from '@/host/events'
@@ -50,9 +51,9 @@ it('reads anew whenever what is shown may be outdated, and no more once the page
   const causes: Record<string, () => unknown> = {
     'an event': () => events.emit('BONDS_CHANGED'),
     'a while in front': () => vi.advanceTimersByTime(20_000),
-    'the way back': () => (tell('hide'), vi.advanceTimersByTime(60_000), tell('show')),
+    'the way back': () => (tell('hide'), vi.advanceTimersByTime(MINUTE), tell('show')),
     'the network': () => (phone.network.emit('none'), events.emit('BONDS_CHANGED'), phone.network.emit('wifi')),
-    'a new day': () => (vi.setSystemTime(Date.now() + 86_400_000), noteDay()),
+    'a new day': () => (vi.setSystemTime(Date.now() + DAY), noteDay()),
     'another role': () => useUserStore().setUserRole({ id: 'r2' }),
   }
   const counts: Record<string, number> = {}

@@ -2,8 +2,10 @@ import { expect, it } from 'vitest'
 import { riseOf } from './give-way'
 
 const box = (top: number, height = 40, left = 300, width = 40) => ({
-  ...{ left, right: left + width },
-  ...{ top, bottom: top + height },
+  left,
+  right: left + width,
+  top,
+  bottom: top + height,
 })
 
 it.each([

@@ -59,8 +59,14 @@ const groupNotice = (type: keyof typeof GroupNotifiType) =>
   notice({ notifiType: GroupNotifiType[type], notifiStatus: 2, groupId: '7' }, { ...inGroup, from: 'administrator' })
 const roleNotice = (type: keyof typeof GroupNotifiType, custom: object = {}) =>
   notice({
-    ...{ imMsgZovType: Kind.GROUP_NOTIFICATION, notifiType: GroupNotifiType[type], notifiStatus: 2, groupId: '7' },
-    ...{ toUserRoleId: 'mine', toUserRoleName: '小雨', toPid: '12', ...custom },
+    imMsgZovType: Kind.GROUP_NOTIFICATION,
+    notifiType: GroupNotifiType[type],
+    notifiStatus: 2,
+    groupId: '7',
+    toUserRoleId: 'mine',
+    toUserRoleName: '小雨',
+    toPid: '12',
+    ...custom,
   })
 
 const told = (name: string) => emitted.mock.calls.filter(([event]) => event === name).map(([, ...args]) => args)
@@ -81,7 +87,13 @@ const members = async () =>
     ]),
   )
 const member = (userroleid: string, more: object = {}) => ({
-  ...{ id: `7${userroleid}`, groupid: '7', userroleid, userid: user.id, role: '', isselect: 0, muteUntil: 1 },
+  id: `7${userroleid}`,
+  groupid: '7',
+  userroleid,
+  userid: user.id,
+  role: '',
+  isselect: 0,
+  muteUntil: 1,
   ...more,
 })
 

@@ -45,7 +45,12 @@ const join: Change = async ({ answer, database, userId }, groupid, meta) => {
     muteAllMembers: group.muteAllMember,
     lastTime: Math.floor(serviceTime()),
     messageForShow: `${meta.fromUserRoleName}(${meta.fromPid})加入群聊`,
-    ...{ unread: 1, selfInfo: 0, isRevoke: 0, isMyRevoke: 0, isdel: 0, istop: 0 },
+    unread: 1,
+    selfInfo: 0,
+    isRevoke: 0,
+    isMyRevoke: 0,
+    isdel: 0,
+    istop: 0,
   }
   await database.insertItems({ tableName: 'group', items: [row] })
 

@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { commonApi } from '@/api'
+import { MINUTE } from '@/base/durations'
 import { globalData } from '@/base/global-data'
 import * as notices from '@/host/notices'
 import { standIn } from '@/host/stand-in'
@@ -30,7 +31,7 @@ it('asks for the consent first and then goes on by itself', async () => {
   clickCk()
   await pass()
   expect([data.ckShow, data.msgId, data.sendCodeSeconds]).toEqual([false, 'm1', 60])
-  await pass(60_000)
+  await pass(MINUTE)
   expect(data.sendCodeSeconds).toBe(0)
 })
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { MINUTE } from '@/base/durations'
 import { files } from '@/host/files'
 import { http } from '@/host/http'
 import { storage } from '@/host/storage'
@@ -159,13 +160,13 @@ describe('media cache', () => {
     for (const name of [1, 2]) disk.delete(await cache.get(url(name)))
     // The last answer still counts.
     expect(await cache.probe()).toEqual({ healthy: true, lossRate: 0 })
-    await vi.advanceTimersByTimeAsync(60_000)
+    await vi.advanceTimersByTimeAsync(MINUTE)
     expect(await cache.probe()).toEqual({ healthy: false, lossRate: 0.5 })
     expect([...disk.keys()]).toEqual([shown])
     expect(cached(cache, [0, 1, 2, 3])).toEqual([0])
 
     disk.clear()
-    await vi.advanceTimersByTimeAsync(60_000)
+    await vi.advanceTimersByTimeAsync(MINUTE)
     expect(await cache.probe()).toEqual({ healthy: false, lossRate: 1, reason: 'directory_missing' })
   })
 

@@ -1,5 +1,6 @@
 import { sha1 } from '@noble/hashes/legacy.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
+import { MINUTE } from '@/base/durations'
 import { isWebAddress } from '@/base/picture-address'
 import { createThrottle, timeoutOrReject } from '@/base/timing'
 import { app } from '@/host/app'
@@ -22,13 +23,13 @@ const defaults = {
   maxSize: 300 * MB,
   maxFiles: 3000,
   /** An address that failed is left alone for so long. */
-  cooldown: 60_000,
+  cooldown: MINUTE,
   maxCooldowns: 500,
   removeAtOnce: 20,
   saveDelay: 1000,
   /** So many uses are remembered together: they only order the eviction. */
   usesPerSave: 50,
-  probeLifetime: 60_000,
+  probeLifetime: MINUTE,
   probeSample: 20,
   /** The largest share of missing files that still counts as healthy. */
   maxLoss: 0.3,

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { MINUTE } from '@/base/durations'
 import { hideToast, toast } from '@/host/notices'
 import { closeShell, createPrompt, enterFront, leaveFront, type Shell } from './prompt'
 import { tellSignedOut } from '@/core/session'
@@ -106,7 +107,7 @@ it('lets what comes by itself wait for its turn, and for whoever writes, taps or
 
   field.focus()
   for (const prompt of [hint, gain, update, asked]) void prompt.raise({})
-  expect(later(60_000)).toEqual(['asked'])
+  expect(later(MINUTE)).toEqual(['asked'])
   asked.end()
   expect(later(600)).toEqual([])
   field.remove()

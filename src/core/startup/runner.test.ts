@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { MINUTE } from '@/base/durations'
 import { globalData } from '@/base/global-data'
 import { network } from '@/host/app'
 import { events } from '@/host/events'
@@ -44,7 +45,7 @@ describe('start-up', () => {
     await start()
       .run()
       .catch(() => {})
-    await pass(60_000)
+    await pass(MINUTE)
     expect(attempts).toEqual([0, 1600, 5600, 17_600, 47_600])
   })
 
@@ -56,7 +57,7 @@ describe('start-up', () => {
     expect(attempts).toEqual([0])
     outcome = async () => {}
     await startup.recover('network-reconnected')
-    await pass(60_000)
+    await pass(MINUTE)
     expect(attempts).toEqual([0, 20_000])
     expect(led).toHaveBeenCalledOnce()
   })

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import type { AppVersion } from '@/api/records/account'
+import { MINUTE } from '@/base/durations'
 import { singleFlight } from '@/base/single-flight'
 import { app } from '@/host/app'
 import { files } from '@/host/files'
@@ -11,7 +12,7 @@ import { rememberOffer } from './find-update'
 import { isGenuine } from './package-check'
 
 const PACKAGE_FILE = '_doc/update.wgt'
-const DOWNLOAD_WITHIN = 10 * 60_000
+const DOWNLOAD_WITHIN = 10 * MINUTE
 
 const noUpdate = (): AppVersion => ({
   version: '',

@@ -38,8 +38,12 @@ export const askMaster = ({
 }) =>
   ask(
     {
-      ...{ masterUserRoleId: to.userRoleId, discipleUserRoleId: from.userRoleId },
-      ...{ giftId: cardItem.itemId, applicationMessage: declaration, source, requestId },
+      masterUserRoleId: to.userRoleId,
+      discipleUserRoleId: from.userRoleId,
+      giftId: cardItem.itemId,
+      applicationMessage: declaration,
+      source,
+      requestId,
     },
     { to: between(from, to), cardItem, declaration },
   )
@@ -52,12 +56,18 @@ const exit = createDeed('apprentice-left', apprenticeshipRows.exitMaster, sayFar
 
 const rolesOf = ({ masterInfo: master, discipleInfo: disciple }: MasterDiscipleRelation) => ({
   master: {
-    ...{ userId: master.masterUserId, userRoleId: master.masterUserRoleId, pid: master.masterPid },
-    ...{ roleName: master.masterRoleName, roleHeadIcon: master.masterRoleHeadIcon },
+    userId: master.masterUserId,
+    userRoleId: master.masterUserRoleId,
+    pid: master.masterPid,
+    roleName: master.masterRoleName,
+    roleHeadIcon: master.masterRoleHeadIcon,
   },
   disciple: {
-    ...{ userId: disciple.discipleUserId, userRoleId: disciple.discipleUserRoleId, pid: disciple.disciplePid },
-    ...{ roleName: disciple.discipleRoleName, roleHeadIcon: disciple.discipleRoleHeadIcon },
+    userId: disciple.discipleUserId,
+    userRoleId: disciple.discipleUserRoleId,
+    pid: disciple.disciplePid,
+    roleName: disciple.discipleRoleName,
+    roleHeadIcon: disciple.discipleRoleHeadIcon,
   },
 })
 
@@ -66,7 +76,9 @@ export const partingOf = (id: string, relation: MasterDiscipleRelation, byMaster
   const { master, disciple } = rolesOf(relation)
   return {
     myUserRoleId: (byMaster ? master : disciple).userRoleId,
-    ...{ masterDiscipleRelationId: id, masterUserRoleId: master.userRoleId, discipleUserRoleId: disciple.userRoleId },
+    masterDiscipleRelationId: id,
+    masterUserRoleId: master.userRoleId,
+    discipleUserRoleId: disciple.userRoleId,
     exitDeclaration: farewell,
   }
 }

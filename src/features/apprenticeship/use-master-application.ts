@@ -14,7 +14,9 @@ const AS_DISCIPLE = 1
 /** False, after a word, when the current role can't become the other one's disciple: asked before it pays for a gift. */
 export async function mayBecomeDisciple(masterUserRoleId: string) {
   const { data } = await userApi.checkApprenticeCondition({
-    ...{ masterUserRoleId, discipleUserRoleId: useUserStore().userRole.id, checkType: AS_DISCIPLE },
+    masterUserRoleId,
+    discipleUserRoleId: useUserStore().userRole.id,
+    checkType: AS_DISCIPLE,
   })
   if (!data.canApply) toast(data.message)
   return data.canApply

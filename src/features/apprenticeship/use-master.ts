@@ -30,7 +30,8 @@ export function useMaster(masterUserRoleId: string) {
       if (isHideRole) return toast('该角色已注销，无法赠送礼物')
       const choice = await openGiftPanel({
         occasion: {
-          ...{ giveType: GiveType.MASTER_GIFT, userRoleIdTo: masterUserRoleId },
+          giveType: GiveType.MASTER_GIFT,
+          userRoleIdTo: masterUserRoleId,
           masterDiscipleRelationType: isMaster ? BY_ITSELF : BY_DISCIPLE,
         },
         tipsText: '名师值',

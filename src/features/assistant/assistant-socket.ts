@@ -10,6 +10,7 @@ import {
 } from '@/api/assistant-wire'
 import { session } from '@/api/session'
 import { $const } from '@/base/constants'
+import { MINUTE } from '@/base/durations'
 import { randomId } from '@/base/random-ids'
 import { app, network } from '@/host/app'
 import { http, type Socket } from '@/host/http'
@@ -19,11 +20,11 @@ import { http, type Socket } from '@/host/http'
 const PAUSES = [1000, 2000, 5000, 10_000, 30_000]
 const OPENS_WITHIN = 10_000
 const PING_EVERY = 20_000
-const PONG_WITHIN = 60_000
+const PONG_WITHIN = MINUTE
 /** A phone that comes back after a longer silence can't tell whether the connection still holds. */
 const STALE_AFTER = 30_000
 /** From one word of an answer to the next. */
-const ANSWERS_WITHIN = 60_000
+const ANSWERS_WITHIN = MINUTE
 /** A page that opens in place of another one takes over its connection. */
 const LINGERS = 100
 

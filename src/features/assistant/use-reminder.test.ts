@@ -8,8 +8,12 @@ import { useReminder } from './use-reminder'
 
 const activity = (from: number, to: number, fields: Partial<Banner> = {}) =>
   ({
-    ...{ bizType: 1, remindText: '一题来了', openType: 1, linkUrl: 'pages/star/star-switch' },
-    ...{ startTime: genTimeStr(Date.now() + from * HOUR), endTime: genTimeStr(Date.now() + to * HOUR) },
+    bizType: 1,
+    remindText: '一题来了',
+    openType: 1,
+    linkUrl: 'pages/star/star-switch',
+    startTime: genTimeStr(Date.now() + from * HOUR),
+    endTime: genTimeStr(Date.now() + to * HOUR),
     ...fields,
   }) as Banner
 

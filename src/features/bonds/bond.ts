@@ -60,7 +60,10 @@ export function sidesOf(bond: Partial<BondRelation>): [left: BondSide, right: Bo
 /** The roles of a bond among several, each with its title. */
 export const membersOf = ({ groupMembers = [], bondTitleConfigs = [] }: Partial<BondRelation>): BondSide[] =>
   groupMembers.map(({ positionType, userRoleId, roleHeadIcon, roleName, pid }: BondMember) => ({
-    ...{ userRoleId, roleHeadIcon, roleName, pid },
+    userRoleId,
+    roleHeadIcon,
+    roleName,
+    pid,
     desc: bondTitleConfigs[positionType - 1]?.desc || '头衔名称',
   }))
 

@@ -20,9 +20,19 @@ it.each([
 })
 
 const bond = {
-  ...{ userId: 'u1', userRoleId: 'r1', roleName: '孙悟空', desc1: '徒弟', desc2: '师父', positionType: 1 },
-  ...{ receiveUserId: 'u2', receiveUserRoleId: 'r2', receiveRoleName: '夏洛克·福尔摩斯' },
-  ...{ bondCardName: '同路人', drillLevel: 2, hasDrillLevel: 3, bondCardList: [{}, {}, {}] },
+  userId: 'u1',
+  userRoleId: 'r1',
+  roleName: '孙悟空',
+  desc1: '徒弟',
+  desc2: '师父',
+  positionType: 1,
+  receiveUserId: 'u2',
+  receiveUserRoleId: 'r2',
+  receiveRoleName: '夏洛克·福尔摩斯',
+  bondCardName: '同路人',
+  drillLevel: 2,
+  hasDrillLevel: 3,
+  bondCardList: [{}, {}, {}],
 } as WitnessedBond
 
 it('sets the sides by their position, each with the title of its place', () => {

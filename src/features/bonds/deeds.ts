@@ -28,10 +28,16 @@ type Card = Pick<Item, 'itemId' | 'name' | 'imageUrl'> & Partial<Item>
 type Offer = Parameters<typeof sendBondApplyMessage>[0]
 
 const refOf = ({ userRoleId, roleName, roleHeadIcon, pid }: RoleFace): RoleRef => ({
-  ...{ userRoleId, userRoleName: roleName, userHeadIcon: roleHeadIcon, userNum: '', pid },
+  userRoleId,
+  userRoleName: roleName,
+  userHeadIcon: roleHeadIcon,
+  userNum: '',
+  pid,
 })
 export const between = (from: RoleFace, { userId, ...to }: BondRole): SendContext => ({
-  ...{ toId: userId, fromRole: refOf(from), toRole: refOf(to) },
+  toId: userId,
+  fromRole: refOf(from),
+  toRole: refOf(to),
 })
 
 /** Where the words of an offer are kept while they are written. */
@@ -108,8 +114,12 @@ export const offerBond = ({
 }) =>
   askPair(
     {
-      ...{ userRoleId: from.userRoleId, toUserRoleId: to.userRoleId, bondCardId: cardItem.itemId },
-      ...{ positionType, declaration, requestId },
+      userRoleId: from.userRoleId,
+      toUserRoleId: to.userRoleId,
+      bondCardId: cardItem.itemId,
+      positionType,
+      declaration,
+      requestId,
     },
     { offer: { ...between(from, to), cardItem, positionType, declaration } },
   )
@@ -140,13 +150,19 @@ export const offerGroupBond = ({
 }) =>
   askGroup(
     {
-      ...{ userRoleId: from.userRoleId, bondCardId: cardItem.itemId, declaration, requestId },
+      userRoleId: from.userRoleId,
+      bondCardId: cardItem.itemId,
+      declaration,
+      requestId,
       members: members.map(({ userRoleId, positionType }) => ({ userRoleId, positionType })),
     },
     {
       offers: othersOf(members, from.userRoleId).map(to => ({
         ...between(from, to),
-        ...{ cardItem, positionType: '', members, declaration },
+        cardItem,
+        positionType: '',
+        members,
+        declaration,
       })),
     },
   )
@@ -160,12 +176,17 @@ export const rolesOf = (bond: Partial<BondRelation>): BondRole[] =>
     ? bond.groupMembers
     : [
         {
-          ...{ userId: bond.userId ?? '', userRoleId: bond.userRoleId ?? '', pid: bond.pid ?? '' },
-          ...{ roleName: bond.roleName ?? '', roleHeadIcon: bond.roleHeadIcon ?? '' },
+          userId: bond.userId ?? '',
+          userRoleId: bond.userRoleId ?? '',
+          pid: bond.pid ?? '',
+          roleName: bond.roleName ?? '',
+          roleHeadIcon: bond.roleHeadIcon ?? '',
         },
         {
-          ...{ userId: bond.receiveUserId ?? '', userRoleId: bond.receiveUserRoleId ?? '' },
-          ...{ roleName: bond.receiveRoleName ?? '', roleHeadIcon: bond.receiveRoleHeadIcon ?? '' },
+          userId: bond.receiveUserId ?? '',
+          userRoleId: bond.receiveUserRoleId ?? '',
+          roleName: bond.receiveRoleName ?? '',
+          roleHeadIcon: bond.receiveRoleHeadIcon ?? '',
           pid: bond.receivePid ?? '',
         },
       ]

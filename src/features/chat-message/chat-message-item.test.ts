@@ -8,8 +8,18 @@ import MessageContent from './message-content.vue'
 
 const row = (fields: Partial<ChatRow>) =>
   ({
-    ...{ id: '1', msgType: 1, timType: messageTypes.MSG_TEXT, imMsgZovType: '1', payloadText: '', payload: '' },
-    ...{ fromUserRoleId: 'r', fromUserRoleName: '哈姆雷特', fromPid: '7', isRevoke: 0, extra: '', time: 1 },
+    id: '1',
+    msgType: 1,
+    timType: messageTypes.MSG_TEXT,
+    imMsgZovType: '1',
+    payloadText: '',
+    payload: '',
+    fromUserRoleId: 'r',
+    fromUserRoleName: '哈姆雷特',
+    fromPid: '7',
+    isRevoke: 0,
+    extra: '',
+    time: 1,
     ...fields,
   }) as ChatRow
 

@@ -7,9 +7,14 @@ import type { ChatRow } from '@/messages/chat-row'
 import { conversationPictures } from './conversation-pictures'
 
 const picture = (name: string, time: number, fields = {}) => ({
-  ...{ id: `${name}-${time}`, time, sequence: time, roleSessionId: 'R2R-a-b', timType: messageTypes.MSG_IMAGE },
+  id: `${name}-${time}`,
+  time,
+  sequence: time,
+  roleSessionId: 'R2R-a-b',
+  timType: messageTypes.MSG_IMAGE,
   payload: writeExtra({ imageInfoArray: [{ type: 0, sizeType: 1, imageUrl: name }] }),
-  ...{ isdel: 0, isRevoke: 0 },
+  isdel: 0,
+  isRevoke: 0,
   ...fields,
 })
 

@@ -45,11 +45,7 @@ export function useMessageActs({ reply, focusComposer, readLarge }: Options) {
       const { conversationID, sequence, time, random } = row
       try {
         await waitWith(
-          messaging.client!.revokeMessage({
-            ...{ conversationID, time },
-            sequence: Number(sequence),
-            random: Number(random),
-          }),
+          messaging.client!.revokeMessage({ conversationID, time, sequence: Number(sequence), random: Number(random) }),
         )
         row.isRevoke = 1
       } catch (error) {

@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { chatApi } from '@/api'
+import { MINUTE } from '@/base/durations'
 import { PAGE, type OpenPage } from '@/host/page-stack'
 import * as state from '@/messaging/conversations/chat-state'
 import { useReadMarks } from './use-read-marks'
@@ -23,7 +24,7 @@ it('has read what was on the screen when the app is put away, and nothing that c
   expect(mark).toHaveBeenCalledOnce()
 
   markRead()
-  vi.advanceTimersByTime(60_000)
+  vi.advanceTimersByTime(MINUTE)
   expect(mark).toHaveBeenCalledOnce()
   tell('show')
   vi.advanceTimersByTime(6000)

@@ -55,11 +55,26 @@ export function useCommentLists({ read, lists, arrange = comments => comments, i
     insert({ retData, ...sent }: Sent, comment?: PostReply, answered = comment) {
       const { text: replyContent, roleType, replyImgList, atUserRoleIdList, extra } = sent
       const reply: PostReply = {
-        ...{ replyContent, roleType, replyImgList, atUserRoleIdList },
-        ...{ userRoleFrom: extra.userRole, userRoleTo: answered?.userRoleFrom },
-        ...{ level: comment ? 2 : 1, labelType: 0, isPinned: 0, createdAt: genTimeStr(), province: '', itemMap: {} },
-        ...{ replyCount: 0, heat: 0, replyLikeCount: 0, realReplyUnLikeCount: 0, selfLike: ReplyMark.NONE },
-        ...{ isLouZhu: isAuthor(extra.userRole) ? 1 : 0, louZhuLike: 0, friendLike: 0 },
+        replyContent,
+        roleType,
+        replyImgList,
+        atUserRoleIdList,
+        userRoleFrom: extra.userRole,
+        userRoleTo: answered?.userRoleFrom,
+        level: comment ? 2 : 1,
+        labelType: 0,
+        isPinned: 0,
+        createdAt: genTimeStr(),
+        province: '',
+        itemMap: {},
+        replyCount: 0,
+        heat: 0,
+        replyLikeCount: 0,
+        realReplyUnLikeCount: 0,
+        selfLike: ReplyMark.NONE,
+        isLouZhu: isAuthor(extra.userRole) ? 1 : 0,
+        louZhuLike: 0,
+        friendLike: 0,
         ...retData,
       }
       if (comment) {

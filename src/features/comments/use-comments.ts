@@ -41,7 +41,9 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
 
   async function read(at: CommentAddress) {
     const { data } = await starApi.queryLevelReplyList({
-      ...{ postId: post().id, requestSource, myUserRoleId: role().id },
+      postId: post().id,
+      requestSource,
+      myUserRoleId: role().id,
       ...at,
     })
     for (const { userRoleFrom, itemMap } of data?.dataList ?? []) {
@@ -72,7 +74,10 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
   async function write(comment?: PostReply, answered = comment) {
     let written: PostReply | undefined
     const outcome = await interaction.clickCommentInternal({
-      ...{ post: post(), replyData: answered, requestSource, roleInfo: role() },
+      post: post(),
+      replyData: answered,
+      requestSource,
+      roleInfo: role(),
       reloadPageData(sent) {
         deeds++
         written = insert(sent, comment, answered)
@@ -148,7 +153,15 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
   }
 
   return {
-    ...{ list, renew, threadOf, write, mark, canPin, pin, canRemove, remove },
+    list,
+    renew,
+    threadOf,
+    write,
+    mark,
+    canPin,
+    pin,
+    canRemove,
+    remove,
     readMarks: () => (marksRead = readMarks()),
   }
 }

@@ -22,8 +22,11 @@ export async function beginGame({ list, fromRole, toRole, ...to }: SendContext) 
     list,
   )
   await here.open(GAME_PAGE, {
-    ...{ groupId: data.groupId, isInviter: true, ...ids },
-    ...{ fromUserPid: me.pid, toUserPid: peer.pid },
+    groupId: data.groupId,
+    isInviter: true,
+    ...ids,
+    fromUserPid: me.pid,
+    toUserPid: peer.pid,
   })
 }
 
@@ -50,8 +53,12 @@ export async function openGameOf(chat: ChatRow) {
       return acceptGameInvite({ messageId, gameGroupId: groupId, fromUserRoleId: toUserRoleId, toUserRoleId: me }, here)
     }
     await here.open(GAME_PAGE, {
-      ...{ groupId, isInviter: true, fromUserRoleId: me, toUserRoleId },
-      ...{ fromUserPid: mine, toUserPid: theirs },
+      groupId,
+      isInviter: true,
+      fromUserRoleId: me,
+      toUserRoleId,
+      fromUserPid: mine,
+      toUserPid: theirs,
     })
   } catch {
     toast('操作失败，请稍后再试')

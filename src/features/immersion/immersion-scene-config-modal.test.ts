@@ -14,7 +14,12 @@ vi.mock('@/host/pages', async load => ({
 }))
 
 const acts = Array.from({ length: 45 }, (_, index) => ({
-  ...{ actId: String(index), orderIndex: index + 1, status: 0, title: `${index}`, content: '雨', backgroundImage: '' },
+  actId: String(index),
+  orderIndex: index + 1,
+  status: 0,
+  title: `${index}`,
+  content: '雨',
+  backgroundImage: '',
 }))
 const list = vi.spyOn(immersionApi, 'queryImmersionSceneList').mockImplementation((async ({
   pageNum,

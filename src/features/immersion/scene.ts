@@ -10,11 +10,26 @@ export interface Scene {
 }
 
 const nothing: ImmersionState = {
-  ...{ theaterId: '', storyId: '', theaterCreateStatus: 0, storyStatus: 0, configStatus: 0, editingUserId: '' },
-  ...{ totalActs: 0, currentActIndex: 0, currentActId: '', currentActTitle: '', currentActContent: '' },
+  theaterId: '',
+  storyId: '',
+  theaterCreateStatus: 0,
+  storyStatus: 0,
+  configStatus: 0,
+  editingUserId: '',
+  totalActs: 0,
+  currentActIndex: 0,
+  currentActId: '',
+  currentActTitle: '',
+  currentActContent: '',
   currentActBackgroundImage: '',
-  ...{ fromEnableStatus: 0, toEnableStatus: 0, fromStartStatus: 0, toStartStatus: 0 },
-  ...{ fromNextActStatus: 0, toNextActStatus: 0, fromEndStatus: 0, toEndStatus: 0 },
+  fromEnableStatus: 0,
+  toEnableStatus: 0,
+  fromStartStatus: 0,
+  toStartStatus: 0,
+  fromNextActStatus: 0,
+  toNextActStatus: 0,
+  fromEndStatus: 0,
+  toEndStatus: 0,
 }
 export const noScene: Scene = { play: nothing }
 

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { userApi } from '@/api'
+import { DAY } from '@/base/durations'
 import { enterFront } from '@/core/prompts/prompt'
 import { useUserMarks } from '@/stores/user-marks'
 import { useUserStore } from '@/stores/user'
@@ -28,7 +29,7 @@ it('keeps adventures from newcomers on their first day, and reports each one tha
   }
   useUserMarks().setNewbieFinishMark()
   expect(await offer('close')).toBe(false)
-  vi.setSystemTime(Date.now() + 86_400_000)
+  vi.setSystemTime(Date.now() + DAY)
   expect(await offer()).toBe(true) // the page was left
   expect(report).not.toHaveBeenCalled()
   expect(await offer('close')).toBe(true)

@@ -16,7 +16,8 @@ function talk(props = {}) {
     await nextTick()
   }
   return {
-    ...{ dialog, wait },
+    dialog,
+    wait,
     said() {
       const words = dialog.find('p').element.cloneNode(true) as Element
       words.querySelectorAll('.unsaid').forEach(rest => rest.remove())

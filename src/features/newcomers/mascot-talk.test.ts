@@ -6,7 +6,13 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 const line = (content: string, replyContent = '', more: Partial<GuideLine> = {}): GuideLine => ({
-  ...{ type: 1, content, title: '', question: null, isAutoNext: !replyContent, replyContent, ...more },
+  type: 1,
+  content,
+  title: '',
+  question: null,
+  isAutoNext: !replyContent,
+  replyContent,
+  ...more,
 })
 const question = (type: number, answers: number[]) =>
   line('', '懂了', {

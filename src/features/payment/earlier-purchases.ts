@@ -1,3 +1,4 @@
+import { MINUTE } from '@/base/durations'
 import { sameId } from '@/base/ids'
 import { toast } from '@/host/notices'
 import { useUserStore } from '@/stores/user'
@@ -6,7 +7,7 @@ import { openOrders, settleOpenOrders } from './engine/app-orders'
 import { lateReceipts, replayApplePurchases } from './engine/apple-purchases'
 
 /** In ms. What comes later than that is found at the next start, or when the user comes back to the app. */
-const ASKED_FOR = 10 * 60_000
+const ASKED_FOR = 10 * MINUTE
 const SOONEST = 2000
 
 let nextQuestion: ReturnType<typeof setTimeout> | undefined

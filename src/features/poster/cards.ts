@@ -217,39 +217,47 @@ const offers: Partial<Record<number, (said: Said, context: PosterContext) => Off
           label: '[向你推荐了好友名片]',
         },
   [Kind.RED_PACKET]: ({ message: { extra, inGroup } }) => ({
-    ...{
-      picture: '/static/chat/red_packet.png',
-      title: extra.bless || '恭喜发财',
-      ground: ['#f4705a', '#d9473a'],
-      ink: '#ffffff',
-    },
+    picture: '/static/chat/red_packet.png',
+    title: extra.bless || '恭喜发财',
+    ground: ['#f4705a', '#d9473a'],
+    ink: '#ffffff',
     label: inGroup ? '拼手气红包' : '普通红包',
   }),
   [Kind.RELATIONSHIP_CARD_APPLY]: ({ message: { extra } }) => ({
-    ...{ picture: extra.cardItem?.imageUrl, title: `赠羁绊：${nameOf(extra.cardItem)}` },
-    ...{ subtitle: '嘿，要不要跟我绑个羁绊？', label: '[羁绊申请]' },
+    picture: extra.cardItem?.imageUrl,
+    title: `赠羁绊：${nameOf(extra.cardItem)}`,
+    subtitle: '嘿，要不要跟我绑个羁绊？',
+    label: '[羁绊申请]',
   }),
   [Kind.RELATIONSHIP_CARD_CANCEL]({ message: { extra }, isMe }) {
     const isForced = Number(extra.rescissionType) === 2
     const asked = isMe ? '你向Ta发了解除申请' : '向你发来了解除申请'
     return {
-      ...{ picture: extra.cardItem?.bondCardImage, title: isForced ? '强制解除' : '协商解除' },
-      ...{ subtitle: isForced ? '一别两宽，各自安好' : asked, label: '[羁绊解除]' },
+      picture: extra.cardItem?.bondCardImage,
+      title: isForced ? '强制解除' : '协商解除',
+      subtitle: isForced ? '一别两宽，各自安好' : asked,
+      label: '[羁绊解除]',
       status: isForced
         ? { text: '解除成功' }
         : applicationStatus(extra, isMe, { accepted: '解除成功', failed: '解除失败' }),
     }
   },
   [Kind.RELATIONSHIP_CARD_RESTORE]: ({ message: { extra } }) => ({
-    ...{ picture: extra.cardItem?.bondCardImage, title: '羁绊恢复' },
-    ...{ subtitle: extra.name || nameOf(extra.cardItem), label: '[羁绊恢复]' },
+    picture: extra.cardItem?.bondCardImage,
+    title: '羁绊恢复',
+    subtitle: extra.name || nameOf(extra.cardItem),
+    label: '[羁绊恢复]',
   }),
   [Kind.APPRENTICE_CARD_APPLY]: ({ message: { extra } }) => ({
-    ...{ picture: extra.cardItem?.imageUrl, title: `拜师礼：${extra.cardItem?.name ?? ''}` },
-    ...{ subtitle: '师父，愿意收个徒儿吗？', label: '[拜师申请]' },
+    picture: extra.cardItem?.imageUrl,
+    title: `拜师礼：${extra.cardItem?.name ?? ''}`,
+    subtitle: '师父，愿意收个徒儿吗？',
+    label: '[拜师申请]',
   }),
   [Kind.GAME_NSWC_MESSAGE]: () => ({
-    ...{ picture: '/static/chat/icon_nswc.png', title: '一起来玩你说我猜吧~', subtitle: '双人游戏' },
+    picture: '/static/chat/icon_nswc.png',
+    title: '一起来玩你说我猜吧~',
+    subtitle: '双人游戏',
     label: '[你说我猜邀请]',
   }),
 }

@@ -35,21 +35,17 @@ const session = { title: '林黛玉', myName: '孙悟空', myRoleId: 'me', isGro
 let sequence = 0
 const row = (values: Partial<Record<keyof ChatRow | 'extra' | 'payload', unknown>>) =>
   ({
-    ...{
-      id: `m${++sequence}`,
-      msgType: DisplayType.PEER,
-      timType: messageTypes.MSG_TEXT,
-      imMsgZovType: 1,
-      fromRoleType: 1,
-    },
-    ...{
-      fromUserRoleId: 'peer',
-      fromUserRoleName: '林黛玉',
-      payload: '{}',
-      extra: '{}',
-      payloadText: '在吗',
-      isRevoke: 0,
-    },
+    id: `m${++sequence}`,
+    msgType: DisplayType.PEER,
+    timType: messageTypes.MSG_TEXT,
+    imMsgZovType: 1,
+    fromRoleType: 1,
+    fromUserRoleId: 'peer',
+    fromUserRoleName: '林黛玉',
+    payload: '{}',
+    extra: '{}',
+    payloadText: '在吗',
+    isRevoke: 0,
     ...values,
   }) as unknown as ChatRow
 

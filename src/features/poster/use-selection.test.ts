@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { taskApi, userApi } from '@/api'
+import { MINUTE } from '@/base/durations'
 import { useChatStore } from '@/stores/chat'
 import { useSelection } from './use-selection'
 
@@ -35,13 +36,13 @@ it('asks who waits for long whether to go on, and keeps no picture that was give
 
   const patient = save()
   shown.askConfirm.mockResolvedValueOnce(true)
-  await vi.advanceTimersByTimeAsync(60_000)
+  await vi.advanceTimersByTimeAsync(MINUTE)
   finish[0]!('first.png')
   expect(await patient).toBe('first.png')
 
   const hasty = save()
   shown.askConfirm.mockResolvedValueOnce(false)
-  await vi.advanceTimersByTimeAsync(60_000)
+  await vi.advanceTimersByTimeAsync(MINUTE)
   finish[1]!('second.png')
   expect(await hasty).toBeUndefined()
   expect(shown.saveToAlbum.mock.calls).toEqual([['first.png']])

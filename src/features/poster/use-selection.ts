@@ -1,6 +1,7 @@
 import { computed, onUnmounted, ref, shallowRef } from 'vue'
 import { taskApi } from '@/api'
 import { session as account } from '@/api/session'
+import { MINUTE } from '@/base/durations'
 import { CustomMessageType as Kind, LOCAL_GROUP_NOTICE } from '@/base/enums'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import type { ShownRow } from '@/features/chat/shown-row'
@@ -35,7 +36,7 @@ function windowOf({ chatList, triggeredMsgId }: MessageSelectData) {
 
 const OLDER_AT_ONCE = 30
 /** In ms: who has waited for so long may rather choose anew. */
-const LONG = 60_000
+const LONG = MINUTE
 
 /** Which messages of a chat are to be on a picture, and the making of it. With a source it goes on into the past. */
 export function useSelection(source?: HistorySource<ShownRow>) {

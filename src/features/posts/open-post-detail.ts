@@ -20,6 +20,10 @@ export function openPostDetail(post: Pick<Post, 'id'> & Partial<Post>, { from = 
   const { id, video, replyCount, currentIsTop } = post
   opened = post
   return pages.open(video ? 'pages/star/star-video-detail' : 'pages/star/star-post-detail', {
-    ...{ id, requestSource: from, replyCount, currentIsTop, intent },
+    id,
+    requestSource: from,
+    replyCount,
+    currentIsTop,
+    intent,
   })
 }

@@ -65,8 +65,15 @@ export function usePostInteraction() {
     async function send(reply: SubmittedReply) {
       const { text: replyContent, roleType, replyImgList, atUserRoleIdList, userRoleId, requestId } = reply
       const { data } = await starApi.createPostReply({
-        ...{ postId: post.id, replyId: replyData?.id ?? '', requestSource },
-        ...{ replyContent, roleType, replyImgList, atUserRoleIdList, userRoleId, requestId },
+        postId: post.id,
+        replyId: replyData?.id ?? '',
+        requestSource,
+        replyContent,
+        roleType,
+        replyImgList,
+        atUserRoleIdList,
+        userRoleId,
+        requestId,
       })
       countEvent('Speaker')
       post.replyCount = (post.replyCount ?? 0) + 1
@@ -75,8 +82,11 @@ export function usePostInteraction() {
     }
 
     const result = await replyEditModalRef.value?.clickShow({
-      ...{ target: targetOf(post, replyData), replyData, send },
-      ...{ planetInfo: post.planet, roleInfo: isAmongFriends ? null : roleInfo },
+      target: targetOf(post, replyData),
+      replyData,
+      send,
+      planetInfo: post.planet,
+      roleInfo: isAmongFriends ? null : roleInfo,
     })
     return { submit: result?.submit ?? false, userRole: result?.extra.userRole ?? null }
   }

@@ -81,7 +81,12 @@ export async function showRedPacket(chat: ChatRow) {
   const sourceData: PacketSource = {
     ...extra,
     ...known,
-    ...{ txt: bless, redPacketId, userRoleId, chat, meRole: { id: userRoleId }, isClaimed: isClosed },
+    txt: bless,
+    redPacketId,
+    userRoleId,
+    chat,
+    meRole: { id: userRoleId },
+    isClaimed: isClosed,
   }
   const type = inGroup ? PacketKind.GROUP : PacketKind.ONE_TO_ONE
   void shownPacket.raise({ type, sourceData, claim: () => claim(chat, packet) })

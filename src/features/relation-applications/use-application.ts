@@ -85,8 +85,11 @@ export function useApplication(name: keyof typeof kinds) {
   const { userRoleId, roleName, pid, roleHeadIcon } = roles
   const from: RoleFace = { userRoleId, roleName, pid, roleHeadIcon }
   const to: RoleFace & { userId: string } = {
-    ...{ userId: roles.receiveUserId, userRoleId: roles.receiveUserRoleId, pid: roles.receivePid },
-    ...{ roleName: roles.receiveRoleName, roleHeadIcon: roles.receiveRoleHeadIcon },
+    userId: roles.receiveUserId,
+    userRoleId: roles.receiveUserRoleId,
+    pid: roles.receivePid,
+    roleName: roles.receiveRoleName,
+    roleHeadIcon: roles.receiveRoleHeadIcon,
   }
 
   const bag = createPagedList<Item>({
@@ -110,7 +113,14 @@ export function useApplication(name: keyof typeof kinds) {
   const card = computed(() => cards.value[current.value])
 
   return {
-    ...{ kind, from, to, isBusy, bag, cards, current, card },
+    kind,
+    from,
+    to,
+    isBusy,
+    bag,
+    cards,
+    current,
+    card,
     /** By its place in the ring. */
     choose: (index: number) => void (chosen.value = cards.value[index] ?? chosen.value),
 

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { MINUTE } from '@/base/durations'
 import { noteMotto, savedMotto, settleMotto } from './saved-motto'
 
 const motto = { signatureTitle: '宣言', signatureContent: '晒诗' }
@@ -13,7 +14,7 @@ it('keeps what a role has just declared until the back end tells the same, for s
   settleMotto(savedMotto('7')!, motto)
   expect(savedMotto('7')).toBeUndefined()
   noteMotto('7', motto)
-  vi.advanceTimersByTime(6 * 60_000)
+  vi.advanceTimersByTime(6 * MINUTE)
   expect(savedMotto('7')).toBeUndefined()
 })
 

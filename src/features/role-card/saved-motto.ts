@@ -1,3 +1,4 @@
+import { MINUTE } from '@/base/durations'
 import type { SavedMotto } from '@/base/hand-overs'
 import { sameId } from '@/base/ids'
 import { handOver } from '@/host/hand-overs'
@@ -5,7 +6,7 @@ import { handOver } from '@/host/hand-overs'
 type Motto = Pick<SavedMotto, 'signatureTitle' | 'signatureContent'>
 
 /** By then the back end's word counts, in ms: it may have changed them. */
-const KEPT = 5 * 60_000
+const KEPT = 5 * MINUTE
 
 export const noteMotto = (userRoleId: string, motto: Motto) =>
   handOver.leave('roleCardMottoUpdate', { userRoleId, savedAt: Date.now(), ...motto })

@@ -21,8 +21,11 @@ export const ROLE_HOME_LAYOUT_PRESETS = {
   theme3: { profile: 'bottom-sheet', headerHeight: 900, isProfileInHeader: true },
   theme4: { profile: 'avatar-right', headerHeight: 496 },
   theme5: {
-    ...{ profile: 'avatar-center', headerHeight: 888, isProfileInHeader: true },
-    ...{ bondTitle: '亲友羁绊', badgeActionText: '成就见证' },
+    profile: 'avatar-center',
+    headerHeight: 888,
+    isProfileInHeader: true,
+    bondTitle: '亲友羁绊',
+    badgeActionText: '成就见证',
   },
 } satisfies Record<string, LayoutPreset>
 
@@ -79,21 +82,34 @@ export const ROLE_HOME_THEMES = {
     headerBackground: '/static/my/theme/role-home-spotlight-header.png',
   },
   'daylight-ice': {
-    ...{ name: '冰雪', tone: 'light', layoutKey: 'theme2', skinKey: 'ice', showProfileSnow: true },
+    name: '冰雪',
+    tone: 'light',
+    layoutKey: 'theme2',
+    skinKey: 'ice',
+    showProfileSnow: true,
     headerBackground: '/static/my/theme/role-home-theme2-ice-header.png',
     decoration: '/static/my/theme/role-home-daylight-ice-header-decoration.png',
   },
   'daylight-cyber': {
-    ...{ name: '赛博科技', tone: 'dark', layoutKey: 'theme2', skinKey: 'cyber' },
+    name: '赛博科技',
+    tone: 'dark',
+    layoutKey: 'theme2',
+    skinKey: 'cyber',
     headerBackground: '/static/my/theme/role-home-daylight-cyber-header.png',
   },
   'daylight-rose': {
-    ...{ name: '哥特风玫瑰', tone: 'dark', layoutKey: 'theme2', skinKey: 'rose' },
+    name: '哥特风玫瑰',
+    tone: 'dark',
+    layoutKey: 'theme2',
+    skinKey: 'rose',
     headerBackground: '/static/my/theme/role-home-daylight-rose-header.png',
     decoration: '/static/my/theme/role-home-daylight-rose-header-decoration.png',
   },
   'daylight-flower': {
-    ...{ name: '梦幻花海', tone: 'light', layoutKey: 'theme2', skinKey: 'flower' },
+    name: '梦幻花海',
+    tone: 'light',
+    layoutKey: 'theme2',
+    skinKey: 'flower',
     headerBackground: '/static/my/theme/role-home-daylight-flower-header-overlay.png',
   },
 } satisfies Record<string, RoleHomeTheme>

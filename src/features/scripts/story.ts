@@ -57,8 +57,15 @@ export function playStory(
   // Places go by number: an entry without anything keeps its own.
   const lines = (dialogueOptions ?? []).map(line => line ?? NOTHING)
   const state = reactive<State>({
-    ...{ position: 0, answerPositions: [], shown: [], background, options: [] },
-    ...{ isCurtainUp: false, isCardUp: false, hasBegun: false, isOver: false },
+    position: 0,
+    answerPositions: [],
+    shown: [],
+    background,
+    options: [],
+    isCurtainUp: false,
+    isCardUp: false,
+    hasBegun: false,
+    isOver: false,
   })
   /** The end is told once. */
   let hasEnded = false

@@ -18,7 +18,14 @@ export type CommentOrder = 'heat' | 'new'
 function recordOf({ isLiked, isDisliked, isAdmin, userRoleFrom, ...reply }: StoryReply, level: 1 | 2): PostReply {
   return {
     ...reply,
-    ...{ level, labelType: 0, isPinned: 0, heat: 0, province: '', itemMap: {}, louZhuLike: 0, friendLike: 0 },
+    level,
+    labelType: 0,
+    isPinned: 0,
+    heat: 0,
+    province: '',
+    itemMap: {},
+    louZhuLike: 0,
+    friendLike: 0,
     userRoleFrom: { ...userRoleFrom, isAdmin: isAdmin ?? userRoleFrom.isAdmin },
     selfLike: isLiked ? ReplyMark.LIKED : isDisliked ? ReplyMark.DISLIKED : ReplyMark.NONE,
     children: [],
@@ -45,7 +52,13 @@ export function useScriptComments(storyId: string, story: () => StoryDetail) {
     const before = deeds
     const pageNum = Math.floor(Math.max(0, Number(lastSortKey) - removed) / pageSize) + 1
     const { data } = await scriptApi.getStoryCommentList({
-      ...{ myUserRoleId: store.userRole.id, storyId, level, replyId1, sortType, pageNum, pageSize },
+      myUserRoleId: store.userRole.id,
+      storyId,
+      level,
+      replyId1,
+      sortType,
+      pageNum,
+      pageSize,
     })
     const found = (Array.isArray(data) ? (data as StoryReply[]) : data?.dataList) ?? []
     const dataList = found.map(reply => {
@@ -77,8 +90,14 @@ export function useScriptComments(storyId: string, story: () => StoryDetail) {
     async function send(reply: SubmittedReply) {
       const { text: replyContent, roleType, replyImgList, atUserRoleIdList, userRoleId, requestId } = reply
       const { data } = await scriptApi.commentStory({
-        ...{ storyId, userRoleId, replyId: answered?.id },
-        ...{ replyContent, roleType, replyImgList, atUserRoleIdList, requestId },
+        storyId,
+        userRoleId,
+        replyId: answered?.id,
+        replyContent,
+        roleType,
+        replyImgList,
+        atUserRoleIdList,
+        requestId,
       })
       deeds++
       const sent = reactive(
@@ -91,7 +110,8 @@ export function useScriptComments(storyId: string, story: () => StoryDetail) {
     const name = answered?.userRoleFrom.roleName
     const target = answered ? `script-reply-${answered.id}` : `script-${storyId}`
     const result = await composer.value?.clickShow({
-      ...{ target, send },
+      target,
+      send,
       placeholder: name ? `回复 ${name}...` : '说点什么...',
     })
     return result?.submit ?? false
@@ -119,7 +139,11 @@ export function useScriptComments(storyId: string, story: () => StoryDetail) {
   }
 
   const actions: Comments = {
-    ...{ threadOf, write, mark, remove, marksAnswers: true },
+    threadOf,
+    write,
+    mark,
+    remove,
+    marksAnswers: true,
     canRemove: ({ userRoleFrom }) => sameId(userRoleFrom.id, store.userRole.id),
     canPin: () => false,
     pin: async () => {},

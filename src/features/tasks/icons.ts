@@ -29,12 +29,16 @@ export const dailyIcons: Record<number, number> = {
   41: 15,
 }
 
-export const sevenDayIcons: Record<number, number> = {
-  ...{ 101: 25, 102: 11, 103: 26, 104: 15, 105: 26, 106: 23, 107: 14 },
-  ...{ 201: 32, 202: 34, 203: 12, 204: 36, 205: 21, 206: 33, 207: 32 },
-  ...{ 301: 31, 302: 14, 303: 31, 304: 22, 305: 33, 306: 12, 307: 21 },
-  ...{ 401: 23, 402: 36, 403: 26, 404: 16, 405: 15, 406: 32 },
-  ...{ 501: 33, 502: 21, 503: 13, 504: 23, 505: 11 },
-  ...{ 601: 36, 602: 13, 603: 23, 604: 22 },
-  ...{ 701: 16, 702: 33, 703: 21, 704: 36 },
-}
+/** Of the first task of each day, the second and so on: task 203 is the third of the second day. */
+const iconsOfDays = [
+  [25, 11, 26, 15, 26, 23, 14],
+  [32, 34, 12, 36, 21, 33, 32],
+  [31, 14, 31, 22, 33, 12, 21],
+  [23, 36, 26, 16, 15, 32],
+  [33, 21, 13, 23, 11],
+  [36, 13, 23, 22],
+  [16, 33, 21, 36],
+]
+export const sevenDayIcons: Record<number, number> = Object.fromEntries(
+  iconsOfDays.flatMap((icons, day) => icons.map((icon, task) => [100 * (day + 1) + task + 1, icon])),
+)

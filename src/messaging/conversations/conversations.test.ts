@@ -125,8 +125,14 @@ const addFrom = (roleSessionId: string, ...sequences: number[]) =>
   database.insertItems({
     tableName: 'message',
     items: sequences.map(n => ({
-      ...{ id: `${roleSessionId}${n}`, roleSessionId, msgFrom: 'peer', flow: 'in', time: n, sequence: `${n}` },
-      ...{ isRead: 0, isdel: 0 },
+      id: `${roleSessionId}${n}`,
+      roleSessionId,
+      msgFrom: 'peer',
+      flow: 'in',
+      time: n,
+      sequence: `${n}`,
+      isRead: 0,
+      isdel: 0,
     })),
   })
 const unreadMessages = () => database.queryItemsbykey({ tableName: 'message', key: 'isRead', keyvalue: 0 })

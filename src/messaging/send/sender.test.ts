@@ -34,8 +34,14 @@ vi.mock('@/host/media', async actual => ({
 }))
 
 const send = {
-  ...{ ...apprenticeship, ...bonds, ...expressions, ...gifts, ...invitations },
-  ...{ ...redPackets, ...shares, ...talk },
+  ...apprenticeship,
+  ...bonds,
+  ...expressions,
+  ...gifts,
+  ...invitations,
+  ...redPackets,
+  ...shares,
+  ...talk,
 }
 
 const reply = (data: unknown) => ({ code: 200, message: '', data }) as any
@@ -108,8 +114,11 @@ const files = { tempFilePath: 'a.mp4', thumbTempFilePath: 'a.png', tempFilePaths
 const emoji = { type: 'customEmoji', url: 'https://files/e.png', w: 8, h: 6 }
 const rose = { giftName: '玫瑰' }
 const receiver = {
-  ...{ designatedUserRoleId: 'r2', designatedUserId: 'u2', designatedUserRoleName: '阿澈' },
-  ...{ designatedUserRoleAvatar: '/b.png', designatedUserPid: '88' },
+  designatedUserRoleId: 'r2',
+  designatedUserId: 'u2',
+  designatedUserRoleName: '阿澈',
+  designatedUserRoleAvatar: '/b.png',
+  designatedUserPid: '88',
 }
 
 type Sent = Promise<SentRow> | null
@@ -206,8 +215,15 @@ const inGroup: typeof oneToOne = [
       }),
     8,
     {
-      ...{ giftLogId: 'g2', gift: rose, count: 1, type: 'gift', fromRoleName: '小雨', formRolePid: '66' },
-      ...{ toRoleName: '阿澈', toRolePid: '88', informUserId: 'u2' },
+      giftLogId: 'g2',
+      gift: rose,
+      count: 1,
+      type: 'gift',
+      fromRoleName: '小雨',
+      formRolePid: '66',
+      toRoleName: '阿澈',
+      toRolePid: '88',
+      informUserId: 'u2',
     },
     '小雨: [礼物] 送出 [玫瑰]x1',
   ],
@@ -462,8 +478,19 @@ it.each([
   const parts = { roleType: 1, imMsgZovType: 2, extraStr, extraData }
   const built = buildCloudCustomData({ ...parts, fromRole: member, aitestr: 'aiteall' })
   expect(JSON.parse(built)).toEqual({
-    ...{ fromRoleType: 1, imMsgZovType: 2, fromUserHeadIcon: '/a.png', fromUserNum: '1', fromUserRoleId: 'r1' },
-    ...{ fromUserRoleName: '小雨', fromPid: '66', toUserHeadIcon: '', toUserNum: '', toUserRoleId: '' },
-    ...{ toUserRoleName: '', toPid: '', extra, aitestr: 'aiteall' },
+    fromRoleType: 1,
+    imMsgZovType: 2,
+    fromUserHeadIcon: '/a.png',
+    fromUserNum: '1',
+    fromUserRoleId: 'r1',
+    fromUserRoleName: '小雨',
+    fromPid: '66',
+    toUserHeadIcon: '',
+    toUserNum: '',
+    toUserRoleId: '',
+    toUserRoleName: '',
+    toPid: '',
+    extra,
+    aitestr: 'aiteall',
   })
 })

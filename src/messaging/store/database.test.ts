@@ -1,6 +1,7 @@
 import { device, signIn, useNewUser } from '../fixture'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { chatApi } from '@/api'
+import { DAY, SECOND } from '@/base/durations'
 import { learnServiceTime } from '@/base/service-clock'
 import { HostError } from '@/host/error'
 import { events } from '@/host/events'
@@ -314,7 +315,12 @@ describe('one-to-one messages', () => {
 
   it('mark a conversation as long as gifts and cards are open', async () => {
     const card = (id: string, imMsgZovType: number, extra = '') => ({
-      ...{ id, imMsgZovType, extra, roleSessionId: 'x', flow: 'in', time: 100 },
+      id,
+      imMsgZovType,
+      extra,
+      roleSessionId: 'x',
+      flow: 'in',
+      time: 100,
     })
     await database.insertItems({
       tableName: t_message,
@@ -353,7 +359,7 @@ describe('groups', () => {
   })
 
   it('clean themselves of messages older than a week where they are set to, once the service has told its time', async () => {
-    const now = Math.floor(Date.now() / 1000) - 20 * 24 * 60 * 60 // this phone's clock is weeks ahead
+    const now = Math.floor(Date.now() / 1000) - (20 * DAY) / SECOND // this phone's clock is weeks ahead
     await database.insertItems({
       tableName: t_group,
       items: [

@@ -1,3 +1,4 @@
+import { MINUTE, SECOND } from '@/base/durations'
 import { CustomMessageType as Kind } from '@/base/enums'
 import { list, listOf } from './steps'
 import { kindsWhere } from '@/messages/kinds'
@@ -24,7 +25,7 @@ const IS_SAID = `payloadText like ? escape '\\' and ${NOT_DELETED} and coalesce(
 const containing = (keyword: string) => `%${keyword.replace(/[\\%_]/g, '\\$&')}%`
 
 /** In seconds: midnight is at the edge of one everywhere. */
-const QUARTER = 15 * 60
+const QUARTER = (15 * MINUTE) / SECOND
 
 /** The end of the last page: there may be more of the same second. */
 export interface SearchPlace {

@@ -23,30 +23,59 @@ beforeEach(() => {
 
 const role = (id: string, userId: string) => ({ id, userId, roleName: id, pid: id, userNum: 1, roleHeadIcon: '' })
 const mine = (more: object = {}) => ({
-  ...{ groupId: '7', groupUser: role('mine', user.id), isSelect: 1, permissionType: 1, shutupEndTime: null },
+  groupId: '7',
+  groupUser: role('mine', user.id),
+  isSelect: 1,
+  permissionType: 1,
+  shutupEndTime: null,
   ...more,
 })
 const listed = (msgSeq: number, more: object = {}) => ({
-  ...{ id: `id${msgSeq}`, groupId: '7', msgSeq, random: 5, fromAccount: 'peer', status: 'success' },
+  id: `id${msgSeq}`,
+  groupId: '7',
+  msgSeq,
+  random: 5,
+  fromAccount: 'peer',
+  status: 'success',
   msgTime: new Date((40_000_000 + msgSeq) * 1000).toISOString(),
   msgBody: [{ MsgType: 'TIMTextElem', MsgContent: { Text: `第${msgSeq}句` } }],
   msgCustomData: JSON.stringify({ imMsgZovType: 2, fromUserRoleName: '小雨' }),
-  ...{ isRevoke: 0, isAdminRecall: 0 },
+  isRevoke: 0,
+  isAdminRecall: 0,
   ...more,
 })
 const entry = (more: object = {}) =>
   ({
-    ...{ id: '7', groupName: '夜航', groupHead: '', groupDesc: '', existLimit: 3, upperLimit: 50, muteAllMember: 0 },
-    ...{ myGroupMember: [mine()], lastImGroupMsg: null, msgVos: { dataList: [] } },
+    id: '7',
+    groupName: '夜航',
+    groupHead: '',
+    groupDesc: '',
+    existLimit: 3,
+    upperLimit: 50,
+    muteAllMember: 0,
+    myGroupMember: [mine()],
+    lastImGroupMsg: null,
+    msgVos: { dataList: [] },
     ...more,
   }) as any
 
 const received = (sequence: number, more: Partial<Message> & { meta?: object } = {}): Message => {
   const { meta, ...rest } = more
   return {
-    ...{ ID: `id${sequence}`, conversationID: 'GROUP7', conversationType: 'GROUP', from: 'peer', to: '7', flow: 'in' },
-    ...{ status: 'success', type: 'TIMTextElem', payload: { text: `第${sequence}句` }, sequence, random: 5 },
-    ...{ time: 40_000_000 + sequence, isRevoked: false, fromServer: false },
+    ID: `id${sequence}`,
+    conversationID: 'GROUP7',
+    conversationType: 'GROUP',
+    from: 'peer',
+    to: '7',
+    flow: 'in',
+    status: 'success',
+    type: 'TIMTextElem',
+    payload: { text: `第${sequence}句` },
+    sequence,
+    random: 5,
+    time: 40_000_000 + sequence,
+    isRevoked: false,
+    fromServer: false,
     cloudCustomData: JSON.stringify({ imMsgZovType: 2, fromUserRoleName: '小雨', ...meta }),
     ...rest,
   } as Message
@@ -132,8 +161,14 @@ describe('the group list', () => {
     ])
     expect(await messages()).toEqual(['第1句', '第2句', '第4句'])
     expect(await group()).toMatchObject({
-      ...{ name: '夜航', memberCount: 3, autoCleanMsg: 1, selfInfo: '0', unread: 3 },
-      ...{ messageForShow: '小雨:第4句', lastSequence: '4', lastReadTime: '31507200' },
+      name: '夜航',
+      memberCount: 3,
+      autoCleanMsg: 1,
+      selfInfo: '0',
+      unread: 3,
+      messageForShow: '小雨:第4句',
+      lastSequence: '4',
+      lastReadTime: '31507200',
     })
     expect(await database.queryuserGroupMemberisguanli({ groupid: '7' })).toBe(1)
   })

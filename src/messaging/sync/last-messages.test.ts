@@ -15,7 +15,12 @@ it.each([
   const chat = { id: 'chat', conversationID: 'C2Cpeer', lastText: '从前', lastTime: 9, unread: 1, isdel: 0 }
   await database.insertItems({ tableName: 'conversation', items: [chat] })
   const rows = messages.map((row, time) => ({
-    ...{ id: `m${time}`, roleSessionId: 'chat', timType: 'TIMTextElem', msgFrom: 'peer', isRead: 1, time },
+    id: `m${time}`,
+    roleSessionId: 'chat',
+    timType: 'TIMTextElem',
+    msgFrom: 'peer',
+    isRead: 1,
+    time,
     payload: writeExtra({ text: `第${time}句` }),
     imMsgZovType: '1',
     ...row,

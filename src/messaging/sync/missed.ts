@@ -79,7 +79,10 @@ async function storeChats(account: Account, name: ChatTable, chats: ChatState[])
     before: [
       missingStep(tables, [
         ...shown.map(({ chat: id, conversationID, from, lastMessage }) => ({
-          ...{ id, conversationID, first: from, before: lastMessage.sequence },
+          id,
+          conversationID,
+          first: from,
+          before: lastMessage.sequence,
         })),
         ...closed.map(chat => rangeOf(lastOf(chat), chat.from)),
       ]),

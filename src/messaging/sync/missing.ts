@@ -17,8 +17,10 @@ export interface Range {
 }
 
 export const rangeOf = (message: ChatMessage, first = message.sequence): Range => ({
-  ...{ id: conversationIdOf(message), conversationID: message.conversationID },
-  ...{ first, before: message.sequence + 1 },
+  id: conversationIdOf(message),
+  conversationID: message.conversationID,
+  first,
+  before: message.sequence + 1,
 })
 
 /** Of two ranges of one chat becomes one: what lies between them is read again. A filled one is none. */

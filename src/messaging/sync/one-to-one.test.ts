@@ -16,9 +16,18 @@ const chat = (sequence: number, more: Partial<Message> & { meta?: object } = {})
   const { meta, ...rest } = more
   const flow = rest.flow ?? 'in'
   return {
-    ...{ ID: `id${sequence}`, conversationID: 'C2Cpeer', conversationType: 'C2C', status: 'success' },
-    ...{ type: 'TIMTextElem', payload: { text: `第${sequence}句` }, isRevoked: false, fromServer: false },
-    ...{ flow, sequence, random: sequence * 7, time: 1000 + sequence },
+    ID: `id${sequence}`,
+    conversationID: 'C2Cpeer',
+    conversationType: 'C2C',
+    status: 'success',
+    type: 'TIMTextElem',
+    payload: { text: `第${sequence}句` },
+    isRevoked: false,
+    fromServer: false,
+    flow,
+    sequence,
+    random: sequence * 7,
+    time: 1000 + sequence,
     ...(flow === 'in' ? { from: 'peer', to: user.id } : { from: user.id, to: 'peer' }),
     cloudCustomData: JSON.stringify({
       imMsgZovType: 1,
@@ -63,8 +72,14 @@ describe('received messages', () => {
     await Promise.all([MessageSync.syncMessagesFromIM([chat(1), chat(2)]), MessageSync.syncMessagesFromIM([chat(2)])])
     expect(await sequences()).toEqual([1, 2])
     expect(await conversation()).toMatchObject({
-      ...{ lastText: '第2句', lastTime: 1002, unread: 2, isdel: 0, conversationID: 'C2Cpeer' },
-      ...{ meUserRoleId: 'mine', peerUserRoleId: 'theirs', peerUserRoleName: '小雨' },
+      lastText: '第2句',
+      lastTime: 1002,
+      unread: 2,
+      isdel: 0,
+      conversationID: 'C2Cpeer',
+      meUserRoleId: 'mine',
+      peerUserRoleId: 'theirs',
+      peerUserRoleName: '小雨',
     })
   })
 
@@ -122,7 +137,10 @@ describe('received messages', () => {
     signIn(user.id, 'second')
     await MessageSync.syncMessagesFromIM([between(2, 'second', 'mine'), between(3, 'mine', 'second')])
     expect(await conversation('R2R-mine-second')).toMatchObject({
-      ...{ meUserRoleId: 'mine', peerUserRoleId: 'second', peerUserHeadIcon: 'second3', unread: 0 },
+      meUserRoleId: 'mine',
+      peerUserRoleId: 'second',
+      peerUserHeadIcon: 'second3',
+      unread: 0,
     })
   })
 
@@ -131,7 +149,9 @@ describe('received messages', () => {
     const meta = { imMsgZovType: 5, extra: JSON.stringify({ title: '审核通过' }), fromUserRoleId: '', toUserRoleId: '' }
     await MessageSync.syncMessagesFromIM([chat(1, { ...notice, meta })])
     expect(await conversation(`S2U-${user.id}`)).toMatchObject({
-      ...{ lastText: '审核通过', peerUserRoleName: '系统通知', unread: 1 },
+      lastText: '审核通过',
+      peerUserRoleName: '系统通知',
+      unread: 1,
     })
   })
 })
@@ -167,12 +187,17 @@ describe('the full sync', () => {
   it('turns to the back end while the messaging service is away', async () => {
     messaging.client = undefined
     const record = (sequence: number, more: object = {}) => ({
-      ...{ id: `id${sequence}`, userIdFrom: 'peer', userIdTo: user.id, msgSeq: sequence, msgRandom: 7, msgTime: 1000 },
+      id: `id${sequence}`,
+      userIdFrom: 'peer',
+      userIdTo: user.id,
+      msgSeq: sequence,
+      msgRandom: 7,
+      msgTime: 1000,
       msgBody: [{ MsgType: 'TIMTextElem', MsgContent: { Text: `第${sequence}句` } }],
       msgCustomData: chat(sequence).cloudCustomData,
       ...more,
     })
-    const revoked = { ...{ userRoleId: 'theirs', userRoleIdTo: 'mine' }, operationType: 0, txImMsgId: '2_7_1000' }
+    const revoked = { userRoleId: 'theirs', userRoleIdTo: 'mine', operationType: 0, txImMsgId: '2_7_1000' }
     vi.spyOn(chatApi, 'getHistoryMsgList')
       .mockResolvedValueOnce(
         reply({

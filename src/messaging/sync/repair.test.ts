@@ -1,23 +1,44 @@
 import { signIn, useNewUser } from '../fixture'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { DAY } from '@/base/durations'
 import { database } from '../store/database'
 import { MessageSync } from './message-sync'
 
 const user = useNewUser()
 
 const friend = (id: string, more: object = {}) => ({
-  ...{ id, userIdA: user.id, userRoleIdA: 'mine', roleNameA: '阿澈' },
-  ...{ userIdB: 'peer', userRoleIdB: 'theirs', roleNameB: '小雨' },
+  id,
+  userIdA: user.id,
+  userRoleIdA: 'mine',
+  roleNameA: '阿澈',
+  userIdB: 'peer',
+  userRoleIdB: 'theirs',
+  roleNameB: '小雨',
   ...more,
 })
 const conversation = (id: string, more: object = {}) => ({
-  ...{ id, conversationID: 'C2Cpeer', conversationType: 'C2C', isdel: 0, istop: 0 },
+  id,
+  conversationID: 'C2Cpeer',
+  conversationType: 'C2C',
+  isdel: 0,
+  istop: 0,
   ...more,
 })
 const message = (id: string, more: object = {}) => ({
-  ...{ id, conversationID: 'C2Cpeer', conversationType: 'C2C', msgFrom: 'peer', msgTo: user.id, isRead: 0, isdel: 0 },
-  ...{ roleSessionId: 'R2R-theirs-theirs', fromUserRoleId: 'theirs', toUserRoleId: 'theirs' },
-  ...{ time: 5, sequence: 1, payloadText: '走失的一句', payload: '%7B%22text%22%3A%22走失的一句%22%7D' },
+  id,
+  conversationID: 'C2Cpeer',
+  conversationType: 'C2C',
+  msgFrom: 'peer',
+  msgTo: user.id,
+  isRead: 0,
+  isdel: 0,
+  roleSessionId: 'R2R-theirs-theirs',
+  fromUserRoleId: 'theirs',
+  toUserRoleId: 'theirs',
+  time: 5,
+  sequence: 1,
+  payloadText: '走失的一句',
+  payload: '%7B%22text%22%3A%22走失的一句%22%7D',
   ...more,
 })
 
@@ -36,7 +57,9 @@ describe('misfiled one-to-one data', () => {
       conversations: [{ type: 'repairable', targetRoleSessionIds: ['R2R-mine-theirs'], messageCount: 2 }],
     })
     expect(await MessageSync.repairInvalidC2CMessageConversations()).toMatchObject({
-      ...{ repairedMessageCount: 2, repairedConversationIds: ['R2R-mine-theirs'], skippedByCycle: false },
+      repairedMessageCount: 2,
+      repairedConversationIds: ['R2R-mine-theirs'],
+      skippedByCycle: false,
       removedVirtualConversationIds: ['R2R-theirs-theirs'],
     })
     const { items } = await database.queryRecentMessageList({ sid: 'R2R-mine-theirs' })
@@ -81,7 +104,7 @@ describe('misfiled one-to-one data', () => {
     const now = Date.now()
     const clock = vi.spyOn(Date, 'now')
     const at = async (days: number) => {
-      clock.mockReturnValue(now + days * 86_400_000)
+      clock.mockReturnValue(now + days * DAY)
       return run()
     }
     expect([await at(0), await at(6), await at(7), await at(1)]).toEqual([false, true, false, false])

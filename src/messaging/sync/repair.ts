@@ -121,8 +121,12 @@ export async function queryInvalidC2CMessageConversations() {
   ) {
     const key = `${type}/${sourceRoleSessionId}`
     const group = groups.get(key) ?? {
-      ...{ type, sourceRoleSessionId, messageCount: 0 },
-      ...{ conversationIDs: [], targetRoleSessionIds: [], messageIds: [] },
+      type,
+      sourceRoleSessionId,
+      messageCount: 0,
+      conversationIDs: [],
+      targetRoleSessionIds: [],
+      messageIds: [],
     }
     groups.set(key, group)
     if (conversationID && !group.conversationIDs.includes(conversationID)) group.conversationIDs.push(conversationID)

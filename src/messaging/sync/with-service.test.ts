@@ -2,6 +2,7 @@ import { signIn } from '../fixture'
 import { afterEach, beforeEach, expect, it, vi, type MockInstance } from 'vitest'
 import { chatApi, userApi } from '@/api'
 import type { ConversationState } from '@/api/records/message'
+import { DAY } from '@/base/durations'
 import {
   dispatchCleared,
   dispatchDeleted,
@@ -251,7 +252,7 @@ it('takes away what was revoked, however long the phone was off', async () => {
   await messaging.client!.logout()
   await two.revokeMessage(taken)
   await say('好久不见')
-  vi.setSystemTime(Date.now() + 60 * 24 * 3_600_000)
+  vi.setSystemTime(Date.now() + 60 * DAY)
   const kept = () => world.database.all("select 1 from chatEvents where name = 'received'").length
   await expect.poll(kept, { timeout: 5000 }).toBe(0)
   await start()

@@ -42,8 +42,16 @@ it('places the roles as the card says, else where cards usually have them', () =
 })
 
 const card = {
-  ...{ userRoleId: 'r1', roleName: '齐天大圣孙悟空', roleHeadIcon: 'own.png', pid: '1', desc1: '徒弟', desc2: '师父' },
-  ...{ receiveUserRoleId: 'r2', receiveRoleName: '唐僧', receiveRoleHeadIcon: 'other.png', receivePid: '2' },
+  userRoleId: 'r1',
+  roleName: '齐天大圣孙悟空',
+  roleHeadIcon: 'own.png',
+  pid: '1',
+  desc1: '徒弟',
+  desc2: '师父',
+  receiveUserRoleId: 'r2',
+  receiveRoleName: '唐僧',
+  receiveRoleHeadIcon: 'other.png',
+  receivePid: '2',
 }
 
 const member = { userId: 'u', userRoleId: 'r', roleName: '', pid: '' }

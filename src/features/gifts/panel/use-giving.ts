@@ -85,7 +85,10 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
     if (!isBag.value && !(await buyCard(card))) return
     const asked = { userRoleId, roleName, pid, roleHeadIcon, userId: peer?.userId ?? '' }
     const bondCard = {
-      ...{ itemId: card.id, name: card.giftName, imageUrl: card.icon, type: ItemType.RELATIONSHIP_CARD },
+      itemId: card.id,
+      name: card.giftName,
+      imageUrl: card.icon,
+      type: ItemType.RELATIONSHIP_CARD,
       num: 1,
       bondValue: card.bondValue,
     }
@@ -106,7 +109,10 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
     const request = {
       ...options.occasion,
       ...(receiver.value && { userRoleIdTo: receiver.value.id }),
-      ...{ userRoleIdFrom: userRole.id, tabType, giftId: id, giftCount },
+      userRoleIdFrom: userRole.id,
+      tabType,
+      giftId: id,
+      giftCount,
     }
     const purchase = await buy(priceOf(entry, giftCount, isBag.value), agreed => {
       if (!options.chat) return userApi.giveGift2025({ ...request, ...agreed })
@@ -125,8 +131,19 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
   }
 
   return {
-    ...{ giver, receiver, tabs, tab, shelf, isBag, selected, select, count, setCount },
-    ...{ dismiss, goTo, give },
+    giver,
+    receiver,
+    tabs,
+    tab,
+    shelf,
+    isBag,
+    selected,
+    select,
+    count,
+    setCount,
+    dismiss,
+    goTo,
+    give,
     async chooseReceiver() {
       receiver.value = (await group?.chooseReceiver()) ?? receiver.value
     },

@@ -1,3 +1,4 @@
+import { DAY } from '@/base/durations'
 import { sameId } from '@/base/ids'
 import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
@@ -13,7 +14,7 @@ interface OpenOrder {
 }
 
 /** In ms. By then it has come to nothing. */
-const ABANDONED = 86_400_000
+const ABANDONED = DAY
 
 const stored = () => storage.list<OpenOrder>(KEY).filter(({ savedAt }) => Date.now() - savedAt < ABANDONED)
 

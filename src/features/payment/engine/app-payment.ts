@@ -1,5 +1,6 @@
 import { paymentApi } from '@/api'
 import type { PaymentOrder } from '@/api/records/wallet'
+import { MINUTE } from '@/base/durations'
 import { PAYMENT_CHANNEL } from '@/base/enums'
 import { app } from '@/host/app'
 import { hideLoading, showLoading, toast } from '@/host/notices'
@@ -40,7 +41,7 @@ const services: Record<number, Service | undefined> = {
 }
 
 /** Older orders are not asked for when the user comes back. */
-const ASKED_FOR = 5 * 60_000
+const ASKED_FOR = 5 * MINUTE
 /** The answer of the payment app comes at the same time as its user. */
 const ANSWER_COMES = 100
 

@@ -1,4 +1,5 @@
 import { paymentApi } from '@/api'
+import { WEEK } from '@/base/durations'
 import { sameId } from '@/base/ids'
 import { pay, type ApplePurchase } from '@/host/pay'
 import { useUserStore } from '@/stores/user'
@@ -118,7 +119,7 @@ function note(purchase: ApplePurchase) {
 }
 
 /** In ms. The store keeps no purchase waiting longer than that, not even for a parent's consent. */
-const ABANDONED = 7 * 86_400_000
+const ABANDONED = WEEK
 
 /** Compares what is written down with what the store holds. */
 async function askStore() {

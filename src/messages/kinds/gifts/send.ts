@@ -32,7 +32,10 @@ export const sendGiftMessage = createSender<
   const text = `${group ? '送出' : '送你'} [${gift.giftName}]x${count}`
   return {
     ...withExtra(Kind.GIFT_MESSAGE, {
-      ...{ giftLogId, gift, count, type: 'gift' },
+      giftLogId,
+      gift,
+      count,
+      type: 'gift',
       ...(group && giftReceiver(fromRole, receiverInfo)),
     }),
     element: 'Text',

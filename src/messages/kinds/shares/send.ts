@@ -15,7 +15,10 @@ export const sendPostMessage = createSender<{ post: Pick<PostExtra, 'id'> & Part
   const { id, content = '', video, videoImg, imgs, userRole } = post
   return {
     ...withExtra(Kind.POST_MESSAGE, {
-      ...{ id, video, videoImg, imgs },
+      id,
+      video,
+      videoImg,
+      imgs,
       content: content.slice(0, BEGINNING),
       userRole: { roleHeadIcon: userRole?.roleHeadIcon, roleName: userRole?.roleName },
     }),

@@ -47,7 +47,11 @@ export function useAnswers(
     if (await useShieldStatus().interceptShieldedUser({ ...pair, action: '打招呼' })) return
     const [meRole, peerRole] = [roleRefOf(me), { userHeadIcon, userNum, userRoleId, userRoleName, pid }]
     const greeting = sendTextMessage({
-      ...{ toId: userId, fromRole: meRole, toRole: peerRole, roleType: FromRoleType.SKIN_OFF, text: GREETING },
+      toId: userId,
+      fromRole: meRole,
+      toRole: peerRole,
+      roleType: FromRoleType.SKIN_OFF,
+      text: GREETING,
       // Whoever comes back to the same words has greeted already, and goes on to the chat.
       ID: `greeting-${declarationId}-${me.id}`,
     })
@@ -57,8 +61,11 @@ export function useAnswers(
       return toast('消息发送失败，请稍后重试')
     }
     await own.open('pages/chat/chat-c2c', {
-      ...{ sid: sidWith(pupil), nickname: '' },
-      ...{ chatObj: { meRole, peerRole, peerUserId: userId }, pagefrom: 'apprentice-platform', peerPid: pid },
+      sid: sidWith(pupil),
+      nickname: '',
+      chatObj: { meRole, peerRole, peerUserId: userId },
+      pagefrom: 'apprentice-platform',
+      peerPid: pid,
     })
   }
 

@@ -16,7 +16,9 @@ export function useConditions() {
   }
 
   return {
-    ...{ isOpen, shown, allows },
+    isOpen,
+    shown,
+    allows,
     mayTeach: async (myUserRoleId: string) =>
       allows((await userApi.checkApprenticeMasterCondition({ myUserRoleId })).data, '你暂还不满足成为师父的条件~'),
   }

@@ -93,7 +93,15 @@ export function useSquare(first: { area: Area; key: ListKey }) {
   )
 
   return {
-    ...{ filters, entries, area, open, current, offered, visited, isNew, restart },
+    filters,
+    entries,
+    area,
+    open,
+    current,
+    offered,
+    visited,
+    isNew,
+    restart,
     /** A role has spoken: its words are shown where others read them. */
     showOwn(key: ListKey, userRoleId: string) {
       speakers.set(key, userRoleId)

@@ -26,8 +26,11 @@ const rules = [
 const ofMaster = ['pages/apprentice/apprentice-release', 'pages/apprentice/apprentice-witness'] as const
 
 const momentOf = (date: dayjs.Dayjs, content: string, highlight: string) => ({
-  ...{ day: date.format('DD'), month: date.format('M'), year: date.format('YYYY') },
-  ...{ content, highlight },
+  day: date.format('DD'),
+  month: date.format('M'),
+  year: date.format('YYYY'),
+  content,
+  highlight,
 })
 
 /** In set-up: a master expels its disciple, or the disciple leaves, after its rules and with last words. */

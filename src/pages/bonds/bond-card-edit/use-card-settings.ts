@@ -22,7 +22,9 @@ export function useCardSettings(bondRelationId: string) {
   const { data: bond } = record
   const edited = reactive<Settings>({ cardFace: 0, positionType: 1, groupMembers: [] })
   const settingsOf = ({ cardFace, drillLevel, positionType, groupMembers }: BondRelation): Settings => ({
-    ...{ cardFace: Number(cardFace ?? drillLevel), positionType, groupMembers: groupMembers ?? [] },
+    cardFace: Number(cardFace ?? drillLevel),
+    positionType,
+    groupMembers: groupMembers ?? [],
   })
   onUnload(() => void (declaration.value = ''))
 
@@ -63,7 +65,10 @@ export function useCardSettings(bondRelationId: string) {
   })
 
   return {
-    ...{ record, edited, changes, faces },
+    record,
+    edited,
+    changes,
+    faces,
     hasChanges: computed(() => Object.keys(changes.value).length > 0),
     /** Whose words stand on its back. */
     isApplicant: computed(() => sameId(bond.value?.userId, user.id)),
@@ -78,7 +83,8 @@ export function useCardSettings(bondRelationId: string) {
     },
     save: () =>
       userApi.saveBondRelationSettings({
-        ...{ bondRelationId, bondType: bond.value!.bondType },
+        bondRelationId,
+        bondType: bond.value!.bondType,
         userRoleId: ownRoleIn(bond.value)?.userRoleId ?? userRole.id,
         ...changes.value,
       }),

@@ -26,9 +26,6 @@ export function flightsOf(
     const critical = Array.from({ length: size }, (_, offset) => first + offset).filter(place =>
       crits.has(place),
     ).length
-    return {
-      ...{ id: ++newest, icon, isCrit: critical > 0 },
-      worth: friendship * (size + critical * (critMultiple - 1)),
-    }
+    return { id: ++newest, icon, isCrit: critical > 0, worth: friendship * (size + critical * (critMultiple - 1)) }
   })
 }

@@ -106,7 +106,8 @@ export function usePromotion() {
 
   /** The service takes another member when the first one gives. */
   const occasion = () => ({
-    ...{ giveType: GiveType.BOND_RELATION_GIFT, bondRelationId },
+    giveType: GiveType.BOND_RELATION_GIFT,
+    bondRelationId,
     userRoleIdTo: rolesOf(bond.value!).find(({ userRoleId }) => !sameId(userRoleId, me.id))!.userRoleId,
   })
 
@@ -146,8 +147,19 @@ export function usePromotion() {
   )
 
   return {
-    ...{ record, bond, card, isMember, stage, mayRise, progress, flights: shown, news, isBusy },
-    ...{ give, giveQuickly, rise: () => act(rise) },
+    record,
+    bond,
+    card,
+    isMember,
+    stage,
+    mayRise,
+    progress,
+    flights: shown,
+    news,
+    isBusy,
+    give,
+    giveQuickly,
+    rise: () => act(rise),
     openDetail: () => own.open('pages/bonds/bond-detail', { bondRelationId }),
   }
 }

@@ -30,7 +30,9 @@ const LEAVE_AFTER = 1
 const ofBond = ['pages/bonds/bond-release', 'pages/bonds/bond-detail', 'pages/bonds/bond-card-promotion'] as const
 
 const momentOf = (date: dayjs.Dayjs, content: string) => ({
-  ...{ day: date.format('DD'), month: date.format('M'), year: date.format('YYYY') },
+  day: date.format('DD'),
+  month: date.format('M'),
+  year: date.format('YYYY'),
   content,
 })
 
@@ -38,10 +40,14 @@ const momentOf = (date: dayjs.Dayjs, content: string) => ({
 const bondOf = (release: BondRelease): Partial<BondRelation> => ({
   ...release,
   positionType: release.applyType,
-  ...{ userRoleId: release.liftUserRoleId, roleName: release.liftRoleName },
-  ...{ roleHeadIcon: release.liftRoleHeadIcon, pid: release.liftPid },
-  ...{ receiveUserRoleId: release.liftReceiveUserRoleId, receiveRoleName: release.liftReceiveRoleName },
-  ...{ receiveRoleHeadIcon: release.liftReceiveRoleHeadIcon, receivePid: release.liftReceivePid },
+  userRoleId: release.liftUserRoleId,
+  roleName: release.liftRoleName,
+  roleHeadIcon: release.liftRoleHeadIcon,
+  pid: release.liftPid,
+  receiveUserRoleId: release.liftReceiveUserRoleId,
+  receiveRoleName: release.liftReceiveRoleName,
+  receiveRoleHeadIcon: release.liftReceiveRoleHeadIcon,
+  receivePid: release.liftReceivePid,
 })
 
 /** In set-up: a bond is released, by agreement or at a price; or somebody is asked to agree. */
@@ -152,9 +158,20 @@ export function useBondRelease() {
     })
 
   return {
-    ...{ isForced, isReview: Boolean(bondApplyId), hasAsked: Number(query.applicant) === 1 },
-    ...{ bond, release, isGroup, mayAnswer, moments, lastWords, isBusy, record },
-    ...{ ask, accept, refuse },
+    isForced,
+    isReview: Boolean(bondApplyId),
+    hasAsked: Number(query.applicant) === 1,
+    bond,
+    release,
+    isGroup,
+    mayAnswer,
+    moments,
+    lastWords,
+    isBusy,
+    record,
+    ask,
+    accept,
+    refuse,
     explain: () => own.open('pages/bonds/bond-agreement', { rescissionDescStr: release.value?.rescissionDesc }),
   }
 }

@@ -74,7 +74,17 @@ export function useChatSettings() {
   void readChat()
 
   return {
-    ...{ sid, meId, peerId, peer, chat, remark, relation, isFollowed, isBlocked, isDeleted, record },
+    sid,
+    meId,
+    peerId,
+    peer,
+    chat,
+    remark,
+    relation,
+    isFollowed,
+    isBlocked,
+    isDeleted,
+    record,
 
     async rename(name: string) {
       const { id, userRoleIdA } = friendship.value ?? {}

@@ -48,7 +48,11 @@ export function oneToOneHistory({ sid, prepare, ready }: Options): HistorySource
       const [, userRoleIdA, userRoleIdB] = sid.split('-')
       for (let lastSortKey = row ? cursorOf(row) : ''; ;) {
         const { data } = await chatApi.getHistoryMsgListSingleFriend({
-          ...{ direction: 0, lastSortKey, pageSize, userRoleIdA, userRoleIdB },
+          direction: 0,
+          lastSortKey,
+          pageSize,
+          userRoleIdA,
+          userRoleIdB,
         })
         const list = data?.dataList ?? []
         const rows = take(list.filter(({ errorInfo }) => !errorInfo?.includes('dirty')))

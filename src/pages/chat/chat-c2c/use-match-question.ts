@@ -64,8 +64,11 @@ export function useMatchQuestion(
       const isMine = isAsker(row)
       const [asker, other] = isMine ? [partners.me, partners.peer] : [partners.peer, partners.me]
       return {
-        ...{ chat: row, extra, isAlreadyFriend: partners.isFriend !== false },
-        ...{ fromHeadIcon: asker.userHeadIcon, toHeadIcon: other.userHeadIcon },
+        chat: row,
+        extra,
+        isAlreadyFriend: partners.isFriend !== false,
+        fromHeadIcon: asker.userHeadIcon,
+        toHeadIcon: other.userHeadIcon,
         viewPerspective: isMine ? ('from' as const) : ('to' as const),
       }
     },

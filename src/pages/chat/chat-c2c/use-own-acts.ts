@@ -7,7 +7,9 @@ import type { usePartners } from './use-partners'
 /** What a menu offers for messages between two roles alone. */
 export const useOwnActs = (sid: string, { partners, isRefused }: ReturnType<typeof usePartners>, log: ChatLog) =>
   useRowActs({
-    ...{ sid, isGroup: false, log },
+    sid,
+    isGroup: false,
+    log,
 
     switchCharacter(row, fromRoleType) {
       if (isRefused(fromRoleType === FromRoleType.SKIN_OFF ? '转皮下' : '转皮上')) return undefined

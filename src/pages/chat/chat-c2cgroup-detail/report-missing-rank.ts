@@ -23,12 +23,18 @@ export async function reportMissingRank(groupId: string, userRoleId: string) {
   if (hasRank(dataList, userRoleId)) return
   const members = dataList.map(({ id, groupUser, permissionType }) => ({
     groupMemberId: id,
-    ...{ groupId, userRoleId: groupUser.id, userId: groupUser.userId, permissionType },
+    groupId,
+    userRoleId: groupUser.id,
+    userId: groupUser.userId,
+    permissionType,
   }))
   const { code, message, traceId } = reply as typeof reply & { traceId?: string }
   const error = new Error('后端未返回当前角色的有效群权限')
   await chatApi.saveErrorMsg({
-    ...{ msgType: 1, userId: session.userId(), userRoleIdA: userRoleId, groupId },
+    msgType: 1,
+    userId: session.userId(),
+    userRoleIdA: userRoleId,
+    groupId,
     content: '群聊设置页查询当前角色权限异常',
     errorInfo: JSON.stringify({
       message: error.message,

@@ -23,7 +23,9 @@ export function useGroupActs(
   }
 
   const { transfer, delete: remove } = useRowActs({
-    ...{ sid: group.id, isGroup: true, log },
+    sid: group.id,
+    isGroup: true,
+    log,
     switchCharacter: ({ sequence: msgSeq }, fromRoleType) =>
       chatApi.guanliSwitchRoletype({ groupId: group.id, msgSeq, userRoleId: acting(), fromRoleType }),
     deleteMessage: ({ sequence: msgseq }) => chatApi.delmessage({ msgType: 1, groupId: group.id, msgseq }),

@@ -1,4 +1,5 @@
 import { onMounted, onUnmounted, ref } from 'vue'
+import { MINUTE } from '@/base/durations'
 import { serviceTime } from '@/base/service-clock'
 import { singleFlight } from '@/base/single-flight'
 import { createThrottle, timeoutOrReject } from '@/base/timing'
@@ -13,7 +14,7 @@ import type { SyncProgress } from '@/messaging/sync/progress'
 import { useUserStore } from '@/stores/user'
 
 const EVERY = 600
-const LONGEST = 60_000
+const LONGEST = MINUTE
 /** Sooner than this nobody has to be told of it. */
 const UNNOTICED = 600
 /** Between two readings of what a sync has brought so far. */

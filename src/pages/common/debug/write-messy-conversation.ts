@@ -16,11 +16,23 @@ export async function writeMessyConversation(me: Pick<UserRole, 'id'>, peer: Use
   }
   const now = Math.floor(Date.now() / 1000)
   const item = {
-    ...{ id, conversationID: `C2C${id}`, conversationType: 'C2C', meUserRoleId: me.id },
-    ...{ peerUserRoleId: peer.id, peerUserRoleName: peer.roleName },
-    ...{ peerUserHeadIcon: peer.roleHeadIcon, peerPid: peer.pid },
-    ...{ lastText: '[测试消息] 这是一条测试混乱会话的消息', lastTime: now, lastReadTime: now - 100, lastReadSequence },
-    ...{ unread: 1, istop: 0, isdel: 0, isRevoke: 0, isMyRevoke: 0 },
+    id,
+    conversationID: `C2C${id}`,
+    conversationType: 'C2C',
+    meUserRoleId: me.id,
+    peerUserRoleId: peer.id,
+    peerUserRoleName: peer.roleName,
+    peerUserHeadIcon: peer.roleHeadIcon,
+    peerPid: peer.pid,
+    lastText: '[测试消息] 这是一条测试混乱会话的消息',
+    lastTime: now,
+    lastReadTime: now - 100,
+    lastReadSequence,
+    unread: 1,
+    istop: 0,
+    isdel: 0,
+    isRevoke: 0,
+    isMyRevoke: 0,
   }
   await database.insertItems({ tableName, items: [item] })
   return '已创建测试混乱会话'

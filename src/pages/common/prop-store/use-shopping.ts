@@ -46,7 +46,10 @@ export function useShopping() {
   }
 
   return {
-    ...{ selected, dialog, buySelected, send },
+    selected,
+    dialog,
+    buySelected,
+    send,
     show(item: Thing) {
       selected.value = item
       dialog.value = 'detail'

@@ -26,8 +26,14 @@ const answered = (...answerRecords: object[]) => ({ ...GUESSING, answerRecords }
 const OVER = { ...answered(wrong, right), status: 4, question: '彩虹', correctCount: 1 }
 /** Ben wants another round, in which he describes. */
 const BETWEEN = {
-  ...{ gameRoundId: '1', status: 1, questionerUserRoleId: 'ben', answererUserRoleId: 'ann', answerRecords: [] },
-  ...{ questionerConfirmed: 1, answererConfirmed: 0, lastRoundDetail: OVER },
+  gameRoundId: '1',
+  status: 1,
+  questionerUserRoleId: 'ben',
+  answererUserRoleId: 'ann',
+  answerRecords: [],
+  questionerConfirmed: 1,
+  answererConfirmed: 0,
+  lastRoundDetail: OVER,
 }
 const NEXT = { ...CHOOSING, gameRoundId: '2', questionerUserRoleId: 'ben', answererUserRoleId: 'ann' }
 
@@ -55,7 +61,8 @@ it('shows each player the round from their own side', () => {
     expect(play(me, ...guessed, told(OVER), seen('judged'), told(BETWEEN)).dialog).toBe('result')
   }
   expect(play('ben', told(OVER), told(BETWEEN), told(NEXT))).toMatchObject({
-    ...{ dialog: 'words', effects: ['clearChat', 'readWords'] },
+    dialog: 'words',
+    effects: ['clearChat', 'readWords'],
   })
   expect(play('ann', told(OVER), told(BETWEEN), told(NEXT))).toMatchObject({
     dialog: undefined,

@@ -124,7 +124,16 @@ export function useGame(clearChat: () => void) {
   }
 
   return {
-    ...{ game, round, me: game.value.me, groupId, words, isReadingWords, readWords, happen, stopWaiting, ask },
+    game,
+    round,
+    me: game.value.me,
+    groupId,
+    words,
+    isReadingWords,
+    readWords,
+    happen,
+    stopWaiting,
+    ask,
     isDescriber: computed(() => describes(game.value)),
     describer: computed(() => faceOf(round.value ? describerOf(round.value) : fromUserRoleId)),
     guesser: computed(() => faceOf(round.value ? guesserOf(round.value) : toUserRoleId)),

@@ -6,12 +6,25 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 const step = (stepNum: number, more: Partial<OpeningStep> = {}): OpeningStep => ({
-  ...{ stepNum, text: `${stepNum}`, isMyPerspective: 0, background: '', starImage: '', imgType: 0, optionType: 0 },
-  ...{ options: [], isTransferScript: 0, ...more },
+  stepNum,
+  text: `${stepNum}`,
+  isMyPerspective: 0,
+  background: '',
+  starImage: '',
+  imgType: 0,
+  optionType: 0,
+  options: [],
+  isTransferScript: 0,
+  ...more,
 })
 const script = {
-  ...{ scriptName: '猫', background: '', characterAvatar: '', playRole: '侦探', guideDialogue: '走吧' },
-  ...{ scriptRoleOptions: [{ roleName: '甲' }, { roleName: '乙' }], dialogueOptions: [] },
+  scriptName: '猫',
+  background: '',
+  characterAvatar: '',
+  playRole: '侦探',
+  guideDialogue: '走吧',
+  scriptRoleOptions: [{ roleName: '甲' }, { roleName: '乙' }],
+  dialogueOptions: [],
 } satisfies TutorialScript
 
 const OPTIONS = 5

@@ -110,8 +110,14 @@ interface Opening {
 /** The first minutes of a new user: scenes with a line each, and a small play between them. */
 export function playOpening({ steps, play, place, keep, track, end }: Opening) {
   const state = reactive<State>({
-    ...{ step: steps[0]!, index: 0, scenery: [], hasParade: false, roles: [] },
-    ...{ isCurtainUp: false, isCardUp: false, phase: 'opening' },
+    step: steps[0]!,
+    index: 0,
+    scenery: [],
+    hasParade: false,
+    roles: [],
+    isCurtainUp: false,
+    isCardUp: false,
+    phase: 'opening',
   })
   let hasPlayed = false
   let hasSkipped = false

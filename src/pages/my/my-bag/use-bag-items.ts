@@ -65,7 +65,10 @@ export function useBagItems({ current, listOf, refresh }: ReturnType<typeof useB
   }
 
   return {
-    ...{ selected, isShown, show, bindNow },
+    selected,
+    isShown,
+    show,
+    bindNow,
     use(entry: Entry) {
       if (isPack(entry)) return openPack(entry)
       isShown.value = false

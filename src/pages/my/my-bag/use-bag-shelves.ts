@@ -16,8 +16,13 @@ const FOR_TWO = 1
 /** A pack as it stands among other things. */
 const onShelf = (pack: FestivePack): FestivePack & Partial<Item> => ({
   ...pack,
-  ...{ itemId: pack.id, type: PACKS, name: pack.packName || '未命名礼包', imageUrl: pack.discountImageUrl },
-  ...{ isCanUse: 1, rarity: ItemQuality.RARE, label: pack.packType === FOR_TWO ? 'CP' : '单人' },
+  itemId: pack.id,
+  type: PACKS,
+  name: pack.packName || '未命名礼包',
+  imageUrl: pack.discountImageUrl,
+  isCanUse: 1,
+  rarity: ItemQuality.RARE,
+  label: pack.packType === FOR_TWO ? 'CP' : '单人',
 })
 
 async function readPacks() {

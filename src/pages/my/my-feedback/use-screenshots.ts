@@ -7,7 +7,11 @@ export const MOST = 8
 
 const taskOf = (given: Partial<SentMedia>) =>
   reactive<SentMedia>({
-    ...{ localPath: '', url: '', uploading: false, hasFailed: false, progressHolder: { value: 0 } },
+    localPath: '',
+    url: '',
+    uploading: false,
+    hasFailed: false,
+    progressHolder: { value: 0 },
     ...given,
   })
 

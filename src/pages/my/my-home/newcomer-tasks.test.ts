@@ -1,5 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { HOUR } from '@/base/durations'
 import { onHide, onShow } from '@/host/pages'
 import NewcomerTasks from './newcomer-tasks.vue'
 
@@ -19,7 +20,7 @@ it('counts the first days down, also while another page lay over it, and tells o
   const { block, after } = show('101:00:05')
   expect(await after(1000)).toEqual(['剩 101:00:04', 0])
   vi.mocked(onHide).mock.lastCall![0]()
-  await after(101 * 3_600_000)
+  await after(101 * HOUR)
   vi.mocked(onShow).mock.lastCall![0]()
   expect(await after(1000)).toEqual(['剩 00:00:03', 0])
   expect(await after(3000)).toEqual(['剩 00:00:00', 1])

@@ -36,8 +36,10 @@ export function takeOlderDraft(userId: string, subject: string): Partial<PostDra
   ) as [OwnKey, OwnKey, OwnKey, OwnKey]
   const { form, userRoleId } = storage.record(rest)
   const older = form && {
-    ...{ form: { ...form, text: storage.get(text) || '' }, userRoleId },
-    ...{ mentions: storage.list<string>(mentions), media: storage.list<SavedMedia>(media) },
+    form: { ...form, text: storage.get(text) || '' },
+    userRoleId,
+    mentions: storage.list<string>(mentions),
+    media: storage.list<SavedMedia>(media),
   }
   for (const key of [text, mentions, media, rest]) storage.remove(key)
   return older ?? {}

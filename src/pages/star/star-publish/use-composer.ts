@@ -19,9 +19,15 @@ const MADE = 3
 export const NO_COLLECTION = { id: '', title: '' }
 
 const asSent = (text: string, topics: string[] = []): PostForm => ({
-  ...{ text, topics: topics.map(topic => ({ topic })), type: DAILY },
-  ...{ planet: { id: '', name: '' }, collection: NO_COLLECTION },
-  ...{ copyable: true, isSyncMy: true, secret: false, isApplyGood: false },
+  text,
+  topics: topics.map(topic => ({ topic })),
+  type: DAILY,
+  planet: { id: '', name: '' },
+  collection: NO_COLLECTION,
+  copyable: true,
+  isSyncMy: true,
+  secret: false,
+  isApplyGood: false,
 })
 
 /** One that has its final address. */
@@ -34,8 +40,11 @@ function ofPost(post: Post): Start {
   const { imgs, video, videoImg: cover, duration, planet, planetId } = post
   const form = {
     ...asSent(readMentions(post.content, post.atUserRoleIdList), post.topics),
-    ...{ type: post.type, planet: { id: planetId || planet?.id || '', name: planet?.name ?? '' } },
-    ...{ copyable: Boolean(post.canCopy), isSyncMy: post.isSyncMy !== 0, secret: Boolean(post.isPrivate) },
+    type: post.type,
+    planet: { id: planetId || planet?.id || '', name: planet?.name ?? '' },
+    copyable: Boolean(post.canCopy),
+    isSyncMy: post.isSyncMy !== 0,
+    secret: Boolean(post.isPrivate),
     isApplyGood: Boolean(post.isApplyGood),
     collection: { id: post.postListId ?? '', title: post.listTitle ?? '' },
   }

@@ -41,8 +41,17 @@ const KEPT = '_doc/post-media/'
 const newTask = (given: Partial<MediaUploadTask>) =>
   reactive<MediaUploadTask>({
     id: uniqueId(),
-    ...{ type: 'image', url: '', keptPath: '', cover: '', duration: 0, localPath: '', coverPath: '' },
-    ...{ uploading: false, hasFailed: false, progressHolder: { value: 0 }, abortHolder: { value: false } },
+    type: 'image',
+    url: '',
+    keptPath: '',
+    cover: '',
+    duration: 0,
+    localPath: '',
+    coverPath: '',
+    uploading: false,
+    hasFailed: false,
+    progressHolder: { value: 0 },
+    abortHolder: { value: false },
     ...given,
   })
 

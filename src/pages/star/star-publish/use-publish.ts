@@ -99,8 +99,11 @@ export function usePublish({ form, media, edited, draft, sendOff, end, own }: Co
     if (!LONG_AREAS.includes(form.type) || lengthOf(form.text.trim()) >= LONG) return true
     const name = areaOf(DAILY)?.name ?? '水区'
     const answer = await myConfirm({
-      ...{ title: '温馨提示', content: `创作内容不满足${LONG}字，建议${name}发帖` },
-      ...{ showCancel: true, confirmText: `${name}发帖`, cancelText: '继续创作' },
+      title: '温馨提示',
+      content: `创作内容不满足${LONG}字，建议${name}发帖`,
+      showCancel: true,
+      confirmText: `${name}发帖`,
+      cancelText: '继续创作',
     })
     if (answer === 1) form.type = DAILY
     return answer === 1

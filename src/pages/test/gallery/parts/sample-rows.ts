@@ -23,16 +23,23 @@ export function sampleRow(fields: Partial<ChatRow> & { payload?: string }): Chat
   const own = fields.msgType === DisplayType.OWN
   const id = `C2Cpeer-${1001 + ++count}-${now}-${count}`
   return {
-    ...{
-      id,
-      conversationID: 'C2Cpeer',
-      roleSessionId: 'R2R-me-peer',
-      msgFrom: own ? 'own' : 'other',
-      status: 'success',
-    },
-    ...{ flow: own ? 'out' : 'in', time: now - 60, sequence: String(1001 + count), timType: messageTypes.MSG_TEXT },
-    ...{ fromRoleType: String(FromRoleType.SKIN_ON), imMsgZovType: String(Kind.C2C_MESSAGE), isRevoke: 0, extra: '' },
-    ...{ payload: '', payloadText: '', msgType: DisplayType.PEER, toUserRoleName: own ? '哈姆雷特' : '林黛玉' },
+    id,
+    conversationID: 'C2Cpeer',
+    roleSessionId: 'R2R-me-peer',
+    msgFrom: own ? 'own' : 'other',
+    status: 'success',
+    flow: own ? 'out' : 'in',
+    time: now - 60,
+    sequence: String(1001 + count),
+    timType: messageTypes.MSG_TEXT,
+    fromRoleType: String(FromRoleType.SKIN_ON),
+    imMsgZovType: String(Kind.C2C_MESSAGE),
+    isRevoke: 0,
+    extra: '',
+    payload: '',
+    payloadText: '',
+    msgType: DisplayType.PEER,
+    toUserRoleName: own ? '哈姆雷特' : '林黛玉',
     ...(own ? me : peer),
     ...fields,
   } as ChatRow
