@@ -206,18 +206,16 @@ export const bonds = answer(bondRows, {
        where type = ${ItemType.RELATIONSHIP_CARD} order by isOwn desc, items.rowid limit ?2 offset ?3`,
       ...[text(userRoleId), pageSize + 1, offset],
     )
-    const dataList = cards
-      .slice(0, pageSize)
-      .map(card => ({
-        bondCardId: card.id,
-        bondCardName: card.name,
-        bondCardImage: card.imageUrl,
-        remark: card.descr,
-        ...cardLook(card),
-        locked: flag(!card.isOwn),
-        bondValue: card.bondValue,
-        initDrillLevel: 0,
-      }))
+    const dataList = cards.slice(0, pageSize).map(card => ({
+      bondCardId: card.id,
+      bondCardName: card.name,
+      bondCardImage: card.imageUrl,
+      remark: card.descr,
+      ...cardLook(card),
+      locked: flag(!card.isOwn),
+      bondValue: card.bondValue,
+      initDrillLevel: 0,
+    }))
     return { dataList, pageNum, hasMore: flag(cards.length > pageSize) }
   },
 
