@@ -23,7 +23,10 @@ import { linear, svg } from './svg.mjs'
 /** The sky of an hour, and the clouds under it from far to near. */
 const skies = {
   night: {
-    ...{ defs: night, fill: 'url(#night)', tree: '#3A4C86', rock: ['#4C4A8E', '#2C2A62', '#1B1A44'] },
+    defs: night,
+    fill: 'url(#night)',
+    tree: '#3A4C86',
+    rock: ['#4C4A8E', '#2C2A62', '#1B1A44'],
     clouds: [
       ['#9FA0DA', '#656DB6', '#4C56A2'],
       ['#7F86C8', '#4C56A2', '#39428A'],
@@ -31,7 +34,10 @@ const skies = {
     ],
   },
   dusk: {
-    ...{ defs: dusk, fill: 'url(#sky)', tree: '#5B4C86', rock: ['#8A6AA6', '#5F4A8C', '#3E3268'] },
+    defs: dusk,
+    fill: 'url(#sky)',
+    tree: '#5B4C86',
+    rock: ['#8A6AA6', '#5F4A8C', '#3E3268'],
     clouds: [
       ['#FFE0C6', '#E8A2B4', '#C583AC'],
       ['#F6C4C0', '#C886B0', '#94649E'],

@@ -132,7 +132,7 @@ it('ends a proposal that nobody answers, and that of who leaves', async () => {
   await poet.does(rows.startStory)
   endUnanswered(world.world)
   expect(await poet.state()).toMatchObject({ fromStartStatus: 1 })
-  world.world.database.run('update theaters set proposedAt = proposedAt - MINUTE')
+  world.world.database.run('update theaters set proposedAt = proposedAt - ?', MINUTE)
   endUnanswered(world.world)
   expect(await poet.state()).toMatchObject({ fromStartStatus: 0 })
   expect(await monkey.does(rows.acceptStartStory)).toBe('该请求已失效')

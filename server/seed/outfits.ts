@@ -133,8 +133,6 @@ const prices: Record<number, Record<number, number>> = {
 }
 const starPrices: Record<number, number> = { [EPIC]: 66, [LEGENDARY]: 131 }
 
-const DAY = DAY
-
 /** What the store sells of a type, by the names above. */
 export const outfits = (type: number, offered: Record<string, Outfit>) =>
   Object.entries(offered).map(([key, [name, descr, rarity, { formerly, days, isNew } = {}]]) => {
