@@ -164,20 +164,30 @@ test(
   PATIENCE,
 )
 
-test('a reward whose answer was lost shows at the next tap, and is paid once', async () => {
+test('a reward whose answer was lost shows once the network is back, though the page knows by then that it is claimed', async () => {
   const page = await openPhone('', { address: services.address })
   await signIn(page, '13800000002')
   count(services.world, seededRoleId('02/lin-daiyu'), 'liked')
   await openMine(page)
   await tapNext(page.getByRole('button', { name: /每日任务/ }))
-  await page.route(/task\/secure\/receiveAward/, route => route.fetch().then(() => route.abort()), { times: 1 })
   const claim = pageInFront(page, TASKS).getByRole('button', { name: '待领取' })
-  const lost = page.waitForEvent('requestfailed')
+  const lost = new Promise<void>(lose =>
+    page.route(
+      /task\/secure\/receiveAward/,
+      async route => {
+        await route.fetch()
+        await page.context().setOffline(true)
+        await route.abort()
+        lose()
+      },
+      { times: 1 },
+    ),
+  )
   await tapNext(claim)
   await lost
-  await tapNext(claim)
-  await page.getByRole('button', { name: '我知道了' }).click()
+  await page.context().setOffline(false)
   await claim.waitFor({ state: 'detached' })
+  await page.getByRole('button', { name: '我知道了' }).click()
 })
 
 test('a task that is left while it asks for a match leads nowhere, and spends none', async () => {

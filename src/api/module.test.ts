@@ -118,3 +118,29 @@ test('a state that the user sets is told again until there is an answer', async 
   expect(request).toHaveBeenCalledTimes(4)
   vi.useRealTimers()
 })
+
+test('what insists goes out under its one id until there is an answer, the next call under another, and none for the next account', async () => {
+  vi.useFakeTimers()
+  const { mute } = createModule({ mute: post('/mute', 'on', { insists: true }) })
+  const lost = { code: 504, message: '' }
+  const attempt = async (on: number, losses: number) => {
+    vi.mocked(request).mockClear()
+    for (let loss = 0; loss < losses; loss++) vi.mocked(request).mockRejectedValueOnce(lost)
+    const muting = mute({ on }).catch(failure => failure)
+    await vi.runAllTimersAsync()
+    await muting
+    return new Set(vi.mocked(request).mock.calls.map(call => call[2]!.requestId))
+  }
+  const ids = [await attempt(1, 2), await attempt(1, 9), await attempt(0, 0), await attempt(1, 0)]
+  expect(ids.map(({ size }) => size)).toEqual([1, 1, 1, 1])
+  expect(new Set(ids.flatMap(set => [...set])).size).toBe(4)
+
+  vi.mocked(request).mockReset()
+  vi.mocked(request).mockRejectedValueOnce(lost)
+  const muting = mute({ on: 1 }).catch(failure => failure)
+  connectSession({ ...session, userId: () => 'user-2' })
+  await vi.runAllTimersAsync()
+  expect(await muting).toBe(lost)
+  expect(request).toHaveBeenCalledOnce()
+  vi.useRealTimers()
+})

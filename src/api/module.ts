@@ -1,3 +1,4 @@
+import { guid } from '@/base/random-ids'
 import { request } from './http-client'
 import type { KeyName, Operation, Reply, Source } from './operation'
 import { requestOnce } from './request-once'
@@ -44,13 +45,18 @@ export function parametersOf({ keys, options }: Operation, args: Record<string, 
 export const withoutPrice = ({ priceKeys }: Operation, parameters: Record<string, unknown>) =>
   Object.fromEntries(Object.entries(parameters).filter(([key]) => !priceKeys.includes(key)))
 
+const insist: typeof request = (...question) => untilAnswered(() => request(...question))
+
 export function call<Row extends Operation<any, any>>(row: Row, args?: Arguments<Row>) {
   const parameters = parametersOf(row, args)
-  const ask = () =>
+  const { sets, insists } = row.options
+  const send = sets || insists ? insist : request
+  const origin = (args as Origin | undefined)?.requestId ?? (insists ? guid() : undefined)
+  return (
     row.happensOnce
-      ? requestOnce(row.path, parameters, (args as Origin | undefined)?.requestId, withoutPrice(row, parameters))
-      : request(row.verb, row.path, parameters)
-  return (row.options.sets ? untilAnswered(ask) : ask()) as ReturnType<Method<Row>>
+      ? requestOnce(row.path, parameters, { origin, asked: withoutPrice(row, parameters), send })
+      : send(row.verb, row.path, parameters)
+  ) as ReturnType<Method<Row>>
 }
 
 /** The methods of a module, one a row. */

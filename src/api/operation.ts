@@ -25,6 +25,12 @@ interface Options<Key extends string> {
    * way round", and is repeated until it is answered.
    */
   sets?: boolean
+  /**
+   * A POST that happens once, and goes out under its id until there is an answer; the next call is another one, though it
+   * says the same. For what can be undone and done again with the same words, and for rewards: their answer alone tells
+   * what was won, and pages soon show them as claimed.
+   */
+  insists?: boolean
   /** Anybody may call it, signed in or not: a way in, a report, or a read of what everybody may know. */
   open?: boolean
   /** A POST in which a role acts, or under `/secure/`, and which visitors may call too. */

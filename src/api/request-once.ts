@@ -23,24 +23,30 @@ export function priceAfter(failure: unknown): Price | undefined {
 /** The same for each try of what a draft or whatever else outlives its page has asked for, also after a restart. */
 export const requestIdOf = (origin: string, wanted: string) => bytesToHex(md5(utf8ToBytes(origin + wanted)))
 
+interface Way {
+  /** A draft, or whatever else outlives its page. */
+  origin?: string
+  /** Tells whether it is the same. */
+  asked?: Record<string, unknown>
+  send?: typeof request
+}
+
 /**
  * For what must not happen twice. The back end carries each `requestId` out once and keeps the answer, so that whoever
- * asks for the same again gets it. The id belongs to what started the request: `origin` names a draft or whatever else
- * outlives its page; without one it is the page in front, where the user sees what failed and taps again. `asked` tells
- * whether it is the same.
+ * asks for the same again gets it. The id belongs to what started the request: without an `origin` that is the page in
+ * front, where the user sees what failed and taps again.
  */
 export async function requestOnce(
   path: string,
   parameters: Record<string, unknown> = {},
-  origin?: string,
-  asked = parameters,
+  { origin, asked = parameters, send = request }: Way = {},
 ): Promise<Reply> {
   const wanted = JSON.stringify([path, asked])
   const key = `${pages.stack().at(-1)?.id} ${wanted}`
   const requestId = origin ? requestIdOf(origin, wanted) : (unanswered.get(key) ?? guid())
   unanswered.delete(key)
   try {
-    return await request('POST', path, { ...parameters, requestId })
+    return await send('POST', path, { ...parameters, requestId })
   } catch (failure) {
     if (!isAnswer(failure)) {
       // Who pays waits to hear of it, even if the network was told to be away a moment ago.

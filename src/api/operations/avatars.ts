@@ -10,7 +10,7 @@ export const avatarRows = {
   getexamineList: post('/v1/roleHeadEntrepot/list', 'as:userRoleId pageSize pageNum', { repeatable: true }).reply<
     Page<AvatarSubmission>
   >(),
-  changeAvatar: post('/v1/roleHeadEntrepot/changeAvatar', 'roleHeadEntrepotId as:userRoleId'),
+  changeAvatar: post('/v1/roleHeadEntrepot/changeAvatar', 'roleHeadEntrepotId as:userRoleId', { insists: true }),
   roleHeadtHistoryList: post('/v1/roleHead/historyList', 'as:userRoleId', { repeatable: true }).reply<List<Avatar>>(),
-  roleHeadtHistorychooseAvatar: post('/v1/roleHead/chooseAvatar', 'any:historyHeadId as:userRoleId'),
+  roleHeadtHistorychooseAvatar: post('/v1/roleHead/chooseAvatar', 'any:historyHeadId as:userRoleId', { insists: true }),
 }

@@ -18,11 +18,12 @@ export const collectionRows = {
   removeCollectionCoCreator: post(
     '/v1/postList/secure/coCreator/remove',
     'postListId as:userRoleId to:coCreatorRoleId',
+    { insists: true },
   ),
   getCollectionCoCreatorDetail: get('/v1/postList/secure/coCreator/detail', 'applyId').reply<CoCreatorInvitation>(),
   agreeCollectionCoCreator: post('/v1/postList/secure/coCreator/agree', 'applyId'),
   refuseCollectionCoCreator: post('/v1/postList/secure/coCreator/refuse', 'applyId'),
-  exitCoCreate: post('/v1/postList/secure/coCreator/exit', 'postListId as:userRoleId'),
+  exitCoCreate: post('/v1/postList/secure/coCreator/exit', 'postListId as:userRoleId', { insists: true }),
   saveCollectionEventLog: post('/v1/postList/secure/saveEventLog', 'eventKey postListId?', {
     open: true,
     defaults: { postListId: '' },

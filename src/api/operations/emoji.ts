@@ -5,7 +5,7 @@ import type { CollectedEmoji, OfficialEmojiList, SensitiveWordResult } from '../
 
 export const emojiRows = {
   queryEmojiList: get('/v1/emoji/queryEmojiList').reply<OfficialEmojiList>(),
-  addCollectEmoji: post('/v1/emoji/addCollectEmoji', 'note:emojis').reply<List<CollectedEmoji>>(),
+  addCollectEmoji: post('/v1/emoji/addCollectEmoji', 'note:emojis', { insists: true }).reply<List<CollectedEmoji>>(),
   queryCollectEmojiList: get('/v1/emoji/queryCollectEmojiList').reply<{
     collectEmojiList: CollectedEmoji[]
     collectEmojiUpper: number

@@ -21,5 +21,8 @@ export const followRows = {
     repeatable: true,
   }).reply<number>(),
   fanRead: post('/v1/userRoleFollow/secure/fanRead', 'as:userRoleId', { repeatable: true }),
-  removeFan: post('/v1/userRoleFollow/secure/removeFan', 'to:fromUserRoleId as:toUserRoleId', { teens: true }),
+  removeFan: post('/v1/userRoleFollow/secure/removeFan', 'to:fromUserRoleId as:toUserRoleId', {
+    teens: true,
+    repeatable: true,
+  }),
 }

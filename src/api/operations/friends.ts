@@ -58,7 +58,7 @@ export const friendRows = {
     'any:id? friendId to:userRoleIdFrom? as?:userRoleIdTo?',
     { teens: true },
   ),
-  zovFriendAllIgnore: post('/v1/friend/secure/zovFriendAllIgnore'),
+  zovFriendAllIgnore: post('/v1/friend/secure/zovFriendAllIgnore', '', { repeatable: true }),
   deleteFriend: post('/v1/friend/secure/zovFriendDelete', 'any:id? any:friendId? as:userRoleIdFrom to:userRoleIdTo'),
   followUser: post('/v1/friend/secure/follow', 'any:id? any:friendId? as:userRoleIdFrom to:userRoleIdTo', {
     sets: true,

@@ -24,6 +24,7 @@ export const groupMemberRows = {
   }),
   removeUserRole: post('/v1/groupMember/secure/removeUserRole', 'groupId as:handlerUserRoleId to:disposedUserRoleId', {
     teens: true,
+    insists: true,
   }),
   setMsgFlag: post('/v1/groupMember/secure/setMsgFlag', 'groupId msgFlag', { sets: true }),
   quitGroup: post('/v1/groupMember/secure/quitGroup', 'groupId as:handlerUserRoleId'),

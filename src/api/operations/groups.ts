@@ -39,6 +39,7 @@ export const groupRows = {
   updategroupdetail: post(
     '/v1/group/secure/update',
     'groupId says:groupName? says:groupHead? says:groupDesc? to:groupUserRoleId? muteAllMember? as:userRoleId says:notification? any:notificationId? isPopUpNotice?',
+    { insists: true },
   ),
   setGroupStageSwitch: post('/v1/group/secure/setStageSwitch', 'as:userRoleId groupId openStageSwitch', {
     repeatable: true,
@@ -53,7 +54,7 @@ export const groupRows = {
   }).reply<Page<GroupMember>>(),
   queryUserGroupContainAdmin: get('/v1/group/secure/queryAdminGroup').reply<List<string>>(),
   getAtAllCount: get('/v1/group/secure/getAtAllCount', 'as:userRoleId groupId').reply<{ count: number }>(),
-  saveAtAllCount: post('/v1/group/secure/saveAtAllCount', 'as:userRoleId groupId'),
+  saveAtAllCount: post('/v1/group/secure/saveAtAllCount', 'as:userRoleId groupId', { insists: true }),
   setGroupChatTalkLevelLimit: post('/v1/group/secure/setTalkLevel', 'groupId talkLevel', { repeatable: true }),
   findNewGroupNotice: get('/v1/group/secure/findNewGroupNotice', 'groupId').reply<NewGroupNotice | null>(),
   setShowGroupLevel: post('/v1/group/secure/setShowLevel', 'as:userRoleId groupId showLevel', { repeatable: true }),

@@ -3,22 +3,28 @@ import type { Page } from '../records/common'
 import type { ImmersionAct, ImmersionState } from '../records/immersion'
 
 export const immersionRows = {
-  startImmersion: post('/v1/immersion/theater/secure/enable', 'as:fromUserRoleId to:toUserRoleId').reply<{
+  startImmersion: post('/v1/immersion/theater/secure/enable', 'as:fromUserRoleId to:toUserRoleId', {
+    insists: true,
+  }).reply<{
     theaterId: string
     storyId: string
   }>(),
-  leaveImmersion: post('/v1/immersion/theater/secure/leave', 'as:myUserRoleId theaterId storyId'),
+  leaveImmersion: post('/v1/immersion/theater/secure/leave', 'as:myUserRoleId theaterId storyId', { repeatable: true }),
   queryImmersionDetail: post('/v1/immersion/theater/secure/detail', 'as:fromUserRoleId to:toUserRoleId', {
     repeatable: true,
   }).reply<ImmersionState>(),
   queryImmersionConfig: post('/v1/immersion/config/secure/getConfig', '', { open: true }).reply<{
     playDescription: string
   }>(),
-  startImmersionSceneEdit: post('/v1/immersion/act/secure/startEditConfig', 'as:myUserRoleId theaterId storyId'),
+  startImmersionSceneEdit: post('/v1/immersion/act/secure/startEditConfig', 'as:myUserRoleId theaterId storyId', {
+    repeatable: true,
+  }),
   heartbeatImmersionSceneEdit: post('/v1/immersion/act/secure/editHeartbeat', 'as:myUserRoleId? theaterId storyId', {
     repeatable: true,
   }),
-  completeImmersionSceneEdit: post('/v1/immersion/act/secure/completeEditConfig', 'as:myUserRoleId theaterId storyId'),
+  completeImmersionSceneEdit: post('/v1/immersion/act/secure/completeEditConfig', 'as:myUserRoleId theaterId storyId', {
+    repeatable: true,
+  }),
   queryImmersionSceneList: post(
     '/v1/immersion/act/secure/actList',
     'as:myUserRoleId? theaterId? storyId? pageNum pageSize',
@@ -41,13 +47,21 @@ export const immersionRows = {
     { repeatable: true },
   ),
 
-  startStory: post('/v1/immersion/story/secure/startStory', 'as:myUserRoleId theaterId storyId'),
-  acceptStartStory: post('/v1/immersion/story/secure/acceptStart', 'as:myUserRoleId theaterId storyId'),
-  refuseStartStory: post('/v1/immersion/story/secure/refuseStart', 'as:myUserRoleId theaterId storyId'),
-  nextAct: post('/v1/immersion/story/secure/nextAct', 'as:myUserRoleId theaterId storyId'),
-  acceptNextAct: post('/v1/immersion/story/secure/acceptNextAct', 'as:myUserRoleId theaterId storyId'),
-  refuseNextAct: post('/v1/immersion/story/secure/refuseNextAct', 'as:myUserRoleId theaterId storyId'),
-  endStory: post('/v1/immersion/story/secure/endStory', 'as:myUserRoleId theaterId storyId'),
-  acceptEndStory: post('/v1/immersion/story/secure/acceptEnd', 'as:myUserRoleId theaterId storyId'),
-  refuseEndStory: post('/v1/immersion/story/secure/refuseEnd', 'as:myUserRoleId theaterId storyId'),
+  startStory: post('/v1/immersion/story/secure/startStory', 'as:myUserRoleId theaterId storyId', { insists: true }),
+  acceptStartStory: post('/v1/immersion/story/secure/acceptStart', 'as:myUserRoleId theaterId storyId', {
+    insists: true,
+  }),
+  refuseStartStory: post('/v1/immersion/story/secure/refuseStart', 'as:myUserRoleId theaterId storyId', {
+    insists: true,
+  }),
+  nextAct: post('/v1/immersion/story/secure/nextAct', 'as:myUserRoleId theaterId storyId', { insists: true }),
+  acceptNextAct: post('/v1/immersion/story/secure/acceptNextAct', 'as:myUserRoleId theaterId storyId', {
+    insists: true,
+  }),
+  refuseNextAct: post('/v1/immersion/story/secure/refuseNextAct', 'as:myUserRoleId theaterId storyId', {
+    insists: true,
+  }),
+  endStory: post('/v1/immersion/story/secure/endStory', 'as:myUserRoleId theaterId storyId', { insists: true }),
+  acceptEndStory: post('/v1/immersion/story/secure/acceptEnd', 'as:myUserRoleId theaterId storyId', { insists: true }),
+  refuseEndStory: post('/v1/immersion/story/secure/refuseEnd', 'as:myUserRoleId theaterId storyId', { insists: true }),
 }

@@ -44,6 +44,6 @@ export const rolePostRows = {
   cancelUserRolePostPrivate: post('/v1/post/secure/setPublic', 'postId', { sets: true, teens: 'publishing' }),
   deleteUserRolePostPrivate: post('/v1/post/secure/delete', 'postId'),
   getmyTimeList: get('/v1/post/myTimeList', 'to:userRoleId').reply<List<PostYear>>(),
-  postListHandle: post('/v1/post/postListHandle', 'as:userRoleId postAddIds postDelIds postListId'),
+  postListHandle: post('/v1/post/postListHandle', 'as:userRoleId postAddIds postDelIds postListId', { insists: true }),
   getAllPostType: planetRows.queryPostTypeAll,
 }

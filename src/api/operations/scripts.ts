@@ -22,7 +22,7 @@ export const scriptRows = {
   deleteStoryReply: post('/v1/story/secure/deleteStoryReply', 'as:userRoleId replyId'),
   startStoryPlay: post('/v1/story/secure/play', 'any:storyId stepNum? answerPositions?', { repeatable: true }),
   getStoryPlayedList: get('/v1/story/playList', 'pageNum pageSize').reply<Page<PlayedStory>>(),
-  deleteStoryPlayRecord: post('/v1/story/secure/deletePlay', 'any:storyId'),
+  deleteStoryPlayRecord: post('/v1/story/secure/deletePlay', 'any:storyId', { repeatable: true }),
   getStoryDescription: post('/v1/story/queryStoryDesc', '', { open: true }).reply<string>(),
   saveStoryEvent: post('/v1/story/secure/plotTracking', 'eventKey', {
     open: true,

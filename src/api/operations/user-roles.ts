@@ -22,10 +22,9 @@ export const userRoleRows = {
     Page<UserRole>
   >(),
   setMyRoleTop: post('/v1/userRole/secure/top', 'as:userRoleId type', { sets: true }),
-  selectRole: post(
-    '/v1/userRole/choose',
-    'roleId isNewbie? any:historyHeadId? roleHeadEntrepotId?',
-  ).reply<ChosenRole>(),
+  selectRole: post('/v1/userRole/choose', 'roleId isNewbie? any:historyHeadId? roleHeadEntrepotId?', {
+    insists: true,
+  }).reply<ChosenRole>(),
   queryUserRoleDetail: get('/v1/userRole/detail', 'to:id entranceRequestSource?', {
     defaults: { entranceRequestSource: '' },
     fill: { myUserRoleId: 'role' },
@@ -39,9 +38,11 @@ export const userRoleRows = {
   ),
   queryTopicPreferenceList: get('/v1/userRole/secure/topicPreference/list', 'as:pid type').reply<Topic[]>(),
   searchTopicPreferenceList: planetRows.queryAllPlantTopicList,
-  addTopicPreference: post('/v1/userRole/secure/topicPreference/add', 'as:pid topicId says:topic type isNew'),
-  removeTopicPreference: post('/v1/userRole/secure/topicPreference/remove', 'as:pid note:topic type'),
-  hideMyRole: post('/v1/userRole/secure/hide', 'as:id'),
+  addTopicPreference: post('/v1/userRole/secure/topicPreference/add', 'as:pid topicId says:topic type isNew', {
+    sets: true,
+  }),
+  removeTopicPreference: post('/v1/userRole/secure/topicPreference/remove', 'as:pid note:topic type', { sets: true }),
+  hideMyRole: post('/v1/userRole/secure/hide', 'as:id', { insists: true }),
   queryUserRoleInfo: get(
     '/v1/userRole/secure/queryUserRoleInfo',
     'to:userRoleId as:myUserRoleId',

@@ -22,7 +22,7 @@ export const wordGameRows = {
   refuseNSWCGame: post('/v1/youSayIGuessGame/round/secure/refuse', 'groupId as:userRoleId'),
   acceptNSWCGame: post('/v1/youSayIGuessGame/round/secure/accept', 'groupId to:fromUserRoleId as:toUserRoleId'),
   leaveNSWCGame: post('/v1/youSayIGuessGame/round/secure/leave', 'groupId as:userRoleId'),
-  oneMoreNSWCGame: post('/v1/youSayIGuessGame/round/secure/oneMore', 'groupId as:userRoleId'),
+  oneMoreNSWCGame: post('/v1/youSayIGuessGame/round/secure/oneMore', 'groupId as:userRoleId', { insists: true }),
   queryNSWCGameRoundDetail: post('/v1/youSayIGuessGame/round/secure/detail', 'groupId as:userRoleId', {
     repeatable: true,
   }).reply<GameRound>(),

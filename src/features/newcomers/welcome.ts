@@ -14,6 +14,7 @@ async function offerGift(id: string) {
   if (!data.receivedReward) {
     // What was refused is offered again at the next visit.
     await userApi.grantReward()
+    if (useUserStore().user.id !== id) return
     useUserMarks().setNewUserCompleteMark2(true)
     await newbieGift.raise({ reward: data.rewardConfig })
   }

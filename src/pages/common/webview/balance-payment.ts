@@ -66,7 +66,7 @@ async function purchase(request: BalancePaymentRequest) {
   const { requestUrl, requestData, loadingTitle, clientData } = request
   showLoading(loadingTitle || '处理中...')
   const priced = { ...priceOf(request), ...requestData }
-  const { data } = (await requestOnce(requestUrl!, priced, undefined, requestData)) as Reply<{
+  const { data } = (await requestOnce(requestUrl!, priced, { asked: requestData })) as Reply<{
     rewards?: unknown[]
   } | null>
   await refreshBalances()
