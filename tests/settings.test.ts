@@ -187,7 +187,12 @@ test('the address is kept, and never saved over one that did not load', async ()
   expect(await save.count()).toBe(0)
   await page.unroute('**/addressList')
   await tapNext(retry)
-  await expect.poll(() => page.getByPlaceholder('请输入收货人姓名').inputValue()).toBe('林黛玉')
+  const name = page.getByPlaceholder('请输入收货人姓名')
+  await expect.poll(() => name.inputValue()).toBe('林黛玉')
+  await name.fill('颦儿')
+  await goBack(page)
+  await tapNext(addressRow)
+  await expect.poll(() => name.inputValue()).toBe('颦儿')
 })
 
 test('feedback goes out with its pictures, once they have arrived', async () => {

@@ -105,6 +105,26 @@ it('stores at once what goes out, also when the page has written it by itself', 
   expect(await stored()).toEqual([row('', id)])
 })
 
+it('begins with what the edited thing says, and keeps only what the user has made of it', async () => {
+  const known = () => ({ popsUp: true, text: '今晚' })
+  const first = open()
+  first.draft.beginWith(known())
+  first.leave()
+  expect(await stored()).toEqual([])
+
+  const second = open()
+  second.draft.beginWith(known())
+  expect(second.draft.content).toEqual(known())
+  second.write('今晚八点')
+  second.leave()
+  const third = open()
+  third.draft.beginWith(known())
+  expect(third.draft).toMatchObject({ isRestored: true, content: { text: '今晚八点', popsUp: true } })
+  third.write('今晚')
+  third.leave()
+  expect(await stored()).toEqual([])
+})
+
 it('forgets all that the user gives up, also what they wrote after a failure', async () => {
   const { draft, write } = open()
   write('今晚')

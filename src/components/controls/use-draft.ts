@@ -19,6 +19,11 @@ export interface Draft<Content> {
   /** The user had begun it on an earlier visit. */
   readonly isRestored: boolean
   /**
+   * What the thing that is edited says, once it has been read: writing begins there, unless the user had begun on an
+   * earlier visit.
+   */
+  beginWith(known: Content): void
+  /**
    * To be awaited when the draft was taken, before the user hears of it: what was sent won't come back. The fields stay as
    * they are while the page leaves; one that stays empties them.
    */
@@ -45,7 +50,7 @@ function fill(target: Fields, source: Fields) {
 
 function beginDraft<Content>(key: string, initial: Content, isWritten: (content: Content) => unknown) {
   const userId = session.userId()
-  const first = JSON.stringify(initial)
+  let first = JSON.stringify(initial)
   let id = ''
   /** What went out under the id. */
   let sent: string | undefined
@@ -63,6 +68,7 @@ function beginDraft<Content>(key: string, initial: Content, isWritten: (content:
       return id
     },
     isRestored: false,
+    beginWith,
     clear,
     discard,
   }) as Draft<Content> & { isRestored: boolean }
@@ -83,6 +89,13 @@ function beginDraft<Content>(key: string, initial: Content, isWritten: (content:
     id = kept?.id ?? randomId()
     draft.isRestored = Boolean(kept)
     noted = kept?.content ?? first
+  }
+
+  function beginWith(known: Content) {
+    // With its fields in their order, by which it is compared.
+    first = settled = JSON.stringify(isRecord(known) ? { ...JSON.parse(first), ...known } : known)
+    begin()
+    draft.isRestored &&= JSON.stringify(draft.content) !== first
   }
 
   function store(content: string) {

@@ -2,6 +2,7 @@ import { shallowRef } from 'vue'
 import { chatApi } from '@/api'
 import type { GroupNotification } from '@/api/records/group'
 import { GroupNotifiStatus } from '@/base/enums'
+import { useDrafts } from '@/components/controls/use-draft'
 import { useUserStore } from '@/stores/user'
 import { toast } from '@/host/notices'
 
@@ -12,11 +13,18 @@ export function useJoinAnswers(settled: (request: GroupNotification, answer: Ans
   const { userRole } = useUserStore()
   /** The request for whose refusal a reason is asked. */
   const refused = shallowRef<GroupNotification>()
+  const openDraft = useDrafts()
+  const reason = shallowRef(openDraft('', { text: '' }))
   const answerTo = ({ id }: GroupNotification) => ({ groupLogId: id, handleUserRoleId: userRole.id })
 
   return {
     refused,
-    refuse: (request: GroupNotification) => void (refused.value = request),
+    reason,
+
+    refuse(request: GroupNotification) {
+      reason.value = openDraft(`join-refusal-${request.id}`, { text: '' })
+      refused.value = request
+    },
 
     async agree(request: GroupNotification) {
       await chatApi.groupApplyAgree(answerTo(request))
@@ -24,10 +32,13 @@ export function useJoinAnswers(settled: (request: GroupNotification, answer: Ans
       settled(request, { notifiStatus: GroupNotifiStatus.DONE, rejectReason: '' })
     },
 
-    async sendRefusal(rejectReason: string) {
+    async sendRefusal() {
       const request = refused.value
       if (!request) return
-      await chatApi.joinGroupRefuse({ ...answerTo(request), rejectReason })
+      const draft = reason.value
+      const rejectReason = draft.content.text.trim()
+      await chatApi.joinGroupRefuse({ ...answerTo(request), rejectReason, requestId: draft.id })
+      await draft.clear()
       refused.value = undefined
       toast('已拒绝')
       settled(request, { notifiStatus: GroupNotifiStatus.REFUSED, rejectReason })

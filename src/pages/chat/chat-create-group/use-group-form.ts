@@ -27,7 +27,7 @@ export function useGroupForm() {
   const { userRole } = useUserStore()
   const explainPicker = usePickerNotice()
 
-  const draft = useDraft(isNew ? 'group' : '', { name: '', introduction: '', picture: '' })
+  const draft = useDraft(isNew ? 'group' : `group-${id}`, { name: '', introduction: '', picture: '' })
   const form = draft.content
   const owner = shallowRef<Pick<UserRole, 'id' | 'roleName'> | undefined>(isNew && userRole.id ? userRole : undefined)
   const quota = shallowRef<Quota>()
@@ -53,6 +53,7 @@ export function useGroupForm() {
   async function giveUp() {
     if (!(await agrees('提示', '修改未保存此时退出修改将不会生效'))) return
     before = undefined
+    await draft.discard()
     await own.back()
   }
   onBackRequest(() => {
@@ -68,7 +69,8 @@ export function useGroupForm() {
       const { data } = await chatApi.getgroupdetails({ groupId: id })
       if (!data) return undefined
       before = { name: data.groupName, introduction: data.groupDesc, picture: data.groupHead }
-      Object.assign(form, before)
+      draft.beginWith(before)
+      if (draft.isRestored) toast('已恢复上次没有保存的内容')
       return true
     },
     { once: true },
@@ -121,7 +123,8 @@ export function useGroupForm() {
   async function change() {
     const me = await actingRole(id!)
     if (!me) return toast('请选择一个在本群扮演的角色')
-    await chatApi.updategroupdetail({ groupId: id, userRoleId: me.userroleid, ...values() })
+    await chatApi.updategroupdetail({ groupId: id, userRoleId: me.userroleid, ...values(), requestId: draft.id })
+    await draft.clear()
     toast('修改成功')
     before = undefined
     await own.back()

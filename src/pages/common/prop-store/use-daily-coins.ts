@@ -42,7 +42,7 @@ export function useDailyCoins() {
       try {
         await paymentApi.claimDailyZudizuvodCoin()
       } catch (failure) {
-        // It may have been claimed on another device; after a lost answer the next tap gets it.
+        // It may have been claimed on another device.
         if (isAnswer(failure)) void load()
         throw failure
       }

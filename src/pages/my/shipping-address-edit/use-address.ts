@@ -1,13 +1,13 @@
-import { computed, reactive, watch } from 'vue'
+import { computed, watch } from 'vue'
 import { paymentApi } from '@/api'
 import type { ShippingAddress } from '@/api/records/wallet'
+import { useDraft } from '@/components/controls/use-draft'
 import { useRecord } from '@/components/controls/use-record'
 import { toast } from '@/host/notices'
 import { page } from '@/host/pages'
 import type { Region } from './regions'
 
-const empty = (): ShippingAddress => ({
-  id: '',
+const empty: Omit<ShippingAddress, 'id'> = {
   name: '',
   phone: '',
   birthday: '',
@@ -18,18 +18,22 @@ const empty = (): ShippingAddress => ({
   cityCode: '',
   districtCode: '',
   detailAddress: '',
-})
+}
 
 const MOBILE = /^1[3-9]\d{9}$/
 
 /** The account's one address. It can be saved once it is known what is stored, and not over what was never read. */
 export function useAddress() {
   const own = page()
-  const address = reactive(empty())
+  const draft = useDraft('shipping-address', empty)
+  const address = draft.content
   const record = useRecord(async () => (await paymentApi.getAddressList()).data?.dataList ?? [], { once: true })
   watch(record.data, addresses => {
-    const stored = addresses?.[0]
-    for (const key of Object.keys(address) as (keyof ShippingAddress)[]) address[key] = stored?.[key] ?? ''
+    if (!addresses) return
+    const stored = { ...empty }
+    for (const key of Object.keys(empty) as (keyof typeof empty)[]) stored[key] = addresses[0]?.[key] ?? ''
+    draft.beginWith(stored)
+    if (draft.isRestored) toast('已恢复上次没有保存的内容')
   })
 
   const region = computed(() => {
@@ -58,8 +62,9 @@ export function useAddress() {
   async function save() {
     const found = fault()
     if (found) return toast(found)
-    const { id: addressId, ...rest } = address
-    await paymentApi.editAddressInfo({ addressId, ...rest })
+    const addressId = record.data.value?.[0]?.id ?? ''
+    await paymentApi.editAddressInfo({ addressId, ...address, requestId: draft.id })
+    await draft.clear()
     toast('保存成功', { icon: 'success' })
     await own.back()
   }
