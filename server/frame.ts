@@ -1,6 +1,7 @@
 import type { Context } from 'hono'
 import { checkSignature, isPlainPath, SEALED_FIELD, SIGNATURE_HEADER, unseal } from '@/api/wire'
 import { ResultCode } from '@/base/enums'
+import { teenRefusals } from '@/base/teen-mode'
 import { accountOfToken, type Account } from './accounts/accounts'
 import { texts } from './arguments'
 import { checkTeens } from './friends/teens'
@@ -95,6 +96,7 @@ function callOf(world: World, { address, token, account, roles, agree }: Caller)
     checked: id => idsIn(id).forEach(one => state.checked.add(one)),
     agree(price) {
       state.agreed = true
+      if (account?.adolescentStatus === 1) throw new Refusal(teenRefusals.paying)
       agree(price)
     },
     addToReply: (name, value) => void (state.added[name] = value),

@@ -26,7 +26,7 @@ export interface Call extends World {
   readonly roleIds: string[]
   /** For who finds out by himself whose the thing is that an id names: `own` and `groupFor` say it of theirs. */
   checked(id: unknown): void
-  /** Refuses when the user has been shown another price, so that the app asks again: `pay` calls it. */
+  /** Refuses teens, and when the user has been shown another price, so that the app asks again: `pay` calls it. */
   agree(price: Price): void
   /** Adds a field to the reply beside `data`. */
   addToReply(name: string, value: unknown): void

@@ -4,6 +4,7 @@ import { flag, text, whole } from '../arguments'
 import { answer, Refusal } from '../handler'
 import { hobbies } from '../newbie/interests'
 import { introduce } from '../newbie/reward'
+import { closeWaiting } from '../payment/orders'
 import { isGuardian, setPassword, teenMode } from './teen-mode'
 import { userGuides } from './user-guides'
 
@@ -28,6 +29,7 @@ export const profile = answer(profileRows, {
     if (!account.adolescentPassword) throw new Refusal('请先设置密码')
     if (!isGuardian(database, account, text(adolescentPassword))) throw new Refusal('密码错误，请重新输入')
     database.run('update accounts set adolescentStatus = ? where id = ?', flag(adolescentStatus), account.id)
+    if (flag(adolescentStatus)) closeWaiting(database, account.id)
   },
 
   finishPop: ({ adventureId }, { database, account }) =>

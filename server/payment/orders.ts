@@ -26,6 +26,13 @@ export interface Order {
 
 export const orderRow = (database: Database, id: string) => database.one<Order>('select * from orders where id = ?', id)
 
+/** From now on nobody can pay for what waits for a payment app. Apple's store can't be kept from selling. */
+export const closeWaiting = (database: Database, userId: string) =>
+  database.run(
+    'update orders set closedAt = ? where userId = ? and takenAt is null and closedAt is null and payChannel <> ?',
+    ...[Date.now(), userId, PAYMENT_CHANNEL.APPLEPAY],
+  )
+
 /** One order at a time waits for a payment app, so that limits hold and nobody pays for two by mistake. */
 export function createOrder(database: Database, account: Account, tierId: string, payChannel: number) {
   if (account.isVisit) throw new Refusal('请先登录', ResultCode.NO_SUPPORT_VISIT)
@@ -34,16 +41,10 @@ export function createOrder(database: Database, account: Account, tierId: string
   const { price, buyNum, giveNum, name: tierName, appleProductId } = tier
   const bought = { tierId, price, star: buyNum + giveNum, tierName, appleProductId }
   const id = recordId()
-  const now = Date.now()
   database.transaction(() => {
     requirePayable(database, account, price)
-    database.run(
-      'update orders set closedAt = ? where userId = ? and takenAt is null and closedAt is null and payChannel <> ?',
-      now,
-      account.id,
-      PAYMENT_CHANNEL.APPLEPAY,
-    )
-    database.insert('orders', { id, userId: account.id, ...bought, payChannel, createdAt: now })
+    closeWaiting(database, account.id)
+    database.insert('orders', { id, userId: account.id, ...bought, payChannel, createdAt: Date.now() })
   })
   return id
 }

@@ -37,8 +37,8 @@ interface Options<Key extends string> {
   visitors?: boolean
   /**
    * Its marks tell what it is in teen mode: a POST that says something is closed, and one that names other roles reaches
-   * friends alone. Where that is not so, the row says what is: `true` for all, "friends", or why it is closed. Whatever
-   * pays, or reaches people without naming them, has to say so.
+   * friends alone; what has a price is closed, too. Where that is not so, the row says what is: `true` for all, "friends",
+   * or why it is closed. Whatever reaches people without naming them has to say so.
    */
   teens?: ForTeens
 }

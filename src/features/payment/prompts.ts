@@ -34,7 +34,7 @@ export interface Tips {
 export const tips = createPrompt<Tips>({ waits: true })
 export const rechargeSuccess = createPrompt<{ amount: number }>({ waits: true })
 
-/** In teen mode nothing is bought for money: tells so, and answers true. */
+/** In teen mode nothing is bought: tells so, and answers true. */
 export function isBlockedByYouthMode() {
   if (useUserStore().user.adolescentStatus !== 1) return false
   void youthMode.raise({})
