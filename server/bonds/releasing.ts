@@ -1,6 +1,7 @@
 import { CurrencyType } from '@/base/enums'
 import { textUpTo, whole } from '../arguments'
 import { canReach } from '../friends/shields'
+import { checkMayReach } from '../friends/teens'
 import { Refusal, type Call } from '../handler'
 import { pay } from '../payment/purse'
 import { userRoleRow } from '../roles/user-roles'
@@ -38,6 +39,7 @@ export function askRelease(call: Call, args: Record<string, unknown>) {
   const { bond, members } = bondToChange(call, args.bondRelationId)
   const isForced = whole(args.rescissionType, 1) === FORCED
   const words = textUpTo(LONGEST_LAST_WORDS, args.rescissionDeclaration, '最后的话')
+  if (words) for (const { userRoleId } of members) checkMayReach(database, roleId, userRoleId)
   const request = { asks: 'release', userRoleId: roleId, bondId: bond.id, words } as const
   /** Nobody answers for a role that was given up, and nobody asks himself. */
   const isAsked = ({ userRoleId, userId }: Member) =>

@@ -1,20 +1,26 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import type { Operation } from '@/api/operation'
+import { badgeRows } from '@/api/operations/badges'
+import { bondRows } from '@/api/operations/bonds'
 import { followRows } from '@/api/operations/follows'
 import { giftRows } from '@/api/operations/gifts'
+import { groupMemberRows } from '@/api/operations/group-members'
 import { paymentRows } from '@/api/operations/payments'
 import { postRows } from '@/api/operations/posts'
 import { profileRows } from '@/api/operations/profile'
 import { redPacketRows } from '@/api/operations/red-packets'
+import { rolePostRows } from '@/api/operations/role-posts'
 import { scriptRows } from '@/api/operations/scripts'
-import { GiveType, RedPacketType } from '@/base/enums'
+import { shopRows } from '@/api/operations/shop'
+import { wordGameRows } from '@/api/operations/word-game'
+import { GiveType } from '@/base/enums'
 import { teenRefusals } from '@/base/teen-mode'
-import type { Route } from '../handler'
+import { addToBag } from '../items/bag'
 import { messagingBackEnd } from '../messages/messaging-back-end'
-import { actingOf } from '../rights'
 import { routes } from '../routes'
 import { seededRoleId } from '../seed'
 import { createTestWorld } from '../test-device'
+import { createClever, friend, me, stranger } from './test-teen'
 
 let world: ReturnType<typeof createTestWorld>
 let teen: Awaited<ReturnType<typeof world.logIn>>
@@ -25,9 +31,6 @@ beforeEach(async () => {
 })
 afterEach(() => world.close())
 
-const me = seededRoleId('02/lin-daiyu')
-const friend = seededRoleId('01/sun-wukong')
-const stranger = seededRoleId('11/hades')
 const postOf = (role: string) =>
   world.world.database.one<{ id: string }>('select id from posts where userRoleId = ? and not isPrivate', role)!.id
 
@@ -39,28 +42,19 @@ function scriptOf(role: string) {
   return id
 }
 
-/** A packet for one member of a group that the teen is in. */
-function packetFor(role: string) {
-  const { database } = world.world
-  const { groupId } = database.one<{ groupId: string }>('select groupId from groupMembers where userRoleId = ?', me)!
-  database.run(
-    'insert into groupMembers (groupId, userRoleId, joinedAt) values (?, ?, 0) on conflict do nothing',
-    ...[groupId, role],
-  )
-  database.run('update accounts set usableStar = 100 where id = ?', teen.userId)
-  const subType = RedPacketType.GROUP_EXCLUSIVE
-  return { userRoleId: me, groupId, toUserRoleId: role, subType, totalAmount: 1, totalNum: 1, bless: '' }
+/** From the bag, or bought. */
+function gift(tabType: 1 | 2) {
+  const { id } = world.world.database.one<{ id: string }>('select id from gifts order by currencyValue limit 1')!
+  addToBag(world.world.database, teen.userId, id, 1, '')
+  return { userRoleIdFrom: me, giveType: GiveType.GIVE_FRIEND, tabType, giftCount: 1, giftId: id }
 }
-
-const giftId = () => world.world.database.one<{ id: string }>('select id from gifts order by currencyValue limit 1')!.id
-const gift = () => ({ userRoleIdFrom: me, giveType: GiveType.GIVE_FRIEND, tabType: 1, giftCount: 1, giftId: giftId() })
 const { publishing, strangers, paying } = teenRefusals
 
 it.each<[string, Operation<any>, (to: string) => Record<string, unknown>, string, string]>([
   ['follow', followRows.userRoleFollow, to => ({ fromUserRoleId: me, toUserRoleId: to }), '', strangers],
-  ['give a gift', giftRows.giveGift2025, to => ({ ...gift(), userRoleIdTo: to }), '', strangers],
+  ['give a gift', giftRows.giveGift2025, to => ({ ...gift(2), userRoleIdTo: to }), '', strangers],
+  ['buy a gift', giftRows.giveGift2025, to => ({ ...gift(1), userRoleIdTo: to }), paying, strangers],
   ['like a post', postRows.thumbupPost, to => ({ userRoleId: me, postId: postOf(to) }), '', strangers],
-  ['pay somebody in a group', redPacketRows.redPacketSendGroup, packetFor, '', strangers],
   ['like a script', scriptRows.thumblikeStory, to => ({ userRoleId: me, storyId: scriptOf(to) }), '', strangers],
   [
     'comment',
@@ -82,51 +76,45 @@ it.each<[string, Operation<any>, (to: string) => Record<string, unknown>, string
   expect(answers.map(({ message }) => message)).toEqual([amongFriends, withStrangers])
 })
 
-/** What the services keep that names both the teen's role and the stranger's. */
-function between() {
-  const { database } = world.world
-  const tables = database.all<{ name: string }>("select name from sqlite_master where type = 'table'")
-  const rows = tables.flatMap(({ name }) => database.all(`select * from ${name}`).map(row => JSON.stringify(row)))
-  return rows.filter(row => row.includes(me) && row.includes(stranger)).length
-}
+/** A way of each kind: without the mode they lead to strangers, which shows that the check sees them. */
+const ways = [
+  [followRows.userRoleFollow, 'reaches a stranger'],
+  [groupMemberRows.setAdmin, 'reaches a stranger'],
+  [groupMemberRows.transferGroupOwner, 'reaches a stranger'],
+  [wordGameRows.oneMoreNSWCGame, 'reaches a stranger'],
+  [wordGameRows.submitNSWCGameAnswer, 'says something to strangers'],
+  [bondRows.applyRescission, 'says something to strangers'],
+  [redPacketRows.redPacketSendGroup, 'says something to strangers'],
+  [redPacketRows.redPacketReceiveGroup, 'reaches a stranger'],
+  [shopRows.exchangeItem, 'pays'],
+  [badgeRows.buyWall, 'pays'],
+  [rolePostRows.queryUserRolePostList, 'reads what strangers write'],
+] as const
 
-/** Calls each with all that might lead to the stranger, and names those that did. */
-async function leaksOf(candidates: Route[]) {
-  const { database } = world.world
-  const changes = () => database.one<{ count: number }>('select total_changes() as count')!.count
-  const reply = database.one<{ id: string }>('select id from replies where userRoleId = ?', stranger)
-  const things: Record<string, unknown> = { postId: postOf(stranger), replyId: reply?.id, giftId: giftId() }
-  const leaks: string[] = []
-  let known = between()
-  for (const { row } of candidates) {
-    const { keys, others, says } = actingOf(row)
-    const valueOf = (key: string) =>
-      keys.includes(key) ? me : others.includes(key) ? stranger : says.includes(key) ? '你好' : (things[key] ?? 1)
-    const before = changes()
-    await teen.call(row, Object.fromEntries([...row.keys, ...keys].map(key => [key, valueOf(key)])))
-    if (changes() === before) continue
-    const now = between()
-    if (now > known) leaks.push(row.path)
-    known = now
-  }
-  return leaks
-}
+it('leaves a teen no way to strangers and nothing to pay for, unless a row says that it may', async () => {
+  const { teen, faultsOf } = await createClever(world)
+  const faults: string[] = []
+  for (const { row } of routes) faults.push(...(await faultsOf(row)))
+  expect(faults).toEqual([])
 
-it('names every operation by which a teen reaches a stranger, unless its row says that it may', async () => {
-  const closed = routes.filter(({ row }) => row.verb === 'POST' && !row.options.open && row.options.teens !== true)
-  expect(await leaksOf(closed)).toEqual([])
-
-  world.world.database.run('update accounts set adolescentStatus = 0')
-  const follow = closed.filter(({ row }) => row === followRows.userRoleFollow)
-  expect(await leaksOf(follow)).toEqual([followRows.userRoleFollow.path])
+  world.world.database.run('update accounts set adolescentStatus = 0 where id = ?', teen.userId)
+  for (const [row, fault] of ways) expect(await faultsOf(row)).toContain(`${row.verb} ${row.path} ${fault}`)
 })
 
-it('takes messages of a teen to friends and own roles, and answers to no stranger', () => {
-  const { mayReach } = messagingBackEnd(
+it('lets a teen speak to friends and own roles, and in groups of such alone', () => {
+  const { database } = world.world
+  const groupId = '900'
+  const group = { id: groupId, groupName: '群', groupHead: '', upperLimit: 9, createdBy: teen.userId, createdAt: 0 }
+  database.insert('roleGroups', group)
+  const join = (userRoleId: string) => database.insert('groupMembers', { groupId, userRoleId, joinedAt: 0 })
+  const { mayReach, mayReachGroup } = messagingBackEnd(
     world.world,
     () => {},
     () => {},
   )
+  for (const role of [me, seededRoleId('02/alice'), friend]) join(role)
   const reached = [friend, seededRoleId('02/alice'), stranger].map(role => mayReach(me, role))
-  expect([...reached, mayReach(stranger, me)]).toEqual([true, true, false, true])
+  expect([...reached, mayReach(stranger, me), mayReachGroup(me, groupId)]).toEqual([true, true, false, true, true])
+  join(stranger)
+  expect([mayReachGroup(me, groupId), mayReachGroup(stranger, groupId)]).toEqual([false, true])
 })

@@ -4,19 +4,31 @@ import type { Database } from '../database'
 import { Refusal } from '../handler'
 import type { Acting } from '../rights'
 
+/** Whom of some roles a role in teen mode can't reach: all but its friends and the account's own roles. */
+const strangersAmong = (roles: string) =>
+  `select 1 from userRoles as me join accounts on accounts.id = me.userId join (${roles}) as peer
+   where me.id = ?1 and adolescentStatus = 1
+     and not exists (select 1 from userRoles where id = peer.id and userId = me.userId)
+     and not exists (select 1 from friends where userRoleId = ?1 and friendRoleId = peer.id and endedAt is null)`
+
 /** In teen mode a role reaches its friends and the account's own roles, and nobody else. */
 export const mayReach = (database: Database, userRoleId: string, peer: string) =>
-  !database.one(
-    `select 1 from userRoles as me join accounts on accounts.id = me.userId
-     where me.id = ?1 and adolescentStatus = 1
-       and not exists (select 1 from userRoles where id = ?2 and userId = me.userId)
-       and not exists (select 1 from friends where userRoleId = ?1 and friendRoleId = ?2 and endedAt is null)`,
-    userRoleId,
-    peer,
-  )
+  !database.one(strangersAmong('select ?2 as id'), userRoleId, peer)
+
+const inGroup = `
+  select userRoleId as id from groupMembers where groupId = ?2
+  union all select inviter from games where id = ?2 union all select invitee from games where id = ?2`
+
+/** So it speaks in groups and games of friends alone; where anybody else is, it may listen. */
+export const mayReachGroup = (database: Database, userRoleId: string, groupId: string) =>
+  !database.one(strangersAmong(inGroup), userRoleId, groupId)
 
 export function checkMayReach(database: Database, userRoleId: string, peer: string) {
   if (!mayReach(database, userRoleId, peer)) throw new Refusal(teenRefusals.strangers)
+}
+
+export function checkMayReachGroup(database: Database, userRoleId: string, groupId: string) {
+  if (!mayReachGroup(database, userRoleId, groupId)) throw new Refusal(teenRefusals.strangers)
 }
 
 /** Refuses what a row closes in teen mode; `speakers` are the caller's roles that act, or the current one. */

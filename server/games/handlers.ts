@@ -153,6 +153,7 @@ export const rounds = answer(wordGameRows, {
     const round = lastRound(database, game)
     if (game.status !== GameStatus.IN_PROGRESS) throw new Refusal('对方已离开游戏')
     if (!round?.isOver) return // both wanted one, and it has begun
+    checkNotShielded(database, me, me === game.inviter ? game.invitee : game.inviter, '继续游戏')
     const own = me === round.describer ? 'describerWantsMore' : 'guesserWantsMore'
     const other = me === round.describer ? round.guesserWantsMore : round.describerWantsMore
     if (round[own]) return

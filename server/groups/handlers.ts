@@ -8,6 +8,7 @@ import type { Database, SqlValue } from '../database'
 import { addMember, groupFor, isMutedInGroup } from './members'
 import { groupPlaces, highestLevel, isFull } from './places'
 import { newNotice, noticesOf } from './notices'
+import { mayReachGroup } from '../friends/teens'
 import { groupInfo, groupProfile, groupRow, isGroupOf, memberRecords, selectGroups, selectMembers } from './groups'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
@@ -91,6 +92,7 @@ export const search = answer(groupRows, {
           ...groupInfo(call, account, group),
           isPopUpNotice: noticesOf(database, id)[0]?.isPopUpNotice ?? 0,
           muteAllMembers: group.muteAllMember,
+          isClosedToTeen: flag(!mayReachGroup(database, roleId, id)),
           // Every group's texts are checked.
           needSensitiveWord: 1,
           hasBeListed: 0,

@@ -6,7 +6,7 @@ import { GroupNotifiType, GroupPermissionType } from '@/base/enums'
 import { tableOf } from '@/base/table-of'
 import { flag, pageOf, text, whole } from '../arguments'
 import { countCalls } from './calls'
-import { announce, groupFor, isMutedInGroup, removeMember, selectMember } from './members'
+import { announce, checkMaySpeakIn, groupFor, isMutedInGroup, removeMember, selectMember } from './members'
 import { member, memberRecords, selectMembers, type MemberRow } from './groups'
 import { checkAdminRoom } from './places'
 import { answer, Refusal } from '../handler'
@@ -182,7 +182,7 @@ export const others = answer(groupRows, {
     groupFor(call, id, isOwn ? MEMBER : ADMIN)
     // The role that spoke speaks again, whichever of the account's roles asks.
     const speaker = isOwn ? text(readExtra(entry.customData).fromUserRoleId) : roleId
-    if (isMutedInGroup(database, id, speaker)) throw new Refusal('您已被禁言')
+    checkMaySpeakIn(database, id, speaker)
     switchCharacter(call, entry, whole(fromRoleType))
   },
 })

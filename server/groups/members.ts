@@ -7,6 +7,7 @@ import { Refusal, type Call } from '../handler'
 import { text } from '../arguments'
 import { recordEvent, type NewEvent } from './events'
 import type { GroupMember } from '../messaging/back-end'
+import { checkMayReachGroup } from '../friends/teens'
 import { levelAt } from '../roles/levels'
 import type { Database } from '../database'
 import { maySpeak } from '../moderation/mutes'
@@ -92,6 +93,12 @@ export function isMutedInGroup(database: Database, groupId: string, userRoleId: 
   const { muteAllMember, talkLevel } = groupRow(database, groupId)
   if (muteAllMember && !found.permissionType) return true
   return found.permissionType !== OWNER && levelAt(userRoleRow(database, userRoleId)!.experience) < talkLevel
+}
+
+/** Refuses what a role would say in a group, or have said there in its name. */
+export function checkMaySpeakIn(database: Database, groupId: string, userRoleId: string) {
+  checkMayReachGroup(database, userRoleId, groupId)
+  if (isMutedInGroup(database, groupId, userRoleId)) throw new Refusal('您已被禁言')
 }
 
 /** Of these the role's own account hears too, wherever it is. */

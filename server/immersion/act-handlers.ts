@@ -17,6 +17,7 @@ function edited(call: Call, args: TheaterArgs) {
   const { database, roleId } = call
   const theater = storyFor(call, args)
   if (!mayEdit(theater, roleId)) throw new Refusal(ENDED)
+  checkFriends(database, roleId, theater.peer)
   // The next act will stand in the name of who has proposed it, as it was then.
   if (theater.proposedBy === theater.peer) throw new Refusal('对方已经发起，请先回应')
   database.run('update theaters set editorHeardAt = ?1, editorBusyAt = ?1 where id = ?2', Date.now(), theater.id)

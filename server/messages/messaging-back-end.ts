@@ -19,7 +19,7 @@ import { roleFields } from './between-roles'
 import { cardOf, stateOf } from './cards'
 import type { RoleNotice } from './notices-between-roles'
 import { shieldStatus } from '../friends/shields'
-import { mayReach } from '../friends/teens'
+import { mayReach, mayReachGroup } from '../friends/teens'
 
 /** Until then it is still night. */
 const MORNING = 5
@@ -40,6 +40,7 @@ export const messagingBackEnd = (
   roleFields: (side, roleID) => roleFields(side, userRoleRow(database, roleID)),
   isBlocked: (roleID, otherRoleID) => Boolean(shieldStatus(database, roleID, otherRoleID)),
   mayReach: (roleID, otherRoleID) => mayReach(database, roleID, otherRoleID),
+  mayReachGroup: (roleID, groupID) => mayReachGroup(database, roleID, groupID),
   isMuted(roleID, groupID) {
     if (!groupID) return !maySpeak(database, roleID)
     return isGame(groupID) ? !maySpeakInGame(database, groupID, roleID) : isMutedInGroup(database, groupID, roleID)

@@ -35,6 +35,8 @@ export interface BackEnd {
   isBlocked(roleID: string, otherRoleID: string): boolean
   /** In teen mode a role reaches its friends alone. */
   mayReach(roleID: string, otherRoleID: string): boolean
+  /** The same for all who are in a group. */
+  mayReachGroup(roleID: string, groupID: string): boolean
   /** The role may not speak: nowhere, or not in this group. */
   isMuted(roleID: string, groupID?: string): boolean
   /** The role may call everybody in the group now. */

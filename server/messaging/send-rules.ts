@@ -55,6 +55,8 @@ export function createSendRules(
         .split(',')
         .includes('aiteall')
       if (callsAll && !backEnd.mayCallAll(role, to)) refuse(NOT_ALLOWED, `Role ${role} may not call all of ${to}`)
+      if (!backEnd.mayReachGroup(role, to))
+        refuse(FRIENDS_ONLY, `In teen mode ${role} writes to groups of friends alone`)
     } else {
       if (!backEnd.accountExists(to)) refuse(ACCOUNT_GONE, `No account ${to}`)
       if (backEnd.isMuted(role)) refuse(MUTED, `Role ${role} is muted`)

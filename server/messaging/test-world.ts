@@ -75,7 +75,7 @@ const pids = new Map([
   ['r2', '88'],
 ])
 
-/** Accounts "u1", "u2", ... with the roles "r1", "r1b" ..., "r2" ...; group "900" belongs to u1 and has u2 in it. */
+/** Accounts "u1", "u2", ... with the roles "r1", "r1b" ..., "r2" ..., and "r1teen" in teen mode without friends; group "900" belongs to u1 and has u2 in it. */
 export async function startWorld(changed: Partial<MessagingSettings> = {}) {
   const groups: Record<string, GroupMember[]> = { 900: [member('u1', 'Owner'), member('u2')] }
   const sets = { blocked: new Set<string>(), muted: new Set<string>(), replacedSignIns: new Set<string>() }
@@ -90,7 +90,8 @@ export async function startWorld(changed: Partial<MessagingSettings> = {}) {
       [`${side}Pid`]: pids.get(roleID),
     }),
     isBlocked: (one, other) => state.blocked.has(one) || state.blocked.has(other),
-    mayReach: () => true,
+    mayReach: roleID => !roleID.endsWith('teen'),
+    mayReachGroup: roleID => !roleID.endsWith('teen'),
     isMuted: (roleID, groupID) => state.muted.has(groupID ? `${roleID} in ${groupID}` : roleID),
     mayCallAll: (roleID, groupID) => groups[groupID]?.[0]?.userID === roleID.replace('r', 'u'),
     groupMembers: groupID => groups[groupID] ?? [],

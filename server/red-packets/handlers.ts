@@ -3,7 +3,7 @@ import { CustomMessageType, RedPacketType } from '@/base/enums'
 import { numberIn, text, textUpTo, whole } from '../arguments'
 import { roleFields } from '../messages/between-roles'
 import { dateText } from '../date-text'
-import { groupFor, isMutedInGroup } from '../groups/members'
+import { checkMaySpeakIn, groupFor } from '../groups/members'
 import { member } from '../groups/groups'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
@@ -11,6 +11,7 @@ import { levelAt } from '../roles/levels'
 import { notifyRoles } from '../messages/notices-between-roles'
 import { claimRedPacket, giveRedPacket, redPacket, SMALLEST, statusOf, type RedPacket } from './red-packets'
 import { checkNotShielded } from '../friends/shields'
+import { checkMayReach, checkMayReachGroup } from '../friends/teens'
 import { checkMaySpeak } from '../moderation/mutes'
 import { userRoleRow } from '../roles/user-roles'
 import { count, countBetween } from '../tasks/progress'
@@ -97,7 +98,7 @@ export const giving = answer(redPacketRows, {
   redPacketSendGroup(args, call) {
     const { database, roleId } = call
     const { id: groupId } = groupFor(call, args.groupId)
-    if (isMutedInGroup(database, groupId, roleId)) throw new Refusal('您已被禁言')
+    checkMaySpeakIn(database, groupId, roleId)
     const isExclusive = whole(args.subType) === RedPacketType.GROUP_EXCLUSIVE
     const toUserRoleId = isExclusive ? text(args.toUserRoleId) : null
     if (toUserRoleId === roleId) throw new Refusal('不能给自己发红包')
@@ -123,6 +124,7 @@ export const claiming = answer(redPacketRows, {
     const { database, roleId } = call
     const packet = packetBy(call, redPacketId)
     if (packet.groupId || packet.toUserRoleId !== roleId) throw new Refusal('这个红包不是给你的')
+    checkMayReach(database, roleId, packet.userRoleId)
     const claim = claimRedPacket(database, packet.id, roleId)
     tell(call, packet)
     return claim
@@ -137,6 +139,7 @@ export const claiming = answer(redPacketRows, {
     if (levelAt(userRoleRow(database, roleId)!.experience) < packet.grabRedRoleLevel) {
       throw new Refusal(`角色等级达到${packet.grabRedRoleLevel}级才能领取`)
     }
+    checkMayReachGroup(database, roleId, packet.groupId) // all there read who has taken it
     const claim = claimRedPacket(database, packet.id, roleId)
     tell(call, packet)
     return claim

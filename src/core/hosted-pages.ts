@@ -3,7 +3,9 @@ import { ekuCommon } from '@/base/eku-common'
 import { globalData } from '@/base/global-data'
 import { device } from '@/host/app'
 import { pages, type Ways } from '@/host/pages'
+import { isOwnAddress } from '@/host/web-frame'
 import { useUserStore } from '@/stores/user'
+import { teenMode } from './teen-mode'
 
 interface HostedPage {
   /** A path of the hosted pages, or a link that the caller has encoded once. */
@@ -18,6 +20,9 @@ const originOf = (address: string) => new URL(address, 'https://own.invalid').or
 /** The login token goes to the operator's own pages alone. */
 const isOwn = (address: string) =>
   [$const.h5ActivityBaseUrl, $const.h5BaseUrl].some(own => own && originOf(own) === originOf(address))
+
+/** Whether the app shows a web page inside: to teens the operator's own alone. */
+export const maySee = (url: string) => Boolean(url) && (teenMode() !== 1 || isOwnAddress(url))
 
 /** Phones whose web view has trouble with the operator's larger pages. */
 export const cannotShowHosted = () => ['huawei', 'vivo'].includes(String(device().brand).toLowerCase())

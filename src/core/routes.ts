@@ -241,7 +241,7 @@ const table = {
   'pages/role/role-apply-new-oc': page<{ c1: string; c2: string }>({ teens: 'publishing' }),
   'pages/role/role-apply-confirm': page<{ icon: string }>({ teens: 'publishing' }),
   'pages/role/role-home': page<{ id: string; addSource?: number }>({ teens: true }),
-  'pages/role/role-card': page<{ id: string; labelNames?: string[] }>({ teens: true, animation: 'none' }),
+  'pages/role/role-card': page<{ id: string; labelNames?: string[] }>({ teens: 'strangers', animation: 'none' }),
   'pages/role/role-starValue': page<{
     id: string
     roleHeadIcon?: string
@@ -283,7 +283,7 @@ const table = {
   'pages/game/yousay-iguess': page<GameQuery>({ teens: true, noScroll: true, keyboard: 'pan' }),
 
   'pages/red-packet/red-packet-record': page<{ userRoleId: string }>({ teens: true }),
-  'pages/red-packet/send-red-packet': page<RedPacketQuery>({ teens: true }),
+  'pages/red-packet/send-red-packet': page<RedPacketQuery>({ teens: 'paying' }),
   'pages/red-packet/send-red-packet-detail': page<RedPacketDetailQuery>({ teens: true }),
 
   'pages/bonds/bond-witness': page<{ id: string }>({ teens: true }),

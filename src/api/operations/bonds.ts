@@ -62,7 +62,7 @@ export const bondRows = {
     Page<BondValueGain>
   >(),
   drillLevelList: get('/v1/bond/secure/drillLevelList').reply<BondLevel[]>(),
-  bondDrillUpgrade: post('/v1/bond/secure/drillUpgrade', 'as:userRoleId bondRelationId').reply<{
+  bondDrillUpgrade: post('/v1/bond/secure/drillUpgrade', 'as:userRoleId bondRelationId', { teens: true }).reply<{
     drillLevel: number
   }>(),
 
@@ -78,8 +78,8 @@ export const bondRows = {
     'as:userRoleId bondRelationId price:rescissionPrice currency:currencyType rescissionType says:rescissionDeclaration',
     { teens: true },
   ).reply<BondReleaseAsked>(),
-  applyRescissionPass: post('/v1/bond/secure/applyRescissionPass', 'bondApplyId as:userRoleId'),
-  applyRescissionRefuse: post('/v1/bond/secure/applyRescissionRefuse', 'bondApplyId as:userRoleId'),
+  applyRescissionPass: post('/v1/bond/secure/applyRescissionPass', 'bondApplyId as:userRoleId', { teens: true }),
+  applyRescissionRefuse: post('/v1/bond/secure/applyRescissionRefuse', 'bondApplyId as:userRoleId', { teens: true }),
   recoveryBond: post('/v1/bond/secure/recovery', 'note:*'),
 
   relationshipGroupApply: post('/v1/bondGroup/secure/create', 'as:userRoleId to:members bondCardId says:declaration', {
@@ -94,10 +94,14 @@ export const bondRows = {
     'as:userRoleId bondRelationId rescissionType says:rescissionDeclaration price:rescissionPrice currency:currencyType',
     { teens: true },
   ).reply<BondReleaseAsked>(),
-  relationshipGroupRescissionAccept: post('/v1/bondGroup/secure/applyRescissionPass', 'as:userRoleId applyId').reply<{
+  relationshipGroupRescissionAccept: post('/v1/bondGroup/secure/applyRescissionPass', 'as:userRoleId applyId', {
+    teens: true,
+  }).reply<{
     isAllPass: Flag
   }>(),
-  relationshipGroupRescissionRefuse: post('/v1/bondGroup/secure/applyRescissionRefuse', 'as:userRoleId applyId'),
+  relationshipGroupRescissionRefuse: post('/v1/bondGroup/secure/applyRescissionRefuse', 'as:userRoleId applyId', {
+    teens: true,
+  }),
 
   rankbondRelationList: get('/v1/rank/bondRelationList', '*').reply<BondRank>(),
   rankbondRelationList2: get('/v1/rank/bondRelationListV2', 'pageNum pageSize to:userRoleId').reply<BondRank>(),

@@ -5,6 +5,7 @@ import type { CoCreatorInvitation, CollectionStats, PostCollection } from '../re
 export const collectionRows = {
   getCollectionList: get('/v1/postList/findPageList', 'to:userRoleId pageNum pageSize', {
     defaults: { pageNum: 1, pageSize: 20 },
+    teens: 'friends',
   }).reply<Page<PostCollection>>(),
   createCollection: post(
     '/v1/postList/secure/createV2',

@@ -10,32 +10,33 @@ export const groupMemberRows = {
   ).reply<Page<GroupMember>>(),
   setAdmin: post('/v1/groupMember/secure/setAdmin', 'groupId as:handlerUserRoleId to:disposedUserRoleId', {
     repeatable: true,
+    teens: 'friends',
   }),
   cancelAdmin: post('/v1/groupMember/secure/cancelAdmin', 'groupId as:handlerUserRoleId to:disposedUserRoleId', {
     repeatable: true,
+    teens: true,
   }),
   setMuteTime: post(
     '/v1/groupMember/secure/setMuteTime',
     'groupId as:handlerUserRoleId to:disposedUserRoleId shutupNum shutupUnit',
-    { repeatable: true },
+    { repeatable: true, teens: true },
   ),
   cancelMuteTime: post('/v1/groupMember/secure/cancelMuteTime', 'groupId as:handlerUserRoleId to:disposedUserRoleId', {
     repeatable: true,
+    teens: true,
   }),
   removeUserRole: post('/v1/groupMember/secure/removeUserRole', 'groupId as:handlerUserRoleId to:disposedUserRoleId', {
     teens: true,
     insists: true,
   }),
   setMsgFlag: post('/v1/groupMember/secure/setMsgFlag', 'groupId msgFlag', { sets: true }),
-  quitGroup: post('/v1/groupMember/secure/quitGroup', 'groupId as:handlerUserRoleId'),
+  quitGroup: post('/v1/groupMember/secure/quitGroup', 'groupId as:handlerUserRoleId', { teens: true }),
   setIsSelect: post('/v1/groupMember/secure/setIsSelect', 'groupId as:disposedUserRoleId', { repeatable: true }),
-  guanlichehui: post('/v1/groupMember/secure/countermandMsg', 'groupId msgSeq as:handlerUserRoleId'),
+  guanlichehui: post('/v1/groupMember/secure/countermandMsg', 'groupId msgSeq as:handlerUserRoleId', { teens: true }),
   getMyRoleMuteStateInGroup: get(
     '/v1/groupMember/secure/selectIsMute',
     'any:groupId to:disposedUserRoleId hasOther',
   ).reply<boolean>(),
   queryGroupOwner: get('/v1/groupMember/secure/selectIsGroupOwner', 'any:groupId').reply<string | null>(),
-  transferGroupOwner: post('/v1/groupMember/transferGroupOwner', 'groupId as:userRoleId to:toUserRoleId', {
-    teens: true,
-  }),
+  transferGroupOwner: post('/v1/groupMember/transferGroupOwner', 'groupId as:userRoleId to:toUserRoleId'),
 }

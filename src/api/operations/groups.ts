@@ -43,8 +43,9 @@ export const groupRows = {
   ),
   setGroupStageSwitch: post('/v1/group/secure/setStageSwitch', 'as:userRoleId groupId openStageSwitch', {
     repeatable: true,
+    teens: true,
   }),
-  securedestroyGroup: post('/v1/group/secure/destroyGroup', 'groupId as:userRoleId'),
+  securedestroyGroup: post('/v1/group/secure/destroyGroup', 'groupId as:userRoleId', { teens: true }),
   findGroupNoticeList: get('/v1/group/secure/fingGroupNoticeList', 'groupId').reply<List<GroupNotice>>(),
   findGroupRoleList: get('/v1/group/secure/findGroupRoleList', 'any:groupId pageNum pageSize?', {
     defaults: { pageNum: 1, pageSize: 150 },
@@ -55,10 +56,19 @@ export const groupRows = {
   queryUserGroupContainAdmin: get('/v1/group/secure/queryAdminGroup').reply<List<string>>(),
   getAtAllCount: get('/v1/group/secure/getAtAllCount', 'as:userRoleId groupId').reply<{ count: number }>(),
   saveAtAllCount: post('/v1/group/secure/saveAtAllCount', 'as:userRoleId groupId', { insists: true }),
-  setGroupChatTalkLevelLimit: post('/v1/group/secure/setTalkLevel', 'groupId talkLevel', { repeatable: true }),
+  setGroupChatTalkLevelLimit: post('/v1/group/secure/setTalkLevel', 'groupId talkLevel', {
+    repeatable: true,
+    teens: true,
+  }),
   findNewGroupNotice: get('/v1/group/secure/findNewGroupNotice', 'groupId').reply<NewGroupNotice | null>(),
-  setShowGroupLevel: post('/v1/group/secure/setShowLevel', 'as:userRoleId groupId showLevel', { repeatable: true }),
-  setShowGroupRank: post('/v1/group/secure/setShowRank', 'as:userRoleId groupId showRank', { repeatable: true }),
+  setShowGroupLevel: post('/v1/group/secure/setShowLevel', 'as:userRoleId groupId showLevel', {
+    repeatable: true,
+    teens: true,
+  }),
+  setShowGroupRank: post('/v1/group/secure/setShowRank', 'as:userRoleId groupId showRank', {
+    repeatable: true,
+    teens: true,
+  }),
   groupNoticeRead: post('/v1/group/secure/groupNoticeRead', 'any:msgId userId any:groupId', { repeatable: true }),
   queryCreateGroupPermission: get('/v1/group/secure/selectCreateGroupCert', 'as:userRoleId').reply<boolean>(),
 

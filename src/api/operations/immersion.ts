@@ -9,7 +9,10 @@ export const immersionRows = {
     theaterId: string
     storyId: string
   }>(),
-  leaveImmersion: post('/v1/immersion/theater/secure/leave', 'as:myUserRoleId theaterId storyId', { repeatable: true }),
+  leaveImmersion: post('/v1/immersion/theater/secure/leave', 'as:myUserRoleId theaterId storyId', {
+    repeatable: true,
+    teens: true,
+  }),
   queryImmersionDetail: post('/v1/immersion/theater/secure/detail', 'as:fromUserRoleId to:toUserRoleId', {
     repeatable: true,
   }).reply<ImmersionState>(),
@@ -24,6 +27,7 @@ export const immersionRows = {
   }),
   completeImmersionSceneEdit: post('/v1/immersion/act/secure/completeEditConfig', 'as:myUserRoleId theaterId storyId', {
     repeatable: true,
+    teens: true,
   }),
   queryImmersionSceneList: post(
     '/v1/immersion/act/secure/actList',

@@ -26,7 +26,10 @@ export const messageRows = {
   msgLogSwitchRoletype: post('/v1/msgLog/adminSwitchPid', 'as:userRoleIdFrom to:userRoleIdTo msgKey fromRoleType', {
     repeatable: true,
   }),
-  setconversationstate: post('/v1/dialogueInfo/upsert', 'id isDelete? isPinned? isMuted?', { repeatable: true }),
+  setconversationstate: post('/v1/dialogueInfo/upsert', 'id isDelete? isPinned? isMuted?', {
+    repeatable: true,
+    teens: true,
+  }),
   setconversationstatebatch: post('/v1/dialogueInfo/batchUpsert', 'note:dialogueInfoReqList', { repeatable: true }),
   getconversationstate: get('/v1/dialogueInfo/myList').reply<List<ConversationState>>(),
 

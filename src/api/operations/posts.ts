@@ -38,9 +38,13 @@ export const postRows = {
     fill: { userRoleId: 'roleOrAccount' },
   }),
 
-  queryPostDetail: get('/v1/post/detail', 'id requestSource', { fill: { myUserRoleId: 'role' } }).reply<Post>(),
+  queryPostDetail: get('/v1/post/detail', 'id requestSource', {
+    fill: { myUserRoleId: 'role' },
+    teens: true,
+  }).reply<Post>(),
   queryPostDetailV2: get('/v1/post/detailV2', 'postId as:myUserRoleId requestSource', {
     fill: { myUserRoleId: 'callerOrRole' },
+    teens: true,
   }).reply<PostDetail>(),
   createPost: post('/v1/post/secure/post', draft, {
     defaults: { postListId: '' },
@@ -51,7 +55,7 @@ export const postRows = {
     defaults: { transferType: 'type' },
   }),
   hasAreaAdminPermission: get('/v1/user/hasAreaAdminPermission').reply<Flag>(),
-  recommendGood: post('/v1/post/secure/recommendGood', 'postId', { fill: { userRoleId: 'role' } }),
+  recommendGood: post('/v1/post/secure/recommendGood', 'postId', { fill: { userRoleId: 'role' }, teens: 'publishing' }),
   thumbupPost: post('/v1/post/secure/like', 'postId as:userRoleId requestSource?', { sets: true }),
   unthumbPost: post('/v1/post/secure/unlike', 'any:postId as:userRoleId', { sets: true }),
   pvRecords: post('/v1/post/secure/pvRecords', 'any:planetPostIds', { repeatable: true }),

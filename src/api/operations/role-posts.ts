@@ -17,6 +17,7 @@ export const rolePostRows = {
         entranceRequestSource: '',
       },
       fill: { myUserRoleId: 'role' },
+      teens: 'friends',
     },
   ).reply<RolePostPage>(),
   newqueryUserRolePostList: get(
@@ -33,6 +34,7 @@ export const rolePostRows = {
         endTime: '',
       },
       fill: { myUserRoleId: 'role' },
+      teens: 'friends',
     },
   ).reply<RolePostPage>(),
   getUserRoleRecord: get('/v1/post/list2', 'postId pageNum? pageSize?', {
@@ -43,7 +45,7 @@ export const rolePostRows = {
   setUserRolePostPrivate: post('/v1/post/secure/setPrivate', 'postId', { sets: true }),
   cancelUserRolePostPrivate: post('/v1/post/secure/setPublic', 'postId', { sets: true, teens: 'publishing' }),
   deleteUserRolePostPrivate: post('/v1/post/secure/delete', 'postId'),
-  getmyTimeList: get('/v1/post/myTimeList', 'to:userRoleId').reply<List<PostYear>>(),
+  getmyTimeList: get('/v1/post/myTimeList', 'to:userRoleId', { teens: 'friends' }).reply<List<PostYear>>(),
   postListHandle: post('/v1/post/postListHandle', 'as:userRoleId postAddIds postDelIds postListId', { insists: true }),
   getAllPostType: planetRows.queryPostTypeAll,
 }

@@ -18,10 +18,10 @@ export const wordGameRows = {
     'groupId gameRoundId lastSortKey pageNum pageSize',
     { repeatable: true },
   ).reply<Page<GameMessage>>(),
-  cancelNSWCGame: post('/v1/youSayIGuessGame/round/secure/cancel', 'groupId as:userRoleId'),
-  refuseNSWCGame: post('/v1/youSayIGuessGame/round/secure/refuse', 'groupId as:userRoleId'),
+  cancelNSWCGame: post('/v1/youSayIGuessGame/round/secure/cancel', 'groupId as:userRoleId', { teens: true }),
+  refuseNSWCGame: post('/v1/youSayIGuessGame/round/secure/refuse', 'groupId as:userRoleId', { teens: true }),
   acceptNSWCGame: post('/v1/youSayIGuessGame/round/secure/accept', 'groupId to:fromUserRoleId as:toUserRoleId'),
-  leaveNSWCGame: post('/v1/youSayIGuessGame/round/secure/leave', 'groupId as:userRoleId'),
+  leaveNSWCGame: post('/v1/youSayIGuessGame/round/secure/leave', 'groupId as:userRoleId', { teens: true }),
   oneMoreNSWCGame: post('/v1/youSayIGuessGame/round/secure/oneMore', 'groupId as:userRoleId', { insists: true }),
   queryNSWCGameRoundDetail: post('/v1/youSayIGuessGame/round/secure/detail', 'groupId as:userRoleId', {
     repeatable: true,

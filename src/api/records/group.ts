@@ -48,7 +48,14 @@ export interface GroupMember {
 /** What a group page needs to open. */
 export interface GroupDetail {
   /** Missing once the group is dissolved. */
-  groupDetail?: GroupInfo & { needSensitiveWord: Flag; hotTime: string; hasBeListed: Flag; muteAllMembers: Flag }
+  groupDetail?: GroupInfo & {
+    needSensitiveWord: Flag
+    hotTime: string
+    hasBeListed: Flag
+    muteAllMembers: Flag
+    /** In teen mode: the role has no friend in one of its members, so that it may only read. */
+    isClosedToTeen: Flag
+  }
   newGroupNotice: NewGroupNotice | null
   adminMemberList: List<GroupMember>
   isMute: boolean

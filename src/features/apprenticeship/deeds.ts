@@ -49,7 +49,7 @@ export const askMaster = ({
   )
 
 const sayFarewell = (_: unknown, { to, text }: { to: SendContext; text: string }) =>
-  letter(sendTextMessage, { ...to, text, roleType: FromRoleType.SKIN_OFF })
+  text ? letter(sendTextMessage, { ...to, text, roleType: FromRoleType.SKIN_OFF }) : []
 
 const expel = createDeed('apprentice-expelled', apprenticeshipRows.expelMaster, sayFarewell)
 const exit = createDeed('apprentice-left', apprenticeshipRows.exitMaster, sayFarewell)
@@ -83,7 +83,7 @@ export const partingOf = (id: string, relation: MasterDiscipleRelation, byMaster
   }
 }
 
-/** The master expels its disciple, or the disciple leaves; the other one reads the last words in the chat. */
+/** The master expels its disciple, or the disciple leaves; the other one reads the last words in the chat, if there are any. */
 export function part(id: string, relation: MasterDiscipleRelation, byMaster: boolean, farewell: string) {
   const { master, disciple } = rolesOf(relation)
   const end = byMaster ? expel : exit

@@ -1,11 +1,12 @@
 import { chatApi } from '@/api'
 import type { GroupMember } from '@/api/records/group'
 import { GroupPermissionType } from '@/base/enums'
-import { sameId } from '@/base/ids'
+import { genR2RSid, sameId } from '@/base/ids'
 import { serviceTime } from '@/base/service-clock'
 import { toSeconds } from '@/base/to-seconds'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { ps } from '@/core/navigation'
+import { refusalOf } from '@/core/teen-mode'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
 import type { GroupMemberRow } from '@/messaging/store/tables'
@@ -14,6 +15,8 @@ import { useAgreement } from './use-agreement'
 import { actingRole } from './use-group'
 
 const { ADMIN, OWNER } = GroupPermissionType
+
+const PACKET = 'pages/red-packet/send-red-packet'
 
 const rights: number[] = [ADMIN, OWNER]
 /** Nobody acts on whoever has the same rank. */
@@ -30,7 +33,7 @@ type Choice = { name: string; img?: string; act: () => unknown }
 export function useMemberActions(groupId: string) {
   const { chooseActions } = usePageShell()
   const agrees = useAgreement()
-  const { user } = useUserStore()
+  const { user, isClosedToTeen } = useUserStore()
 
   const isMuted = ({ shutupEndTime }: Target) => Boolean(shutupEndTime) && toSeconds(shutupEndTime) > serviceTime()
 
@@ -56,7 +59,7 @@ export function useMemberActions(groupId: string) {
       toast('解除禁言成功！')
     }
     const sendPacket = () =>
-      pages.open('pages/red-packet/send-red-packet', {
+      pages.open(PACKET, {
         packetType: 3,
         sid: groupId,
         merole: { id: me.userroleid, roleHeadIcon: me.avatar, roleName: me.userrolename, pid: me.userpid },
@@ -88,8 +91,9 @@ export function useMemberActions(groupId: string) {
       const me = await actingRole(groupId)
       if (!me) return toast('请选择一个在本群扮演的角色')
       const { isAdmin, appoint, dismiss, remove, mute, unmute, sendPacket } = deedsOf(me, target)
+      const isClosed = isClosedToTeen(genR2RSid([me.userroleid, groupUser.id]))
       await choose([
-        ...(permission === OWNER
+        ...(permission === OWNER && (isAdmin || !isClosed)
           ? [isAdmin ? { name: '取消管理员', act: dismiss } : { name: '设为管理员', act: appoint }]
           : []),
         ...(ranksAbove(permission, permissionType)
@@ -99,7 +103,7 @@ export function useMemberActions(groupId: string) {
             ]
           : []),
         { name: '举报', act: () => ps.gotoJubao({ userRoleId: groupUser.id, userFromRoleId: me.userroleid }) },
-        { name: '专属红包', act: sendPacket },
+        ...(refusalOf(PACKET) ? [] : [{ name: '专属红包', act: sendPacket }]),
       ])
     },
   }

@@ -3,6 +3,7 @@ import type { Post } from '@/api/records/post'
 import type { AppEvents } from '@/base/app-events'
 import { sameId } from '@/base/ids'
 import { ps } from '@/core/navigation'
+import { teenMode } from '@/core/teen-mode'
 import { isOwnPost } from '@/features/posts/post'
 import { clipboard } from '@/host/app'
 import { events } from '@/host/events'
@@ -65,7 +66,7 @@ const actions: PostAction[] = [
   {
     name: '推荐加精',
     picture: 'icon_tuijianjiajing',
-    isOffered: ({ isGood }) => !isGood,
+    isOffered: ({ isGood }) => !isGood && !teenMode(),
     isDisabled: ({ userRecommendGood }) => Boolean(userRecommendGood),
     refusal: '私密帖子无法推荐加精~',
     run: post => starApi.recommendGood(postId(post)),
@@ -110,7 +111,7 @@ const actions: PostAction[] = [
   {
     name: '取消私密',
     picture: 'unsimi_icon',
-    isOffered: post => isOwnPost(post) && post.isPrivate,
+    isOffered: post => isOwnPost(post) && post.isPrivate && !teenMode(),
     run: post => userApi.cancelUserRolePostPrivate(postId(post)),
     words: '取消私密成功',
   },

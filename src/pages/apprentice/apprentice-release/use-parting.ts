@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { computed } from 'vue'
 import { userApi } from '@/api'
+import { genR2RSid } from '@/base/ids'
 import { serviceTime } from '@/base/service-clock'
 import { timeout } from '@/base/timing'
 import { useAction } from '@/components/controls/use-action'
@@ -46,6 +47,12 @@ export function useParting() {
     return (await userApi.masterRelation(asked)).data
   })
   const { data: relation } = record
+  /** A teen has words for friends alone. */
+  const isMute = computed(() => {
+    const { masterInfo, discipleInfo } = relation.value ?? {}
+    const pair = [masterInfo?.masterUserRoleId ?? '', discipleInfo?.discipleUserRoleId ?? '']
+    return Boolean(relation.value) && useUserStore().isClosedToTeen(genR2RSid(pair))
+  })
   const farewell = useDraft(`apprentice-farewell-${id}`, { text: '' })
 
   const moments = computed(() => {
@@ -59,8 +66,8 @@ export function useParting() {
 
   const end = () =>
     act(async () => {
-      const words = farewell.content.text.trim()
-      if (!words) return toast('请输入最后说的话！')
+      const words = isMute.value ? '' : farewell.content.text.trim()
+      if (!words && !isMute.value) return toast('请输入最后说的话！')
       if (words.length > LONGEST) return toast('最多输入30个字')
       if (!(await askConfirm(afterRules(rules)))) return
       if (byMaster) {
@@ -74,5 +81,5 @@ export function useParting() {
       await own.backPast(...ofMaster)
     })
 
-  return { byMaster, record, farewell, moments, isBusy, end, stay: () => own.back() }
+  return { byMaster, record, isMute, farewell, moments, isBusy, end, stay: () => own.back() }
 }

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { computed, ref, watch } from 'vue'
 import { userApi } from '@/api'
 import type { BondRelation, BondRelease } from '@/api/records/bond'
-import { sameId } from '@/base/ids'
+import { genR2RSid, sameId } from '@/base/ids'
 import { serviceTime } from '@/base/service-clock'
 import { timeout } from '@/base/timing'
 import { useAction } from '@/components/controls/use-action'
@@ -56,7 +56,7 @@ export function useBondRelease() {
   const { query } = own
   const { act, isBusy } = useAction()
   const { askConfirm } = usePageShell()
-  const me = useUserStore().userRole
+  const { userRole: me, isClosedToTeen } = useUserStore()
 
   const isForced = Number(query.type) === FORCED
   const bondApplyId = query.bondApplyId ?? ''
@@ -77,6 +77,12 @@ export function useBondRelease() {
 
   const bond = computed<Partial<BondRelation>>(() => (bondApplyId && release.value ? bondOf(release.value) : card))
   const isGroup = computed(() => Boolean(release.value?.groupMembers?.length))
+  /** Last words are for friends, where a teen writes them: all who are bound read them. */
+  const isMute = computed(() =>
+    rolesOf(bond.value).some(
+      role => !sameId(role.userRoleId, userRoleId) && isClosedToTeen(genR2RSid([userRoleId, role.userRoleId])),
+    ),
+  )
   const isWaiting = computed(() => release.value?.status === OPEN)
   const ownAnswer = computed(
     () => release.value?.groupMembers?.find(member => sameId(member.userRoleId, userRoleId))?.status ?? OPEN,
@@ -117,7 +123,7 @@ export function useBondRelease() {
   const ask = () =>
     act(async () => {
       const words = lastWords.value.trim()
-      if (!isForced && !words) return toast('请输入最后说的话')
+      if (!isForced && !isMute.value && !words) return toast('请输入最后说的话')
       const rules = isForced
         ? ['无需对方同意，直接销毁羁绊道具并强制解除关系。', '解除后，双方羁绊关系将从榜单移除。']
         : ['若对方同意解除，羁绊道具销毁。双方羁绊关系将从榜单移除。', EXPIRES]
@@ -167,6 +173,7 @@ export function useBondRelease() {
     mayAnswer,
     moments,
     lastWords,
+    isMute,
     isBusy,
     record,
     ask,

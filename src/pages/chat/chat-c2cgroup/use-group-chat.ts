@@ -5,6 +5,7 @@ import type { GroupMember, NewGroupNotice, RoleMute } from '@/api/records/group'
 import { session } from '@/api/session'
 import { sameId } from '@/base/ids'
 import { serviceTime } from '@/base/service-clock'
+import { teenRefusals } from '@/base/teen-mode'
 import { onGroupChange } from '@/features/groups/use-group'
 import { listen } from '@/host/events'
 import { painted } from '@/host/layout'
@@ -37,6 +38,7 @@ export function useGroupChat(groupId: string, { name, memberCount, onNotice, onH
   const rules = reactive({
     isGone: false,
     isSilenced: false,
+    isClosedToTeen: false,
     talkLevel: 0,
     hasStages: false,
     showsLevel: true,
@@ -110,6 +112,7 @@ export function useGroupChat(groupId: string, { name, memberCount, onNotice, onH
     if (mine !== latest) return
     Object.assign(rules, {
       talkLevel: details.talkLevel,
+      isClosedToTeen: Boolean(details.isClosedToTeen),
       hasStages: Boolean(details.openStageSwitch),
       showsLevel: Boolean(details.showLevel),
       showsTitle: Boolean(details.showRank),
@@ -165,6 +168,7 @@ export function useGroupChat(groupId: string, { name, memberCount, onNotice, onH
   const refusal = computed(() => {
     if (rules.isGone) return '无法在已解散的群聊中发送消息'
     if (roles.value && !roles.value.length) return '您不在群中无法发送消息'
+    if (rules.isClosedToTeen) return teenRefusals.groups
     if (rules.isSilenced && !isAdmin.value) return '全体禁言中'
     if (mutedHere.value) return `您在本群已被禁言至${timeText(mutedHere.value)}`
     if (!mutedEverywhere.value) return ''

@@ -21,10 +21,16 @@ interface Options {
 }
 
 /** What a long press on the picture of a speaker offers. */
-export function useMemberMenu({ group, roles, me, isOwner, isAdmin }: GroupChat, { mention, giveGift }: Options) {
+export function useMemberMenu(
+  { group, roles, me, isOwner, isAdmin, refusal }: GroupChat,
+  { mention, giveGift }: Options,
+) {
   const { choose, deedsOf, isMuted } = useMemberActions(group.id)
-  const { areFriends, theme } = useUserStore()
+  const { areFriends, isClosedToTeen, theme } = useUserStore()
   const icon = (name: string) => `/static/dark_theme/${name}-${theme.name === 'dark' ? 2 : 1}.png`
+
+  /** Nobody turns to others where nothing can be said. */
+  const toSay = <Choice>(...choices: Choice[]) => (refusal.value ? [] : choices)
 
   const openHome = ({ fromUserRoleId }: ShownRow) => ps.gotoUserRolePageById(fromUserRoleId)
   const homeOf = (row: ShownRow) => ({ name: '查看主页', img: icon('grzy'), act: () => openHome(row) })
@@ -41,7 +47,8 @@ export function useMemberMenu({ group, roles, me, isOwner, isAdmin }: GroupChat,
     const askFriendship = () => pages.open('pages/kuolie/kuolie-add-friend', { id, meRoleId: acting })
     const friends = timeoutOrResolve({ fn: () => readFriends().catch(() => {}), timeout: FRIENDS_WITHIN })
     const [member] = await Promise.all([findMember(row), friends])
-    const isStranger = areFriends(genR2RSid([acting, id])) === false
+    const sid = genR2RSid([acting, id])
+    const isStranger = areFriends(sid) === false && !isClosedToTeen(sid)
     const addFriend = isStranger ? [{ name: '加为好友', img: icon('add-f'), act: askFriendship }] : []
     if (!member || !me.value) return choose([home, ...addFriend])
     const { OWNER, ADMIN, MEMBER } = GroupPermissionType
@@ -49,10 +56,12 @@ export function useMemberMenu({ group, roles, me, isOwner, isAdmin }: GroupChat,
     const { mute, unmute, remove, sendPacket } = deedsOf(me.value, member)
     const silence = isMuted(member) ? { name: '解除禁言', act: unmute } : { name: '禁止发言', act: mute }
     await choose([
-      { name: 'TA', img: icon('@'), act: () => mention(member.groupUser) },
-      { name: '赠送礼物', img: icon('gift'), act: () => giveGift(member.groupUser) },
+      ...toSay(
+        { name: 'TA', img: icon('@'), act: () => mention(member.groupUser) },
+        { name: '赠送礼物', img: icon('gift'), act: () => giveGift(member.groupUser) },
+      ),
       home,
-      { name: '专属红包', img: icon('gift'), act: sendPacket },
+      ...toSay({ name: '专属红包', img: icon('gift'), act: sendPacket }),
       ...addFriend,
       ...(ranksAbove(permission, member.permissionType)
         ? [
@@ -70,7 +79,7 @@ export function useMemberMenu({ group, roles, me, isOwner, isAdmin }: GroupChat,
     const { userroleid: id, userrolename: roleName, userpid: pid, userid: userId } = role
     await choose([
       homeOf(row),
-      { name: '赠送礼物', img: icon('gift'), act: () => giveGift({ id, roleName, pid, userId }) },
+      ...toSay({ name: '赠送礼物', img: icon('gift'), act: () => giveGift({ id, roleName, pid, userId }) }),
     ])
   }
 

@@ -1,5 +1,6 @@
 import { onMounted, onUnmounted, ref, watch, type Ref } from 'vue'
 import { createThrottle } from '@/base/timing'
+import { maySee } from '@/core/hosted-pages'
 import { network } from '@/host/app'
 import { listen } from '@/host/events'
 import { keyboard } from '@/host/keyboard'
@@ -95,7 +96,7 @@ export function useWebBridge(container: Ref<HTMLElement | null>, address: string
     view?.close()
     shown.value = 'loading'
     try {
-      if (!address) throw new TypeError('No address')
+      if (!maySee(address)) throw new TypeError('No address')
       view = frame(container.value!, address)
       view.onMessage(hear)
       view.onLoad(async isOwn => {

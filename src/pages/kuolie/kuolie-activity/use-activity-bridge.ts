@@ -2,6 +2,7 @@ import { onMounted, onUnmounted, ref, type Ref } from 'vue'
 import { request } from '@/api/http-client'
 import { requestOnce } from '@/api/request-once'
 import { ResultCode } from '@/base/enums'
+import { maySee } from '@/core/hosted-pages'
 import { network } from '@/host/app'
 import { hideLoading, toast } from '@/host/notices'
 import { page } from '@/host/pages'
@@ -71,7 +72,7 @@ export function useActivityBridge(container: Ref<HTMLElement | null>, address: s
     view?.close()
     shown.value = 'loading'
     try {
-      if (!address) throw new TypeError('No address')
+      if (!maySee(address)) throw new TypeError('No address')
       view = frame(container.value!, address)
       view.onMessage(hear)
       view.onLoad(async isOwn => {
