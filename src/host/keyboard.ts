@@ -55,6 +55,12 @@ export const keyboard = {
   // To take the focus from a button would only have the browser lay out the page once more.
   hide: () => usedField()?.blur(),
   isInUse: () => usedField() !== undefined,
+  /** The user begins to write. Returns what ends the listening. */
+  onUse(told: () => void) {
+    const tell = () => usedField() && told()
+    document.addEventListener('focusin', tell)
+    return () => document.removeEventListener('focusin', tell)
+  },
   /** Height 0 = closed; the duration is that of the system's animation in ms. */
   onHeight: phone.keyboard.on,
   /** For phones whose keyboard lies over the page instead of shrinking it. */
