@@ -6,8 +6,8 @@ import { events } from '@/host/events'
 import { files } from '@/host/files'
 import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
-import { feedItemLru, isWhole, pinnedFeedCacheKeys } from './feed-cache'
-import { feedPageTexts, forgetFeedPages, readFeedCacheIndex, tidyFeedPages, writeFeedCacheIndex } from './feed-pages'
+import { feedItemLru, forgetFeeds, isWhole, pinnedFeedCacheKeys } from './feed-cache'
+import { feedPageTexts, readFeedCacheIndex, tidyFeedPages, writeFeedCacheIndex } from './feed-pages'
 import { togglePostLike } from './like-post'
 import { useFeed, type Feed, type ReadFeed } from './use-feed'
 
@@ -40,9 +40,8 @@ beforeEach(async () => {
   vi.restoreAllMocks()
   vi.spyOn(commonApi, 'eventInfo').mockResolvedValue(undefined)
   useUserStore().setUserRole({ id: 'me' })
-  feedItemLru.clear()
   pinnedFeedCacheKeys.clear()
-  await forgetFeedPages()
+  await forgetFeeds()
 })
 
 it('keeps 120 posts of a long feed in memory, and fills others with all that has happened to them since', async () => {
@@ -123,6 +122,6 @@ it('removes the pages that nobody will read again', async () => {
   await tidyFeedPages()
   expect(await kept()).toEqual([4, 0])
 
-  await forgetFeedPages()
-  expect([await kept(), storage.get('STAR_FEED_FIRST_PAGES')]).toEqual([[0, 0], ''])
+  await forgetFeeds()
+  expect([await kept(), storage.get('STAR_FEED_FIRST_PAGES'), feedItemLru.size]).toEqual([[0, 0], '', 0])
 })

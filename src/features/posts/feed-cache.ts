@@ -1,5 +1,5 @@
 import type { FeedMarks, Post } from '@/api/records/post'
-import { pageName, readFeedPage } from './feed-pages'
+import { forgetFeedPages, pageName, readFeedPage } from './feed-pages'
 
 /**
  * Long feeds stay light: only the posts that were used last are whole. The others are emptied where they stand in their
@@ -81,4 +81,10 @@ export async function hydrateFeedItems(items: Post[], tellNews: (item: Post) => 
   }
   evictFeedItems()
   return items
+}
+
+/** Nothing of an account that has signed out is left, in memory or on the device. */
+export async function forgetFeeds() {
+  feedItemLru.clear()
+  await forgetFeedPages()
 }

@@ -136,7 +136,6 @@ export async function tidyFeedPages() {
   storage.remove(ownKey`${useUserStore().user.id}_keptFeeds`) // older apps had the first pages there
 }
 
-/** What one account has read is no other's. */
 export async function forgetFeedPages() {
   feedPageTexts.clear()
   storage.remove('STAR_FEED_CACHE_INDEX')

@@ -1,7 +1,8 @@
 import { registerOverlay } from '@/components/page-shell/overlay-list'
 import { whenSignedIn, whenSignedOut } from '@/core/session'
 import { whenIdle } from '@/host/layout'
-import { forgetFeedPages, tidyFeedPages } from './feed-pages'
+import { forgetFeeds } from './feed-cache'
+import { tidyFeedPages } from './feed-pages'
 import { likeGuide, roleOffer } from './prompts'
 import { postMenu, postMove, sharedNote } from './sharing/prompts'
 
@@ -15,4 +16,4 @@ registerOverlay({ prompt: postMenu, view: () => import('./sharing/c-post-share-m
 registerOverlay({ prompt: postMove, view: () => import('./sharing/move-post.vue') })
 registerOverlay({ prompt: sharedNote, view: () => import('./sharing/shared-note.vue'), passing: true })
 whenSignedIn(() => whenIdle(() => tidyFeedPages().catch(() => {}))) // the next start tries again
-whenSignedOut(() => void forgetFeedPages().catch(() => {}))
+whenSignedOut(() => void forgetFeeds().catch(() => {}))
