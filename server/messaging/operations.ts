@@ -74,8 +74,12 @@ export function createOperations(parts: Parts): AccountOperations {
         customData,
         fromServer: false,
       })
-      backEnd.messageSent(readExtra(customData), conversationType)
-      if (offlinePushInfo) {
+      const told = readExtra(customData)
+      backEnd.messageSent(told, conversationType)
+      // No stranger's words appear on the screen of a teen's phone.
+      const isHeard =
+        conversationType === 'GROUP' || backEnd.mayReach(String(told.toUserRoleId), String(told.fromUserRoleId))
+      if (offlinePushInfo && isHeard) {
         let push: OfflinePushInfo | undefined // the same for all
         const groupName = conversationType === 'GROUP' ? groups.name(to) : undefined
         const receivers = conversationType === 'GROUP' ? groups.members(to).map(member => member.userID) : [to]

@@ -153,7 +153,7 @@ describe('sending', () => {
     }
   })
 
-  it('pushes to accounts that are away and have not silenced the group or the chat', async () => {
+  it('pushes to accounts that are away and have not silenced the group or the chat, and teens nothing of strangers', async () => {
     await createGroup()
     world.groups[900]!.push(member('u3'), member('u4'))
     const four = await world.login('u4')
@@ -164,10 +164,11 @@ describe('sending', () => {
     await send(one, message, { offlinePushInfo: { title: '茶馆', description: 'a' } })
     expect(world.pushed).toEqual(['u3: 茶馆'])
 
-    const whisper = () =>
-      send(one, one.createTextMessage(textTo('u4', 'a', 'u1')), {
+    const whisper = (to = {}) =>
+      send(one, one.createTextMessage(textTo('u4', 'a', 'u1', to)), {
         offlinePushInfo: { title: '云栖屿官方', description: 'a' },
       })
+    await whisper({ toUserRoleId: 'r4teen' })
     await whisper()
     world.service.setSessionState('u4', { id: 'R2R-r1-r4', isMuted: 1 })
     await whisper()

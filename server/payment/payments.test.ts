@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, onTestFinished } from 'vitest'
 import { paymentRows } from '@/api/operations/payments'
+import { profileRows } from '@/api/operations/profile'
 import { walletRows } from '@/api/operations/wallet'
 import { createTestWorld } from '../test-device'
 import { starTiers } from './star-tiers'
@@ -121,6 +122,15 @@ it.each<[string, { age?: number; teenMode?: boolean; paid?: string[]; wanted: st
   if (teenMode) world.world.database.run('update accounts set adolescentStatus = 1 where id = ?', device.userId)
   expect((await order(wanted)).message).toBe(refusal)
   expect((await order(wanted, paymentRows.createIosOrder as any)).message).toBe(refusal)
+})
+
+it('takes no money for what was ordered before the teen mode began', async () => {
+  const device = await world.logIn('13800000001')
+  const { data } = await device.call(paymentRows.createOrder, { skuId: 'star-60', payChannel: 2 })
+  const mode = { adolescentStatus: 1, adolescentPassword: '2580' }
+  await device.call(profileRows.setChildPsw, mode)
+  await device.call(profileRows.setChildModelState, mode)
+  expect([await pay({ provider: 'alipay', order: data.orderStr }), await balance(device)]).toEqual([409, 600])
 })
 
 it("counts what somebody may be paying at Apple's store, until they back out or would have come back", async () => {

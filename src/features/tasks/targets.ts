@@ -138,7 +138,7 @@ export const sevenDayTargets: Targets = {
   603: ({ masterId }) =>
     masterId ? page('pages/apprentice/apprentice-witness', { id: masterId }) : { toast: '去他人主页拜师吧' },
   604: { toast: '为自己或其他人的帖子发表精彩的评论吧', needs: 'pages/star/star-publish' },
-  701: chats('postSeven'),
+  701: { ...chats('postSeven'), needs: 'pages/red-packet/send-red-packet' },
   702: chats('postOne'),
   703: page('pages/role/role-choose', { newbieToast: 'postThree' }),
   704: badges,
