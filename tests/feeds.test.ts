@@ -66,4 +66,10 @@ test('the feed of friends draws what is near the screen, and leaves the room of 
   expect((await postsOn(feed)).texts.length).toBeGreaterThan(0)
   await scroll(feed, -1500, isAtTop(feed))
   await expect.poll(async () => (await postsOn(feed)).texts).toEqual(first)
+
+  // What was measured of one list says nothing of the next.
+  await feed.evaluate(area => area.scrollTo(0, 8000))
+  await page.getByRole('tab', { name: '特别关注' }).click()
+  await page.getByRole('tab', { name: '全部好友' }).click()
+  await expect.poll(async () => (await postsOn(feed)).texts).toEqual(first)
 })
