@@ -1,4 +1,6 @@
+import { once } from 'node:events'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { WebSocket } from 'ws'
 import { MINUTE } from '@/base/durations'
 import { learnServiceTime, serviceTime } from '@/base/service-clock'
 import type { Message, MessagingClient } from '@/messaging/client/types'
@@ -325,5 +327,32 @@ describe('who may stay', () => {
     expect([await codeOf(send(one, 'b')), await codeOf(send(one, 'c'))]).toEqual(['accepted', 10023])
     vi.setSystemTime(Date.now() + 1000)
     expect(await codeOf(send(one, 'c'))).toBe('accepted')
+  })
+
+  it('answers others in between, whatever one client asks for at once', async () => {
+    world = await startWorld()
+    const [greedy, other] = [await world.login('u1'), await world.login('u2')]
+    const answered = vi.fn(() => 0)
+    world.service.faults.answerDelay = answered
+    const all = Array.from({ length: 400 }, () => greedy.listConversations())
+    await other.listConversations()
+    expect(answered.mock.calls.length).toBeLessThan(200)
+    await Promise.all(all)
+  })
+
+  it('cuts off who asks on and on and takes no answer in, before they fill the memory', async () => {
+    world = await startWorld({ mostUnread: 2 ** 20 })
+    let url = ''
+    const own = await world.login('u1', { openSocket: (...address) => openSocket((url = address[0]), address[1]) })
+    for (let count = 0; count < 20; count++) await send(own, '长'.repeat(3000))
+    const socket = new WebSocket(url)
+    await once(socket, 'open')
+    const ask = (operation: string, data: object) => socket.send(JSON.stringify({ id: 1, operation, data }))
+    ask('login', { userID: 'u1', userSig: world.connect('u1').userSig, device: 'phone of u1' })
+    await once(socket, 'message')
+    socket.pause()
+    for (let times = 0; times < 300; times++) ask('listMessages', { conversationID: 'C2Cu2', direction: 0, count: 20 })
+    await expect.poll(() => world.service.online()).toEqual([])
+    socket.terminate()
   })
 })

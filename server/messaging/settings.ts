@@ -15,6 +15,8 @@ export const defaultSettings = {
   mostEvents: 100,
   /** Clients ping more often, even from a hidden page, whose timers browsers let run once a minute. */
   silenceLimit: 2.5 * MINUTE,
+  /** In bytes: a client that asks for more than it takes in is cut off, or its answers would fill the memory. */
+  mostUnread: 64 * 2 ** 20,
   /** How often expired signatures, silent clients and old events are looked for. */
   sweepEvery: 1_000,
 }
