@@ -47,7 +47,8 @@ it('tells what is hot on the planets of one kind of work, or on all', async () =
   const [all, ...kinds] = (await phone.call(exploreRows.getHotTopicCategoryList)).data
   const hot = async (categoryId: string) =>
     (await phone.call(exploreRows.getHotTopicList, { categoryId, pageNum: 1, pageSize: 100 })).data.dataList
-  const everywhere = (await hot(all!.id)).map(({ topicName }) => topicName)
+  const topics = await hot(all!.id)
+  const everywhere = topics.map(({ topicName }) => topicName)
   const ofKinds = await Promise.all(kinds.map(({ id }) => hot(id)))
 
   // Each topic belongs to some kind of work, few to several.
@@ -56,5 +57,7 @@ it('tells what is hot on the planets of one kind of work, or on all', async () =
   expect(new Set(known).size).toBeGreaterThan(known.length * 0.8)
   // The first of each list is marked as such.
   expect(ofKinds.flatMap(([first]) => first?.types[0] ?? [])).toEqual(ofKinds.filter(list => list.length).map(() => 6))
+  // In a young world all of them are new, which would tell nothing.
+  expect(topics.filter(({ types }) => types.includes(5))).toHaveLength(3)
   await world.close()
 })
