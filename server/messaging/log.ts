@@ -128,10 +128,13 @@ export function openLog(database: Database) {
     newest,
     newestOfSession: (session: string, upTo = Number.MAX_SAFE_INTEGER) =>
       select('session = ? and sequence <= ? order by position desc limit 1', session, upTo)[0],
-    /** `since` in seconds: what is older than an account's time in a group is none of its business. */
+    /**
+     * `since` in seconds: what is older than an account's time in a group is none of its business. The "+" keeps the
+     * database from sorting all that was ever said there.
+     */
     newestShown: (conversation: string, since = 0) =>
       select(
-        `conversation = ? and time >= ? and attention > ${Attention.HIDDEN} order by sequence desc limit 1`,
+        `conversation = ? and +time >= ? and attention > ${Attention.HIDDEN} order by sequence desc limit 1`,
         conversation,
         since,
       )[0],
