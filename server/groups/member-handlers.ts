@@ -69,14 +69,20 @@ interface Target {
   disposedUserRoleId?: unknown
 }
 
-/** Something that the handler does to a member who ranks below it. */
-function dispose(args: Target, call: Call, type: number, act: (target: MemberRow) => void, permission: number = ADMIN) {
+/** Something that the handler does to a member who ranks below it. The group hears of it, unless it was so before: `false`. */
+function dispose(
+  args: Target,
+  call: Call,
+  type: number,
+  act: (target: MemberRow) => boolean | void,
+  permission: number = ADMIN,
+) {
   const { id: groupId, me } = groupFor(call, args.groupId, permission)
   const target = member(call.database, groupId, text(args.disposedUserRoleId))
   if (!target) throw new Refusal('该角色不在群聊中')
   if (target.permissionType >= me.permissionType) throw new Refusal('您没有权限')
   keepPace(call, call.account.id)
-  act(target)
+  if (act(target) === false) return
   announce(call, { groupId, type, from: call.roleId, to: target.userRoleId })
 }
 
@@ -86,7 +92,10 @@ const change = (
   value: number | null,
   { groupId, userRoleId }: MemberRow,
 ) =>
-  database.run(`update groupMembers set ${column} = ? where groupId = ? and userRoleId = ?`, value, groupId, userRoleId)
+  database.run(
+    `update groupMembers set ${column} = ?1 where groupId = ?2 and userRoleId = ?3 and ${column} is not ?1`,
+    ...[value, groupId, userRoleId],
+  ) > 0
 
 const minutes: Record<string, number> = tableOf({ minute: 1, hour: 60, day: 1440 })
 const LONGEST_MUTE = 30 * 1440

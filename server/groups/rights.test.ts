@@ -2,9 +2,11 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { groupMemberRows } from '@/api/operations/group-members'
 import { groupRows } from '@/api/operations/groups'
 import { MINUTE } from '@/base/durations'
+import { GroupNotifiType } from '@/base/enums'
 import { seededRoleId } from '../seed'
 import { createTestWorld } from '../test-device'
 
+const { cancelmute } = GroupNotifiType
 const groupId = '100000003'
 const [hatter, alice, cat, wukong] = ['04/mad-hatter', '02/alice', '10/cheshire-cat', '01/sun-wukong'].map(seededRoleId)
 
@@ -91,6 +93,12 @@ it('lets the owner name levels, and mute for as long as was chosen', async () =>
     .dataList[0]!
   const minutes = (Date.parse(muted.shutupEndTime!) - Date.now()) / MINUTE
   expect(Math.round(minutes)).toBe(3090)
+
+  // Whose answer was lost asks again.
+  for (let times = 0; times < 2; times++) await owner.call(groupMemberRows.cancelMuteTime, target)
+  expect(
+    world.world.database.all('select 1 from groupEvents where groupId = ? and notifiType = ?', groupId, cancelmute),
+  ).toHaveLength(1)
 })
 
 it('lets nobody flood a group or those who run it, as little by settings as by requests', async () => {
