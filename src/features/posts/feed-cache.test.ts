@@ -125,3 +125,18 @@ it('removes the pages that nobody will read again', async () => {
   await forgetFeeds()
   expect([await kept(), storage.get('STAR_FEED_FIRST_PAGES'), feedItemLru.size]).toEqual([[0, 0], '', 0])
 })
+
+it('keeps no page that comes after its account has signed out', async () => {
+  let answer!: (page: unknown) => void
+  const late: ReadFeed = () => new Promise(resolve => (answer = resolve as never))
+  const page = mount({
+    setup: () => void useFeed(late, { name: () => 'new', isRecalled: true }).loadMore(),
+    render: () => null,
+  })
+  useUserStore().$patch({ user: { id: 'another' } })
+  await forgetFeeds()
+  page.unmount()
+  answer(await read('', 1))
+  await flushPromises()
+  expect([storage.get('STAR_FEED_FIRST_PAGES'), readFeedCacheIndex()]).toEqual(['', {}])
+})

@@ -45,7 +45,8 @@ export function useFeed(read: ReadFeed, keeping?: Keeping) {
       const posts = data?.dataList ?? []
       for (const tell of heard.slice(known)) tell(posts) // the page was asked for before
       noteAuthors(posts)
-      if (key && posts.length) pages?.keep(posts, key, Boolean(keeping?.isRecalled) && !lastSortKey)
+      if (key && key === feedKey() && posts.length)
+        pages?.keep(posts, key, Boolean(keeping?.isRecalled) && !lastSortKey)
       return data
     },
   })
