@@ -12,7 +12,7 @@ import { acceptGameInvite, tellStatus } from './answer-game-invite'
 import { inviteToGame } from './deeds'
 
 /** Invites the other role of a chat, and waits for it on the game's page. */
-export async function beginGame({ list, fromRole, toRole, ...to }: SendContext) {
+export async function beginGame({ list, fromRole, toRole, ...to }: SendContext & { roleType?: number }) {
   const here = pages.here()
   const [me, peer] = [speakerRole(fromRole), toRole!]
   const ids = { fromUserRoleId: me.userRoleId!, toUserRoleId: peer.userRoleId! }
