@@ -105,7 +105,7 @@ export const inListOrder = <Item extends Listed>(items: Item[]) =>
   [...items].sort((a, b) => Number(b.isTop) - Number(a.isTop) || b.time - a.time || (a.id < b.id ? -1 : 1))
 
 /** The friend's name and face alone would not tell such rows apart. What needs no change stays as it is. */
-export function nameOwnRoles(chats: Chat[]): Chat[] {
+export function nameOwnRoles<Row extends Chat>(chats: Row[]): Row[] {
   const known = new Set<string>()
   const shared = new Set<string>()
   for (const chat of chats) {
