@@ -1,5 +1,5 @@
 // The commands of package.json. Only Node's own modules here: it runs before anything is installed.
-import { spawnSync } from 'node:child_process'
+import { spawn, spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, readFileSync, readdirSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
@@ -99,8 +99,16 @@ const LINTING = [
   '--cache-strategy=content',
   '--cache-location=node_modules/.cache/eslint',
 ]
-const lint = paths => tool('eslint/bin/eslint.js', [...LINTING, ...paths])
-const checkTypes = () => tool('vue-tsc/bin/vue-tsc.js', ['--noEmit'])
+const linter = paths => ['node_modules/eslint/bin/eslint.js', ...LINTING, ...paths]
+const typeChecker = ['node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit']
+const node = args => run(process.execPath, args)
+
+/** Runs beside others, since tests leave some processors idle. The first that fails ends them all. */
+function runBeside(args) {
+  const child = spawn(process.execPath, args, { stdio: 'inherit' })
+  process.once('exit', () => child.kill())
+  return new Promise(done => child.once('exit', status => (status === 0 ? done() : process.exit(status ?? 1))))
+}
 
 const commands = {
   async build() {
@@ -123,22 +131,20 @@ const commands = {
     install()
     vite(rest)
   },
-  test() {
+  async test() {
     install()
     installBrowser()
-    lint(['.'])
-    checkTypes()
-    run(process.execPath, ['art/check-pictures.mjs'])
+    const checks = [linter(['.']), typeChecker, ['art/check-pictures.mjs']].map(runBeside)
     buildLocal()
-    run(process.execPath, ['scripts/test.mjs', ...rest])
+    await Promise.all([...checks, runBeside(['scripts/test.mjs', ...rest])])
   },
   lint() {
     install()
-    lint(rest.length ? rest : ['.'])
+    node(linter(rest.length ? rest : ['.']))
   },
   'type-check'() {
     install()
-    checkTypes()
+    node(typeChecker)
   },
   format() {
     install()

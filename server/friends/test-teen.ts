@@ -144,7 +144,7 @@ export async function createClever(world: ReturnType<typeof createTestWorld>) {
     const valueOf = (key: string) => {
       if (own.includes(key)) return isPlural(key) ? [me] : me
       if (others.includes(key)) return isPlural(key) && row.verb === 'POST' ? [stranger] : stranger
-      if (says.includes(key)) return /image|icon|bg$/i.test(key) ? '/static/x.png' : SAID + says.indexOf(key)
+      if (says.includes(key)) return /image|icon|bg$/i.test(key) ? '/static/back_white.png' : SAID + says.indexOf(key)
       if (row.verb === 'GET' && key === 'postListId') return ''
       return known[key] ?? (/(^i|I)ds?$/.test(key) ? SHARED : turn)
     }
