@@ -153,5 +153,7 @@ test('a group from its founding to its end, on the phones of three who are in it
   await tapNext(joined!.getByText('解散群聊'))
   await joined!.getByRole('button', { name: '确认' }).click()
   await pageInFront(poet!, HOME).waitFor()
+  // The page says so, and no notice besides.
   await seen.getByText('群聊不存在或已被解散').waitFor()
+  expect(await hatter!.locator('.van-toast').getByText('群聊不存在或已被解散').count()).toBe(0)
 }, 240_000)

@@ -16,10 +16,10 @@ import { useUserStore } from '@/stores/user'
 /** Several notices may tell of one change. */
 const TOGETHER = 150
 
-/** Runs whenever something about the group has changed, on whichever device. */
+/** Runs whenever something about the group has changed, on whichever device. What it asks the back end for tells no failure. */
 export function onGroupChange(groupId: string, act: () => unknown) {
   const soon = createDebounce()
-  listen('Groupupdate', changed => sameId(changed.groupId, groupId) && soon(act, TOGETHER))
+  listen('Groupupdate', changed => sameId(changed.groupId, groupId) && soon(() => quietly(act), TOGETHER))
 }
 
 /**
