@@ -1,9 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { events } from '@/host/events'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
 import { request } from './http-client'
 import { createModule } from './module'
 import { get, post } from './operation'
+import { quietly } from './quietly'
 import { connectSession, session } from './session'
 
 vi.mock('./http-client', () => ({ request: vi.fn() }))
@@ -117,6 +119,31 @@ test('a state that the user sets is told again until there is an answer', async 
   await expect(like({ postId: '2' })).rejects.toBe(refusal)
   expect(request).toHaveBeenCalledTimes(4)
   vi.useRealTimers()
+})
+
+test('a refusal of what the user wanted to do is told, and none of what pages read by themselves', async () => {
+  const told = vi.fn()
+  events.on('DEED_REFUSED', told)
+  const { comment, like, read } = createModule({
+    comment: post('/comment', 'text'),
+    like: post('/like', 'postId', { sets: true }),
+    read: post('/read', '', { repeatable: true }),
+  })
+  const refusal = { code: 1001, message: '帖子已被删除', data: null }
+  const tries: [name: string, ask: () => Promise<unknown>, failure: object, told: number][] = [
+    ['deed', () => comment({ text: '来' }), refusal, 1],
+    ['state', () => like({ postId: '3' }), refusal, 1],
+    ['read', () => read(), refusal, 0],
+    ['unheard', () => quietly(() => comment({ text: '去' })), refusal, 0],
+    ['no network', () => comment({ text: '留' }), { code: 444, message: '' }, 0],
+  ]
+  for (const [name, ask, failure, times] of tries) {
+    told.mockClear()
+    vi.mocked(request).mockRejectedValueOnce(failure)
+    await ask().catch(() => {})
+    expect([name, told.mock.calls.length]).toEqual([name, times])
+  }
+  events.off('DEED_REFUSED', told)
 })
 
 test('what insists goes out under its one id until there is an answer, the next call under another, and none for the next account', async () => {

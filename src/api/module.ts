@@ -1,7 +1,9 @@
 import { guid } from '@/base/random-ids'
+import { events } from '@/host/events'
 import { request } from './http-client'
 import type { KeyName, Operation, Reply, Source } from './operation'
-import { requestOnce } from './request-once'
+import { isQuiet } from './quietly'
+import { isAnswer, requestOnce } from './request-once'
 import { session } from './session'
 import { untilAnswered } from './until-answered'
 
@@ -47,16 +49,20 @@ export const withoutPrice = ({ priceKeys }: Operation, parameters: Record<string
 
 const insist: typeof request = (...question) => untilAnswered(() => request(...question))
 
+/** Somebody else may have ended what the user saw. */
+const noteRefusal = (failure: unknown) => isAnswer(failure) && events.emit('DEED_REFUSED')
+
 export function call<Row extends Operation<any, any>>(row: Row, args?: Arguments<Row>) {
   const parameters = parametersOf(row, args)
   const { sets, insists } = row.options
   const send = sets || insists ? insist : request
   const origin = (args as Origin | undefined)?.requestId ?? (insists ? guid() : undefined)
-  return (
-    row.happensOnce
-      ? requestOnce(row.path, parameters, { origin, asked: withoutPrice(row, parameters), send })
-      : send(row.verb, row.path, parameters)
-  ) as ReturnType<Method<Row>>
+  const isDeed = (row.happensOnce || sets) && !isQuiet()
+  const answer = row.happensOnce
+    ? requestOnce(row.path, parameters, { origin, asked: withoutPrice(row, parameters), send })
+    : send(row.verb, row.path, parameters)
+  if (isDeed) answer.catch(noteRefusal)
+  return answer as ReturnType<Method<Row>>
 }
 
 /** The methods of a module, one a row. */

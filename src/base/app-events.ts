@@ -101,6 +101,9 @@ export interface AppEvents {
   uAvatarCropper: [path: string]
   stopCurrUpload: []
 
+  /** The back end has refused what the user wanted to do: what they saw may be outdated. */
+  DEED_REFUSED: []
+
   // Friends and follows
 
   DONE_ACCEPT_ADD_FRIEND: [{ onSyncComplete?: (succeeded: boolean) => void }?]

@@ -10,13 +10,13 @@ const EVERY = 20_000 // ms
 
 /**
  * In set-up: calls `renew` whenever what the page shows may be outdated: on these events, on another day, once the network
- * is back, when the user comes back to the page or the app, and now and then while they look at it. They hear nothing of
- * it, and what is shown stays where it fails.
+ * is back, when the user comes back to the page or the app, when they were refused something there, and now and then
+ * while they look at it. They hear nothing of it, and what is shown stays where it fails.
  */
 export function keepFresh(renew: () => unknown, renewOn: readonly (keyof AppEvents)[] = []) {
   let timer: ReturnType<typeof setInterval> | undefined
   let latest = Date.now()
-  let hasLeft = false
+  let isAway = false
 
   function run() {
     if (!network.isConnected) return
@@ -31,14 +31,16 @@ export function keepFresh(renew: () => unknown, renewOn: readonly (keyof AppEven
   void whenShown().then(watchOver)
   onShow(() => {
     // A page may have been set up long before anybody sees it.
-    if (hasLeft || Date.now() - latest > EVERY) run()
+    if (isAway || Date.now() - latest > EVERY) run()
+    isAway = false
     watchOver()
   })
   onHide(() => {
-    hasLeft = true
+    isAway = true
     clearInterval(timer)
   })
   for (const name of renewOn) listen(name, run)
+  listen('DEED_REFUSED', () => isAway || run())
   onNewDay(run)
   const stopListening = network.onChange(run)
   onUnmounted(() => {
