@@ -130,8 +130,8 @@ function apprenticeshipOf({ database, roleId, checked }: Call, id: unknown, part
 }
 
 function part(call: Call, id: unknown, exitDeclaration: unknown, by: typeof LEFT | typeof EXPELLED) {
-  textUpTo(LONGEST_FAREWELL, exitDeclaration, '最后说的话')
   const apprenticeship = apprenticeshipOf(call, id, by === LEFT ? 'discipleId' : 'masterId')
+  textUpTo(LONGEST_FAREWELL, exitDeclaration, '最后说的话')
   if (!apprenticeship) throw new Refusal(OVER)
   call.database.run(
     'update apprenticeships set endedAt = ?, endedBy = ? where id = ?',
