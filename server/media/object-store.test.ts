@@ -54,3 +54,16 @@ it.each([
   expect(await sharp(content).metadata()).toMatchObject({ format, width, height })
   if (instructions.includes('100k')) expect(content.byteLength).toBeLessThan(100 * 1024)
 })
+
+it('hands out no more of a picture than phones can hold, however small its file', async () => {
+  const flat = (width: number, height: number) => sharp({ create: { width, height, channels: 3, background: 'red' } })
+  const shown = async (width: number, height: number) => {
+    const key = `test/chat/${width}.png`
+    expect(await upload(new Uint8Array(await flat(width, height).png().toBuffer()), key)).toBe(204)
+    const answer = await world.http.request(`/media/${key}?imageMogr2/format/webp/quality/100/ignore-error/1`)
+    return sharp(await answer.arrayBuffer()).metadata()
+  }
+  expect(await shown(6000, 6000)).toMatchObject({ width: 4096, height: 4096 })
+  expect(await shown(100, 20_000)).toMatchObject({ format: 'webp' })
+  expect(await upload(new Uint8Array(await flat(6000, 6000).gif().toBuffer()), 'test/chat/moving.gif')).toBe(413)
+})

@@ -11,7 +11,7 @@ import { DAY } from '@/base/durations'
 import { ADDRESS } from '../handler'
 import { createQuota } from '../quota'
 import type { Settings } from '../settings'
-import { smallPicture } from './small-pictures'
+import { canBeShown, smallPicture } from './small-pictures'
 
 const BUCKET = 'local'
 /** Seconds. */
@@ -97,7 +97,9 @@ export function objectStore(settings: Settings) {
     const isWithin = accountMay(fields['q-ak']!.replace(/^\d+-/, ''), size)
     if (!isWithin || (address && !addressMay(address, size))) return context.text('Too much', 429)
     const path = join(settings.mediaFolder, fields.key!)
-    const isStored = await storeOnce(path, Buffer.from(await file.arrayBuffer()))
+    const content = Buffer.from(await file.arrayBuffer())
+    if (!(await canBeShown(path, content))) return context.text('Too large', 413)
+    const isStored = await storeOnce(path, content)
     return isStored ? context.body(null, 204) : context.text('Conflict', 409)
   })
   store.get('*', async (context, next) => {

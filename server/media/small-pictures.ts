@@ -2,6 +2,25 @@ import type { Sharp } from 'sharp'
 
 const KB = 1024
 
+/** In pixels: what a phone can hold at once. A small file may unfold to a hundred times as much, here as there. */
+const MOST_SHOWN = 2 ** 24
+/** Of a WebP picture. */
+const LONGEST_SIDE = 16_383
+/** What can still be made smaller. */
+const MOST_READ = 2 ** 28
+
+/** The others, such as GIFs, reach phones whole. */
+const CAN_SHRINK = /\.(jpe?g|png|webp)$/
+
+/** Whether phones can show it. What is no picture harms nobody. */
+export async function canBeShown(file: string, content: Buffer) {
+  const { default: sharp } = await import('sharp')
+  const { width, height } = await sharp(content, { limitInputPixels: false })
+    .metadata()
+    .catch(() => ({ width: 0, height: 0 }))
+  return width * height <= (CAN_SHRINK.test(file) ? MOST_READ : MOST_SHOWN)
+}
+
 /** The widths tried, the first one fit for any phone, until the picture is small enough. */
 const WIDTHS = [1440, 1080, 720, 480]
 
@@ -24,7 +43,7 @@ async function shrink(picture: Sharp, limit: number) {
  * "?imageMogr2/thumbnail/300x". Null where the file itself is the answer: GIFs go on moving.
  */
 export async function smallPicture(file: string, search: string) {
-  if (!search.startsWith('?imageMogr2/') || !/\.(jpe?g|png|webp)$/.test(file)) return null
+  if (!search.startsWith('?imageMogr2/') || !CAN_SHRINK.test(file)) return null
   const numberOf = (pattern: RegExp) => Number(pattern.exec(search)?.[1]) || undefined
   const width = numberOf(/\/thumbnail\/(\d+)x/)
   const height = numberOf(/\/thumbnail\/\d*x(\d+)/)
@@ -32,8 +51,13 @@ export async function smallPicture(file: string, search: string) {
   const limit = numberOf(/\/size-limit\/(\d+)k/)
   try {
     const { default: sharp } = await import('sharp')
-    const picture = sharp(file).autoOrient()
-    if (width || height) picture.resize({ width, height, fit: 'inside', withoutEnlargement: true })
+    const picture = sharp(file, { limitInputPixels: MOST_READ }).autoOrient()
+    const { autoOrient: whole } = await picture.metadata()
+    const longest = Math.max(whole.width, whole.height)
+    const share = Math.min(1, Math.sqrt(MOST_SHOWN / (whole.width * whole.height)), LONGEST_SIDE / longest)
+    const most = { width: Math.floor(whole.width * share), height: Math.floor(whole.height * share) }
+    const wanted = { width: Math.min(width ?? Infinity, most.width), height: Math.min(height ?? Infinity, most.height) }
+    picture.resize({ ...wanted, fit: 'inside', withoutEnlargement: true })
     if (search.includes('/format/webp')) picture.webp({ quality })
     if (search.includes('/format/jpg')) picture.flatten({ background: 'white' }).jpeg({ quality })
     return await (limit ? shrink(picture, limit * KB) : render(picture))
