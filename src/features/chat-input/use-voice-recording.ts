@@ -6,11 +6,11 @@ import { permission, player, recorder, type Recording } from '@/host/media'
 import { modal, toast } from '@/host/notices'
 import { onHide } from '@/host/pages'
 import { storage } from '@/host/storage'
+import { LONGEST_VOICE } from '@/messages/kinds/talk'
 
 const PERMISSION_KEY = 'audioPermission'
 const PERMISSION_WAIT = 500
 const STOP_WAIT = 5000
-const LONGEST = 60 // s
 const SHORTEST = 2 // s
 const TICK = 250
 const CANCEL_DISTANCE = 80 // px
@@ -74,7 +74,7 @@ export function useVoiceRecording({ refusal, onRecorded }: Options) {
     player.stop() // it would be recorded
     recorder.start(SETTINGS)
     timer = setInterval(() => {
-      if (countSeconds() >= LONGEST) void stop(true)
+      if (countSeconds() >= LONGEST_VOICE) void stop(true)
     }, TICK)
   }
 
@@ -93,7 +93,7 @@ export function useVoiceRecording({ refusal, onRecorded }: Options) {
 
   async function stop(isLimitReached = false) {
     if (!end()) return
-    const length = Math.min(countSeconds(), LONGEST)
+    const length = Math.min(countSeconds(), LONGEST_VOICE)
     if (!isLimitReached && willCancel.value) return recorder.drop()
     if (length < SHORTEST) {
       recorder.drop()

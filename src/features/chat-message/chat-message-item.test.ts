@@ -37,6 +37,12 @@ it.each([
     '[无法查看该类型消息，请前往应用商店更新最新版本]',
     '[暂不支持消息生图的消息类型]',
   ],
+  [
+    'a voice that is said to last for years',
+    { timType: messageTypes.MSG_SOUND, payload: '{"remoteAudioUrl":"a","second":1e9}' },
+    '60″',
+    '60″',
+  ],
 ])('shows %s in a chat and in a picture of it', (_, fields, inChat, inPicture) => {
   const shown = [false, true].map(isInPreviewPic =>
     mount(MessageContent, { props: { chat: row(fields), isInPreviewPic } }).text(),

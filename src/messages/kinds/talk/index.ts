@@ -5,6 +5,8 @@ import type { MessageKind } from '../../kind'
  * of thousands of some letters would keep a browser busy for seconds.
  */
 export const LONGEST_TEXT = 3000
+/** Seconds. */
+export const LONGEST_VOICE = 60
 
 /** Beside a text, picture, video or voice. */
 export interface TalkExtra {
