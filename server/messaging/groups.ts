@@ -6,7 +6,7 @@ import {
   type NewGroup,
 } from '@/messaging/client/types'
 import type { Database } from '../database'
-import type { BackEnd } from './back-end'
+import type { BackEnd, GroupMember } from './back-end'
 import { lastMessageOf } from './conversations'
 import { groupConversation, seconds, type LogEntry, type MessageLog } from './log'
 
@@ -36,6 +36,15 @@ export function openGroups(database: Database, log: MessageLog, backEnd: BackEnd
   const members = (groupID: string) => {
     const found = find(groupID) ? backEnd.groupMembers(groupID) : []
     if (!found.length) throw gone(groupID)
+    return found
+  }
+
+  /** All who are told of a group's change are told at once: who is in it is looked up for them together. */
+  const listed = new Map<string, GroupMember[]>()
+  function membersNow(groupID: string) {
+    if (!listed.size) queueMicrotask(() => listed.clear())
+    const found = listed.get(groupID) ?? backEnd.groupMembers(groupID)
+    listed.set(groupID, found)
     return found
   }
 
@@ -73,7 +82,7 @@ export function openGroups(database: Database, log: MessageLog, backEnd: BackEnd
     /** The group as one account sees it; the last message is the newest, unless another is to be shown. */
     view(groupID: string, userID: string, message?: LogEntry): Group {
       const group = find(groupID)!
-      const all = backEnd.groupMembers(groupID)
+      const all = membersNow(groupID)
       const self = all.find(member => member.userID === userID)
       const last = message ?? log.newestShown(groupConversation(groupID), self?.joinTime)
       return {

@@ -314,6 +314,18 @@ describe('groups', () => {
       newGroupProfile: { groupName: '酒馆', ownerID: 'u2' },
     })
   })
+
+  it('are looked through once for a change, however many hear of it', async () => {
+    await createGroup()
+    const told = Promise.all([one, two].map(client => heard(client, 'groupsUpdated')))
+    const members = world.groups[900]!
+    const asked = vi.fn(() => members)
+    Object.defineProperty(world.groups, 900, { get: asked })
+    world.service.changeGroup('900', { groupName: '酒馆' })
+    asked.mockClear()
+    await told
+    expect(asked).toHaveBeenCalledOnce()
+  })
 })
 
 describe('the back end', () => {
