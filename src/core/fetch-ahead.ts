@@ -1,6 +1,7 @@
 import { MINUTE } from '@/base/durations'
 import { ekuCommon } from '@/base/eku-common'
 import { globalData } from '@/base/global-data'
+import { network } from '@/host/app'
 import { fetchFont } from '@/host/drawing'
 import { imageInfo } from '@/host/media'
 import { pages } from '@/host/pages'
@@ -57,9 +58,23 @@ const ANIMATIONS_AFTER = MINUTE
 /** They are led through the app by some of them. */
 const NEWCOMERS_ANIMATIONS_AFTER = 10_000
 
-/** One after another: the first of them is likely to be needed first. */
+const networkIsBack = () =>
+  new Promise<void>(resolve => {
+    const stop = network.onChange(({ isConnected }) => {
+      if (!isConnected) return
+      stop()
+      resolve()
+    })
+  })
+
+/** One after another: the first of them is likely to be needed first. What a lost network keeps away comes after it. */
 async function fetchPages(paths: Path[]) {
-  for (const path of paths) await pages.preload(path)
+  for (const path of paths) {
+    await pages.preload(path)
+    if (network.isConnected) continue
+    await networkIsBack()
+    await pages.preload(path)
+  }
 }
 
 /** What comes after the start-up is under way while that waits for the back end: the next page and the local store. */
