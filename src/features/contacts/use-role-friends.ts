@@ -74,7 +74,10 @@ export function useRoleFriends({ boundRoleId, exceptRoleId }: Options = {}) {
 
   const friends = createPagedList<FriendRelation>({ load: at => read(at), keep })
   const found = createPagedList<FriendRelation>({ load: at => read(at, searched.value), keep })
-  for (const { failed } of [friends, found]) watch(failed, hasFailed => hasFailed && toast('加载好友列表失败'))
+  for (const { failed, items } of [friends, found]) {
+    // An empty list says so itself.
+    watch(failed, hasFailed => hasFailed && items.value.length && toast('加载好友列表失败'))
+  }
 
   const typing = createDebounce()
   onScopeDispose(typing.cancel)
