@@ -147,7 +147,7 @@ test('a group from its founding to its end, on the phones of three who are in it
   const roles = front(monkey!, 'chat/chat-choose-tuichugrouprole')
   await tapNext(roles.getByRole('button', { name: '退群' }))
   await roles.getByRole('button', { name: '确认' }).click()
-  await pageInFront(monkey!, HOME).waitFor()
+  await pageInFront(monkey!, HOME).getByText('你的所有角色已退出该群').waitFor()
   await seen.locator('.member-row', { hasText: '孙悟空' }).waitFor({ state: 'detached' })
 
   await tapNext(joined!.getByText('解散群聊'))

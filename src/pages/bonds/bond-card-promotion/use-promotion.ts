@@ -66,7 +66,7 @@ export function usePromotion() {
   function catchUp() {
     if (!bond.value || !(next || isBusy.value)) card.value = bond.value = record.data.value?.bond
   }
-  watch(record.data, catchUp, { flush: 'sync' })
+  watch([record.data, isBusy], catchUp, { flush: 'sync' })
 
   // Flights
 
@@ -134,7 +134,6 @@ export function usePromotion() {
     await record.reload()
     bond.value = record.data.value?.bond ?? bond.value
     await showStarEffect(bondRelationId, bond.value!.drillLevel)
-    card.value = bond.value
   }
 
   watch(
