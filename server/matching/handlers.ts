@@ -88,7 +88,7 @@ export const matching = answer(matchingRows, {
 
     call.checked(args.recordId)
     const record = database.one<MatchRecord>('select * from matchRecords where id = ?', text(args.recordId))
-    if (record?.userRoleIdTo !== me) throw new Refusal('这次缘分已经溜走了')
+    if (record?.userRoleIdTo !== me || record.userRoleIdFrom !== peer) throw new Refusal('这次缘分已经溜走了')
     if (record.optionTo !== null) throw new Refusal('你已经回答过了')
     const optionTo = checkedOption(record.questionId, args.optionTo)
     database.run('update matchRecords set optionTo = ? where id = ?', optionTo, record.id)

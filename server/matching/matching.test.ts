@@ -48,6 +48,9 @@ it('brings two strangers a question that both answer', async () => {
   expect(card).toMatchObject({ from: asker.userId, question: another, optionFrom: 'B' })
   const reply = { recordId: card!.recordId, userRoleFromId: found.id, userRoleToId: nezha, questionId: another.id }
   expect((await asked.call(matchingRows.matchAnswer, { ...reply, optionTo: 'Z' })).message).toBe('请选择一个选项')
+  // Somebody else is named whom no block keeps away: the answer would reach who has asked all the same.
+  const past = { ...reply, userRoleToId: seededRoleId('01/sun-wukong'), optionTo: 'B' }
+  expect((await asked.call(matchingRows.matchAnswer, past)).message).toBe('这次缘分已经溜走了')
   await asked.call(matchingRows.matchAnswer, { ...reply, optionTo: 'B' })
   expect((await cards())[0]).toMatchObject({ from: asked.userId, optionFrom: 'B', optionTo: 'B' })
   expect((await asked.call(matchingRows.matchAnswer, { ...reply, optionTo: 'B' })).message).toBe('你已经回答过了')
