@@ -258,6 +258,7 @@ test('a new character is asked for, refused, mended, approved, played and dresse
   await tapNext(store.getByRole('listitem').filter({ hasText: '冰雪' }).getByRole('button', { name: '购买' }))
   await page.getByRole('button', { name: '确认购买' }).click()
   await page.getByRole('button', { name: '前往使用' }).click()
+  await page.getByRole('button', { name: '当前角色' }).click()
   await tapNext(page.getByRole('button', { name: '确认绑定' }))
   await page.getByRole('dialog').getByRole('button', { name: '绑定' }).click()
   await store.waitFor()
