@@ -82,7 +82,7 @@ export function useWall() {
     async use(style: Pick<WallStyle, 'wallType'>) {
       await badgeApi.useWall({ wallType: style.wallType })
       wallType.value = style.wallType
-      if (slot.value >= badgeWalls[layout.value].length) slot.value = NOWHERE
+      slot.value = NOWHERE
       toast('使用成功')
     },
   }
