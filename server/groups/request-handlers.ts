@@ -75,6 +75,7 @@ export const groupRequests = answer(groupRows, {
 
   groupApplyAgree({ groupLogId }, call) {
     const { event, handler } = openRequest(call, groupLogId)
+    if (userRoleRow(call.database, event.userRoleIdA)!.isHide) throw new Refusal('该角色已注销')
     checkRoom(call.database, event.groupId)
     settleJoinRequest(call.database, event, { status: DONE, handler })
     if (!member(call.database, event.groupId, event.userRoleIdA)) join(call, event.groupId, event.userRoleIdA)

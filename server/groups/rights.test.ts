@@ -101,6 +101,17 @@ it('lets the owner name levels, and mute for as long as was chosen', async () =>
   ).toHaveLength(1)
 })
 
+it('lets in no role that was given up since it asked', async () => {
+  const hide = (isHide: 0 | 1) =>
+    world.world.database.run('update userRoles set isHide = ? where id = ?', isHide, seededRoleId('08/nezha'))
+  const agree = async () =>
+    (await owner.call(groupRows.groupApplyAgree, { groupLogId: request, handleUserRoleId: alice })).message
+  hide(1)
+  expect(await agree()).toBe('该角色已注销')
+  hide(0)
+  expect(await agree()).toBe('')
+})
+
 it('lets nobody flood a group or those who run it, as little by settings as by requests', async () => {
   const often = async (act: () => Promise<{ message: string }>) =>
     (await Promise.all(Array.from({ length: 45 }, act))).map(({ message }) => message)
