@@ -5,6 +5,7 @@ import { makeFriends } from './friends'
 import { Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
 import { own } from '../own'
+import { userRoleRow } from '../roles/user-roles'
 import { countBetween } from '../tasks/progress'
 import { rolePairs } from './role-pairs'
 import { checkNotBlocked } from './shields'
@@ -89,7 +90,10 @@ export function settleRequest(call: Call, requestId: unknown, status: number) {
   })
   if (request.status !== FriendApplyStatus.PENDING) throw new Refusal('该好友申请已处理')
   const { id, userRoleIdFrom: from, userRoleIdTo: to } = request
-  if (status === FriendApplyStatus.ACCEPTED) checkNotBlocked(database, to, from, '添加好友')
+  if (status === FriendApplyStatus.ACCEPTED) {
+    checkNotBlocked(database, to, from, '添加好友')
+    if (userRoleRow(database, from)!.isHide) throw new Refusal('该角色已注销')
+  }
   database.transaction(() => {
     const change = 'update friendRequests set status = ?, isRead = 1, updatedAt = ?'
     database.run(`${change} where id = ?`, status, Date.now(), id)

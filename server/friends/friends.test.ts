@@ -49,6 +49,11 @@ it('leads from a request to the first message, and back to strangers', async () 
 
   const friendId = requests.data.dataList[0]!.id
   expect((await asker.call(friendRows.friendApplyAgree, { friendId })).message).toBe('该好友申请不存在')
+  const hide = (isHide: 0 | 1) =>
+    world.world.database.run('update userRoles set isHide = ? where id = ?', isHide, nezha)
+  hide(1)
+  expect((await asked.call(friendRows.friendApplyAgree, { friendId })).message).toBe('该角色已注销')
+  hide(0)
   await asked.call(friendRows.friendApplyAgree, { friendId })
   expect((await asked.call(friendRows.friendApplyAgree, { friendId })).message).toBe('该好友申请已处理')
 
