@@ -152,6 +152,8 @@ export interface AppEvents {
 
   /** A bond of the user's was tied or released, or has gained a star: whoever shows bonds reads them anew. */
   BONDS_CHANGED: []
+  /** One of the user's roles has got or lost a master or a disciple: whoever shows them reads them anew. */
+  APPRENTICESHIPS_CHANGED: []
   /** Somebody has given something to a role or a bond of the user's: whoever shows gifts reads them anew. */
   GIFTS_RECEIVED: []
 

@@ -274,6 +274,15 @@ it('ends friendships that are over, not those that were renewed', async () => {
   expect(await stored()).toEqual(['text 1'])
 })
 
+it('keeps what tells of bonds, masters and disciples in their chat, and has them read anew', async () => {
+  const renewed = () => [told('APPRENTICESHIPS_CHANGED').length, told('BONDS_CHANGED').length]
+  await dispatchReceived([notice({ imMsgZovType: Kind.APPRENTICE_CARD_STATE_CHANGE, extra: { situationType: 5 } })])
+  expect(renewed()).toEqual([1, 0])
+  await dispatchReceived([notice({ imMsgZovType: Kind.RELATIONSHIP_CARD_STATE_CHANGE })])
+  expect(renewed()).toEqual([1, 1])
+  expect(await stored()).toHaveLength(2)
+})
+
 it('offers an application once, and never the own one', async () => {
   const apply = (bondApplyId: string) => ({ imMsgZovType: 25, extra: { bondApplyId, declaration: '愿意吗' } })
   await dispatchReceived([

@@ -100,6 +100,11 @@ export const steps: Step[] = [
   },
   { takes: ofKind(Kind.APPRENTICE_CARD_APPLY), keeps: asItIs, then: each(offerApprenticeship) },
   {
+    takes: ofKind(Kind.APPRENTICE_CARD_STATE_CHANGE),
+    keeps: asItIs,
+    then: () => events.emit('APPRENTICESHIPS_CHANGED'),
+  },
+  {
     takes: ofKind(Kind.ACHIEVEMENT_REACH),
     then: each(({ extra }) => {
       events.emit('RECEIVE_ACHIEVEMENT_FINISH', extra)

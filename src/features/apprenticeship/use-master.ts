@@ -15,7 +15,7 @@ const BY_DISCIPLE = 2
 export function useMaster(masterUserRoleId: string) {
   const { act } = useAction()
   const record = useRecord(async () => (await userApi.queryMasterWitness({ masterUserRoleId })).data, {
-    renewOn: ['APPRENTICE_APPLY_STATUS_CHANGED', 'GIFTS_RECEIVED'],
+    renewOn: ['APPRENTICESHIPS_CHANGED', 'GIFTS_RECEIVED'],
   })
   /** The value runs from the one shown before to the new one. */
   const worth = shallowRef({ startVal: 0, endVal: 0 })
