@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { badgeRows } from '@/api/operations/badges'
 import { noticeRows } from '@/api/operations/notices'
-import { BadgeWallLayout, CurrencyType, ResultCode } from '@/base/enums'
+import { BadgeWallLayout, CurrencyType, CustomMessageType, ResultCode } from '@/base/enums'
+import type { CloudCustomData } from '@/messages/kind'
 import { recordId } from '../ids'
 import { messagingBackEnd } from '../messages/messaging-back-end'
 import { balancesOf } from '../payment/purse'
@@ -72,7 +73,7 @@ it('lets the owl come to those who still talk at night, once a night, and tells 
     const { data } = await phone.call(badgeRows.getBadgeDetail, { badgeId: badge('nightowl-1'), userRoleId })
     return data.groupDetailList.map(({ hasObtain, content }) => [hasObtain, content.includes('零点')])
   }
-  const talkAt = (time: string, extra = '') => {
+  const talkAt = (time: string, message: CloudCustomData = {}) => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${time}+08:00`) })
     const backEnd = messagingBackEnd(
       world.world,
@@ -80,10 +81,12 @@ it('lets the owl come to those who still talk at night, once a night, and tells 
       (...deed) => count(world.world, ...deed),
     )
     const toUserRoleId = seededRoleId('05/lamp-keeper')
-    backEnd.messageSent({ fromUserRoleId: userRoleId, toUserRoleId, extra }, 'C2C')
+    backEnd.messageSent({ fromUserRoleId: userRoleId, toUserRoleId, ...message }, 'C2C')
   }
   talkAt('2027-01-01T05:00:00')
-  talkAt('2027-01-02T04:00:00', '{"kuolieMatchCardMessage":true}') // a message, but no word
+  // Messages, but no words.
+  talkAt('2027-01-02T04:00:00', { extra: '{"kuolieMatchCardMessage":true}' })
+  talkAt('2027-01-02T04:00:00', { imMsgZovType: CustomMessageType.RELATIONSHIP_CARD_CANCEL })
   expect((await owl())[0]).toEqual([0, false])
   for (let line = 0; line < 8; line++) talkAt('2027-01-02T04:59:59')
   expect(await owl()).toEqual([

@@ -1,5 +1,7 @@
 import { CustomMessageType } from '@/base/enums'
 import { readExtra } from '@/base/read-extra'
+import type { CloudCustomData } from '@/messages/kind'
+import { messageKind } from '@/messages/kinds'
 import { accountOfSignIn, isReplaced, ownsRole } from '../accounts/accounts'
 import { hourOfDay } from '../date-text'
 import { countLine } from '../friends/friendship-levels'
@@ -8,6 +10,7 @@ import { mayCallAll } from '../groups/calls'
 import { accountsInGroup, isMutedInGroup } from '../groups/members'
 import { groupsOf } from '../groups/groups'
 import type { BackEnd } from '../messaging/back-end'
+import { tellersOf } from '../messaging/kinds'
 import { isPicture } from '../media/pictures'
 import { moderate } from '../moderation/moderation'
 import { maySpeak } from '../moderation/mutes'
@@ -23,6 +26,12 @@ import { mayReach, mayReachGroup } from '../friends/teens'
 
 /** Until then it is still night. */
 const MORNING = 5
+
+/** Words, a picture or a voice: neither a card, nor a line that tells what somebody did, nor what nobody sees. */
+const isSaid = ({ imMsgZovType, extra }: CloudCustomData) =>
+  !readExtra(extra).kuolieMatchCardMessage &&
+  !tellersOf(Number(imMsgZovType)).isCard &&
+  messageKind(Number(imMsgZovType)).line === null
 
 /** What the messaging service may ask about accounts, roles and groups. */
 export const messagingBackEnd = (
@@ -52,8 +61,9 @@ export const messagingBackEnd = (
   stateOf: (kind, card) => stateOf(database, kind, card),
   isOwnFile: address => isPicture(settings, address),
   refusesText: text => !moderate(text).isPass,
-  messageSent({ fromUserRoleId = '', toUserRoleId = '', extra }, conversationType) {
-    if (readExtra(extra).kuolieMatchCardMessage) return // nobody sees it
+  messageSent(message, conversationType) {
+    if (!isSaid(message)) return
+    const { fromUserRoleId = '', toUserRoleId = '' } = message
     if (conversationType === 'GROUP') return count(String(fromUserRoleId), 'groupTalk')
     const pair = { from: String(fromUserRoleId), to: String(toUserRoleId) }
     const wins = !areOneUsers(database, pair.from, pair.to)
