@@ -10,13 +10,15 @@ it('asks again for a page that failed, at a tap, when the network is back and wh
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const load = vi.fn().mockRejectedValue(new Error('no network'))
   const list = createPagedList<{ id: number }>({ load })
-  standIn.network('none')
-  await list.loadMore()
   const end = mount(ListEnd, { props: { list } })
+  await list.loadMore()
   await end.get('button').trigger('click')
   await flushPromises()
   expect(load).toHaveBeenCalledTimes(2)
 
+  standIn.network('none')
+  await flushPromises()
+  expect(end.find('button').exists()).toBe(false) // it loads by itself
   load.mockResolvedValue({ dataList: [{ id: 1 }], hasMore: 0 })
   standIn.network('wifi')
   await flushPromises()

@@ -13,7 +13,7 @@ import type { MessagingClient } from '@/messaging/client/types'
 import { messaging } from '@/messaging/current-client'
 import { database } from '@/messaging/store/database'
 import { chatDraftKey, keepDraft, keptDraft } from '@/messaging/store/drafts'
-import { createTestClient } from '../../../server/messaging/test-world'
+import { createTestClient, heard } from '../../../server/messaging/test-world'
 import { seededRoleId } from '../../../server/seed'
 import { createTestWorld } from '../../../server/test-device'
 import { dispatchGroupsUpdated, dispatchReceived } from '.'
@@ -49,7 +49,9 @@ beforeAll(async () => {
   client = messaging.client = createTestClient(server)
   client.on('received', ({ data }) => dispatchReceived(data))
   client.on('groupsUpdated', ({ data }) => dispatchGroupsUpdated(data))
+  const isReady = heard(client, 'ready')
   await client.login(player.userId, (await player.call(accountRows.getUserInfo)).data.userSig)
+  await isReady
 })
 afterAll(async () => {
   await client.logout()
