@@ -6,7 +6,7 @@ import { DRIVER, talkTo, useWorld, writeMany } from './kit'
 const { service, newPhone, log } = useWorld()
 
 /** The store holds pages in memory; of so many long messages it must read some from the file. */
-const NOVELS = 25
+const NOVELS = 50
 
 test('a database that is damaged while in use is filled again at once', async () => {
   const app = newPhone()

@@ -21,7 +21,7 @@ const stored = (app: Phone, talk: ReturnType<typeof talkTo>) => app.page.evaluat
 test('what comes while the phone is full is stored as soon as there is room', async () => {
   const { reader, writer, talk, back, sent, lacksNothing } = await openBoth()
   const free = await reader.fillStorage()
-  await writeMany(writer.page, back, 'novel', 60)
+  await writeMany(writer.page, back, 'novel', 55)
   await expect
     .poll(() => writer.page.evaluate(talk => phone.look(talk), back))
     .not.toContainEqual(expect.objectContaining({ status: 'sending' }))
