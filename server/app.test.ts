@@ -24,6 +24,13 @@ it('goes on when regular work fails', () => {
   close()
 })
 
+it('refuses whoever comes to the database after its end, which would end the whole process', () => {
+  const { world, close } = createTestWorld()
+  close()
+  expect(() => world.database.all('select 1')).toThrow('closed')
+  expect(() => world.database.transaction(() => 1)).toThrow('closed')
+})
+
 /** Another process writes, until it is told to end. */
 async function writeElsewhere(file: string) {
   const script = `const database = new (require('libsql'))(process.argv[1])

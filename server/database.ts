@@ -25,6 +25,7 @@ export class Database {
   /** By their text: to prepare one takes longer than most take to run. */
   private readonly statements = new Map<string, Sqlite.Statement>()
   private depth = 0
+  private isClosed = false
 
   constructor(file = ':memory:') {
     if (file !== ':memory:') mkdirSync(dirname(file), { recursive: true })
@@ -34,7 +35,13 @@ export class Database {
     this.migrate()
   }
 
+  /** libsql ends the whole process for whoever comes after the end, too. */
+  private checkOpen() {
+    if (this.isClosed) throw new Error('The database is closed')
+  }
+
   private prepare(sql: string) {
+    this.checkOpen()
     const known = this.statements.get(sql)
     if (known) return known
     if (this.statements.size === MOST_STATEMENTS) this.statements.clear()
@@ -65,6 +72,7 @@ export class Database {
 
   /** All or nothing, also inside another transaction. */
   transaction<Result>(work: () => Result extends Promise<unknown> ? never : Result): Result {
+    this.checkOpen()
     const name = `step${this.depth}`
     // One that has read before it wants to write would not wait for others.
     const [begin, end, undo] = this.connection.inTransaction
@@ -86,6 +94,7 @@ export class Database {
   }
 
   close() {
+    this.isClosed = true
     this.connection.close()
   }
 

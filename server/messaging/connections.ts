@@ -302,7 +302,10 @@ export function createConnections({
     close() {
       clearInterval(sweeping)
       online.clear()
-      for (const { socket } of connections) socket.terminate()
+      for (const { socket } of connections) {
+        socket.removeAllListeners('message') // what waits for its turn has nobody to answer it any more
+        socket.terminate()
+      }
       sockets.close()
     },
   }
