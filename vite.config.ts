@@ -102,7 +102,7 @@ export default defineConfig(({ isSsrBuild, mode }) => ({
           include: ['tests/**/*.test.ts'],
           exclude: ['tests/faults/endure-*.test.ts'],
           globalSetup: ['tests/start-services.ts'],
-          maxWorkers: 5,
+          maxWorkers: 4,
           sequence: { groupOrder: 1 },
         },
       },
