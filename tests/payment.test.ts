@@ -99,6 +99,8 @@ async function buyOften(buyer: Buyer, number: string) {
   await page.getByRole('button', { name: '支付，随后应用被关闭' }).click()
   await restarted
   if (buyer.afterRestart) await page.getByText(buyer.afterRestart).waitFor()
+  // Until it has started, the app itself may still lead elsewhere.
+  await page.locator('.app-page:not([inert], .expected)').first().waitFor()
 
   await follow(page, WALLET)
   // The late payment comes while the buyer looks at the balance.
