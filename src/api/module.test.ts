@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { events } from '@/host/events'
+import { standIn } from '@/host/stand-in'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
 import { request } from './http-client'
@@ -161,6 +162,26 @@ test('what insists goes out under its one id until there is an answer, the next 
   const ids = [await attempt(1, 2), await attempt(1, 9), await attempt(0, 0), await attempt(1, 0)]
   expect(ids.map(({ size }) => size)).toEqual([1, 1, 1, 1])
   expect(new Set(ids.flatMap(set => [...set])).size).toBe(4)
+
+  vi.mocked(request).mockReset()
+  vi.mocked(request)
+    .mockRejectedValueOnce(lost)
+    .mockResolvedValueOnce({ code: 200 } as never)
+  standIn.network('none')
+  expect(await mute({ on: 1 }).catch(failure => failure)).toBe(lost) // it can't have gone out
+  standIn.network('wifi')
+  expect(await mute({ on: 1 })).toEqual({ code: 200 })
+
+  vi.mocked(request).mockReset()
+  for (let loss = 0; loss < 5; loss++) vi.mocked(request).mockRejectedValueOnce(lost)
+  const claiming = mute({ on: 1 })
+  await vi.advanceTimersByTimeAsync(35_000)
+  vi.mocked(request)
+    .mockReset()
+    .mockResolvedValueOnce({ code: 200 } as never)
+  standIn.network('none')
+  standIn.network('wifi') // it need not wait any more
+  expect(await claiming).toEqual({ code: 200 })
 
   vi.mocked(request).mockReset()
   vi.mocked(request).mockRejectedValueOnce(lost)

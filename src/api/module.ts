@@ -1,11 +1,12 @@
 import { guid } from '@/base/random-ids'
+import { network } from '@/host/app'
 import { events } from '@/host/events'
 import { request } from './http-client'
 import type { KeyName, Operation, Reply, Source } from './operation'
 import { isQuiet } from './quietly'
 import { isAnswer, requestOnce } from './request-once'
 import { session } from './session'
-import { untilAnswered } from './until-answered'
+import { LONG_PAUSES, untilAnswered } from './until-answered'
 
 /** For what a draft, a deed or whatever else outlives its page asks for: see `requestOnce`. */
 interface Origin {
@@ -47,7 +48,10 @@ export function parametersOf({ keys, options }: Operation, args: Record<string, 
 export const withoutPrice = ({ priceKeys }: Operation, parameters: Record<string, unknown>) =>
   Object.fromEntries(Object.entries(parameters).filter(([key]) => !priceKeys.includes(key)))
 
-const insist: typeof request = (...question) => untilAnswered(() => request(...question))
+const tellState: typeof request = (...question) => untilAnswered(() => request(...question))
+/** What can't have gone out fails at once. */
+const insist: typeof request = (...question) =>
+  network.isConnected ? untilAnswered(() => request(...question), LONG_PAUSES) : request(...question)
 
 /** Somebody else may have ended what the user saw. */
 const noteRefusal = (failure: unknown) => isAnswer(failure) && events.emit('DEED_REFUSED')
@@ -55,7 +59,7 @@ const noteRefusal = (failure: unknown) => isAnswer(failure) && events.emit('DEED
 export function call<Row extends Operation<any, any>>(row: Row, args?: Arguments<Row>) {
   const parameters = parametersOf(row, args)
   const { sets, insists } = row.options
-  const send = sets || insists ? insist : request
+  const send = insists ? insist : sets ? tellState : request
   const origin = (args as Origin | undefined)?.requestId ?? (insists ? guid() : undefined)
   const isDeed = (row.happensOnce || sets) && !isQuiet()
   const answer = row.happensOnce

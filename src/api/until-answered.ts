@@ -1,23 +1,38 @@
-import { timeout } from '@/base/timing'
+import { network } from '@/host/app'
 import { isAnswer } from './request-once'
 import { session } from './session'
 
 /** In seconds, between the tries. */
 const PAUSES = [1, 3, 6]
+/** For what only the answer tells, such as what a reward has brought. */
+export const LONG_PAUSES = [...PAUSES, 20, 30, 60]
+
+/** Over at once when the network is back. */
+function rest(seconds: number) {
+  return new Promise<void>(done => {
+    const stop = network.onChange(({ isConnected }) => isConnected && end())
+    const timer = setTimeout(end, seconds * 1000)
+    function end() {
+      stop()
+      clearTimeout(timer)
+      done()
+    }
+  })
+}
 
 /**
  * For what does no harm when it is told again, such as a state that the user has set. As long as an answer is lost nobody
  * knows whether the back end has taken it, and to show the old state may be wrong: so it is told until there is an answer,
  * or somebody else is signed in.
  */
-export async function untilAnswered<Result>(tell: () => Promise<Result>): Promise<Result> {
+export async function untilAnswered<Result>(tell: () => Promise<Result>, pauses = PAUSES): Promise<Result> {
   const userId = session.userId()
-  for (const pause of PAUSES) {
+  for (const pause of pauses) {
     try {
       return await tell()
     } catch (failure) {
       if (isAnswer(failure)) throw failure
-      await timeout(pause)
+      await rest(pause)
       if (session.userId() !== userId) throw failure
     }
   }
