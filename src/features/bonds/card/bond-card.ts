@@ -64,6 +64,9 @@ export interface Place {
   y: number
 }
 
+/** Half the head of a role, in percent of the card: places are told by its upper left corner. */
+export const HALF_HEAD = { x: 7.7, y: 5.8 }
+
 /** For cards that don't say where their roles stand. */
 const usualPlaces = {
   two: [

@@ -1,12 +1,10 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
 import { longPress } from '@/components/gestures/long-press'
 import { vibrate } from '@/host/app'
-import type { Place } from './bond-card'
+import { HALF_HEAD, type Place } from './bond-card'
 
 /** In percent of the card: from farther away a role falls back to its place. */
 const REACH = 15
-/** Half a head, in percent of the card: places are told by their upper left corner. */
-const HALF = { x: 7.7, y: 5.8 }
 
 interface Point {
   x: number
@@ -17,7 +15,7 @@ interface Point {
 export function placeNear(places: Place[], { x, y }: Point, source: number) {
   const [nearest] = places
     .filter(place => place.positionType !== source)
-    .map(place => ({ place, distance: Math.hypot(place.x + HALF.x - x, place.y + HALF.y - y) }))
+    .map(place => ({ place, distance: Math.hypot(place.x + HALF_HEAD.x - x, place.y + HALF_HEAD.y - y) }))
     .filter(({ distance }) => distance < REACH)
     .sort((a, b) => a.distance - b.distance)
   return nearest?.place.positionType
@@ -71,7 +69,7 @@ export function useRoleDrag({ face, places, isTaken, onDrag, onDrop }: Options) 
     source,
     target,
     /** Where the held role is drawn, by its upper left corner. */
-    held: computed(() => ({ x: at.value.x - HALF.x, y: at.value.y - HALF.y })),
+    held: computed(() => ({ x: at.value.x - HALF_HEAD.x, y: at.value.y - HALF_HEAD.y })),
     listeners: {
       ...hold,
       pointerdown: (event: PointerEvent) => void (finger ??= event),

@@ -17,20 +17,22 @@ export interface RedPacketExtra {
   designatedUserPid?: string
 }
 
+const fields = {
+  redPacketId: 'sender',
+  bless: 'service',
+  isClaimed: 'service',
+  isExpired: 'service',
+  isExclusive: 'service',
+  designatedUserRoleId: 'service',
+  designatedUserId: 'service',
+  designatedUserRoleName: 'service',
+  designatedUserRoleAvatar: 'service',
+  designatedUserPid: 'service',
+} as const
+
 export const redPacket: MessageKind<RedPacketExtra> = {
   sentBy: 'users',
-  fields: {
-    redPacketId: 'sender',
-    bless: 'service',
-    isClaimed: 'service',
-    isExpired: 'service',
-    isExclusive: 'service',
-    designatedUserRoleId: 'service',
-    designatedUserId: 'service',
-    designatedUserRoleName: 'service',
-    designatedUserRoleAvatar: 'service',
-    designatedUserPid: 'service',
-  },
+  fields,
   stays: true,
   preview: given(() => '[红包]'),
   line: null,
@@ -42,18 +44,7 @@ export const redPacket: MessageKind<RedPacketExtra> = {
 /** In groups, for one member. */
 export const exclusiveRedPacket: MessageKind<RedPacketExtra> = {
   sentBy: 'users',
-  fields: {
-    redPacketId: 'sender',
-    bless: 'service',
-    isClaimed: 'service',
-    isExpired: 'service',
-    isExclusive: 'service',
-    designatedUserRoleId: 'service',
-    designatedUserId: 'service',
-    designatedUserRoleName: 'service',
-    designatedUserRoleAvatar: 'service',
-    designatedUserPid: 'service',
-  },
+  fields,
   stays: true,
   preview: given(() => '[专属红包]'),
   line: null,
@@ -63,7 +54,7 @@ export const exclusiveRedPacket: MessageKind<RedPacketExtra> = {
 }
 
 /** Told in the claimer's name. */
-export interface ClaimExtra {
+interface ClaimExtra {
   redPacketId: string
   /** The claimer's account. */
   redToUserId: string
