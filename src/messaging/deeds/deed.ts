@@ -123,7 +123,7 @@ async function goOn() {
           .then(() => (tries = 0))
           .catch(failure => priceAfter(failure) && toast(failure.message)), // nobody is there to agree
     ),
-  ) // the next pause is over soon
+  )
 }
 
 function goOnLater() {

@@ -119,8 +119,8 @@ export function useComposer() {
         const names = (data ?? []).map(({ topicName }) => topicName)
         if (names.length && !form.topics.some(known => names.includes(known.topic))) give(names[0]!)
       },
-      () => {},
-    ) // the user adds one
+      () => {}, // the user adds one
+    )
   }
 
   const words = () => JSON.stringify([form.text, media.tasks.value.map(({ id }) => id)])
