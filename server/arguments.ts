@@ -63,13 +63,3 @@ export function pageOf<Entry>(entries: Entry[], args: { pageNum?: unknown; pageS
     hasMore: flag(entries.length > offset + pageSize),
   }
 }
-
-/** A page by cursor, which is the id of the last entry that was sent. */
-export function cursorPageOf<Entry extends { id: string }>(entries: Entry[], lastSortKey: unknown, pageSize = 10) {
-  const start = entries.findIndex(({ id }) => id === text(lastSortKey)) + 1
-  const dataList = entries.slice(start, start + pageSize)
-  return {
-    dataList,
-    extData: { lastSortKey: dataList.at(-1)?.id ?? '', hasMore: flag(entries.length > start + pageSize) },
-  }
-}

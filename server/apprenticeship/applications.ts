@@ -30,7 +30,7 @@ export interface Application {
 export const statusOf = ({ status, createdAt }: Application) =>
   status === Status.OPEN && createdAt + OPEN_FOR <= Date.now() ? Status.EXPIRED : status
 
-export const openApplications = (database: Database, condition: string, ...ids: string[]) =>
+const openApplications = (database: Database, condition: string, ...ids: string[]) =>
   database.all<Application>(
     `select * from apprenticeApplications where status = ${Status.OPEN} and createdAt > ? and ${condition}`,
     Date.now() - OPEN_FOR,

@@ -1,7 +1,7 @@
 import type { Database } from '../database'
 
 /** What an answer may go by. */
-export interface Asker {
+interface Asker {
   database: Database
   /** The character that the user plays, and its name. */
   roleId: string

@@ -26,7 +26,7 @@ export interface BondRow extends CardRow {
 
 export type Member = Omit<BondMember, 'status'>
 
-export const BondStatus = { IN_FORCE: 1, RELEASED: 2, RELEASING: 5 } as const
+const BondStatus = { IN_FORCE: 1, RELEASED: 2, RELEASING: 5 } as const
 
 /** For how long a request waits for its answers. */
 export const ANSWER_WITHIN = DAY

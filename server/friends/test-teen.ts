@@ -10,7 +10,7 @@ import { seededRoleId } from '../seed'
 import type { createTestWorld } from '../test-device'
 
 /** The id of everything that the teen and a stranger have together: of their group, bond, game, packets, requests. */
-export const SHARED = 'gameOfBoth'
+const SHARED = 'gameOfBoth'
 /** What the teen says wherever an operation takes words, and what strangers have written. */
 const [SAID, WRITTEN] = ['加我', '陌生人写的']
 

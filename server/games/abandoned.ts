@@ -8,7 +8,7 @@ import { endGame, playersOf, type Game } from './games'
 /** In ms: so long a player may be out of reach, as in a lift, before the other one is told that the game is over. */
 export const AWAY_FOR = 2 * MINUTE
 /** In ms: where nobody has said, chosen or answered anything for so long, nobody plays any more. */
-export const IDLE_FOR = 15 * MINUTE
+const IDLE_FOR = 15 * MINUTE
 
 const isIdle = (database: Database, { id }: Game) =>
   !database.one(

@@ -8,7 +8,7 @@ export const FOR_TWO = 1
 export const FOR_FRIEND = 2
 
 /** What a pack holds, of `items` or `gifts`. */
-export interface PackContent {
+interface PackContent {
   itemId: string
   /** An `ItemType`. */
   type: number

@@ -72,8 +72,6 @@ interface Parts {
   log(line: string): void
 }
 
-export type Connections = ReturnType<typeof createConnections>
-
 /** The connected clients: one an account, since the newest login ends the others. */
 export function createConnections({
   accounts,

@@ -35,7 +35,7 @@ export interface LogEntry {
   revokedAt: number | null
 }
 
-export type NewEntry = Omit<LogEntry, 'position' | 'sequence' | 'time' | 'revokedBy' | 'revokeReason' | 'revokedAt'>
+type NewEntry = Omit<LogEntry, 'position' | 'sequence' | 'time' | 'revokedBy' | 'revokeReason' | 'revokedAt'>
 
 export const seconds = () => Math.floor(Date.now() / 1000)
 

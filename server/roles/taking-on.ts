@@ -20,7 +20,7 @@ interface CatalogueRole {
 }
 
 /** The avatar a user picks for the role: from the role's library, or one that it showed before. */
-export interface AvatarChoice {
+interface AvatarChoice {
   libraryId: string
   formerId: string
 }

@@ -85,7 +85,7 @@ export const wornTitle = (database: Database, userRoleId: string) =>
     Date.now(),
   ) ?? { titleId: '', titleName: '', titleImage: '' }
 
-export const userRoleRecord = (row: UserRoleRow, itemMap: ItemMap) => ({
+const userRoleRecord = (row: UserRoleRow, itemMap: ItemMap) => ({
   id: row.id,
   roleId: row.roleId,
   roleName: row.name,

@@ -4,7 +4,7 @@ import type { Database, SqlValue } from '../database'
 import { Refusal } from '../handler'
 import { selectUserRoles } from '../roles/user-roles'
 
-export interface ScriptRow {
+interface ScriptRow {
   id: string
   userRoleId: string
   name: string

@@ -1,7 +1,7 @@
 import type { Database } from '../database'
 
 /** What earns a role experience by itself, and how many times a day. The grade page shows these as they stand. */
-export interface ExperienceRule {
+interface ExperienceRule {
   text: string
   experience: number
   num: number

@@ -1,7 +1,7 @@
 import type { BondLevel } from '@/api/records/bond'
 
 /** Qualities of bond cards from the commonest on. A bond of the first may have one star, of the next two, and so on. */
-export const bondQualities = ['N', 'R', 'SR', 'SSR', 'SP', 'UR'] as const
+const bondQualities = ['N', 'R', 'SR', 'SSR', 'SP', 'UR'] as const
 
 export const mostStars = (quality: string) => Math.max(0, (bondQualities as readonly string[]).indexOf(quality)) + 1
 

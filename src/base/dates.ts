@@ -10,7 +10,3 @@ export const paddedDay = (time: Time = Date.now()) => dayjs(time).format('YYYY-M
 
 /** 2025-03-07 14:05:09 */
 export const genTimeStr = (time: Time = Date.now()) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
-
-/** Calendar days from one day to another. */
-export const daysBetween = (from: Time, to: Time = Date.now()) =>
-  dayjs(to).startOf('day').diff(dayjs(from).startOf('day'), 'day')

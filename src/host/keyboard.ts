@@ -1,14 +1,6 @@
 import { nextTick, shallowRef } from 'vue'
 import { phone } from './phone'
 
-export interface PageArea {
-  top: number
-  height: number
-}
-
-/** Where the page in front is drawn, when it may not fill its frame. */
-export const pageArea = shallowRef<PageArea | null>(null)
-
 /** How much of the frame the open keyboard covers. */
 export const keyboardHeight = shallowRef(0)
 phone.keyboard.on(({ height }) => (keyboardHeight.value = height))
@@ -63,8 +55,4 @@ export const keyboard = {
   },
   /** Height 0 = closed; the duration is that of the system's animation in ms. */
   onHeight: phone.keyboard.on,
-  /** For phones whose keyboard lies over the page instead of shrinking it. */
-  setArea(area: PageArea | null) {
-    pageArea.value = area
-  },
 }

@@ -248,11 +248,4 @@ export function scrollAreaAround(element: Element) {
   return area ?? document.body
 }
 
-/** Brings the page in front back to its top, also where the keyboard has pushed it up. */
-export function scrollPageTop() {
-  window.scrollTo(0, 0)
-  const page = topPage()
-  for (const part of [page, page?.querySelector('.c-page-content')]) part?.scrollTo(0, 0)
-}
-
 export const prefersLessMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches

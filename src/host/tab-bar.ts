@@ -2,7 +2,7 @@ import { computed, reactive } from 'vue'
 import type { TabPath } from '@/core/routes'
 import { stack } from './page-stack'
 
-export interface TabItem {
+interface TabItem {
   label: string
   page: TabPath
   icon: string

@@ -31,7 +31,7 @@ const LONGEST_ANSWERED_MOVE = 10_000
 
 const addressed = () => location.hash.replace(/^#\/?/, '')
 
-export function browserTrail(onMove: OnMove): Trail {
+function browserTrail(onMove: OnMove): Trail {
   const place = () => history.state as Place | null
   const address = (urls: string[]) => (urls.length ? '#/' + urls.at(-1) : location.hash || '#')
 
@@ -100,7 +100,7 @@ export function browserTrail(onMove: OnMove): Trail {
 const FRAMED_PAGES = ownName('pages')
 
 /** Frames of one window share its history, so a framed phone leaves that alone. */
-export function framedTrail(): Trail {
+function framedTrail(): Trail {
   return {
     before: JSON.parse(sessionStorage.getItem(FRAMED_PAGES) ?? '[]'),
     address: addressed(),

@@ -1,4 +1,4 @@
-export type RobotPart = { type: 'text'; content: string } | { type: 'image'; url: string }
+type RobotPart = { type: 'text'; content: string } | { type: 'image'; url: string }
 
 const PICTURE = /\[IMAGE:[ \t]*(https?:\/\/[^\]\s]+)[ \t]*\]/g
 const PICTURE_START = '[IMAGE:'

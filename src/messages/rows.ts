@@ -42,7 +42,7 @@ const sharedColumns = (message: ChatMessage) => ({
 })
 
 export type NewMessageRow = Loose<MessageRow> & Pick<MessageRow, 'id' | 'roleSessionId' | 'time' | 'flow'>
-export type NewGroupMessageRow = Loose<GroupMessageRow> & Pick<GroupMessageRow, 'id' | 'groupid' | 'time'>
+type NewGroupMessageRow = Loose<GroupMessageRow> & Pick<GroupMessageRow, 'id' | 'groupid' | 'time'>
 
 export const messageRow = (message: ChatMessage): NewMessageRow => ({
   ...sharedColumns(message),
@@ -77,7 +77,7 @@ export const lastMessageColumns = (message: ChatMessage) => ({
   isMyRevoke: message.to === message.me ? 1 : 0,
 })
 
-export type NewConversationRow = Loose<ConversationRow> & Pick<ConversationRow, 'id' | 'helloSource'>
+type NewConversationRow = Loose<ConversationRow> & Pick<ConversationRow, 'id' | 'helloSource'>
 
 /** A new conversation with this message as its last. */
 export function conversationRow(message: ChatMessage, currentRoleId: string): NewConversationRow {

@@ -16,7 +16,7 @@ export interface HistoryRow {
 }
 
 /** A moment in a conversation. */
-export type HistoryPlace = Pick<HistoryRow, 'time'>
+type HistoryPlace = Pick<HistoryRow, 'time'>
 
 /** Where rows come from. Every list is in reading order, oldest first. */
 export interface HistorySource<Row extends HistoryRow> {
@@ -295,5 +295,3 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
     settle,
   }
 }
-
-export type HistoryWindow<Row extends HistoryRow> = ReturnType<typeof createHistoryWindow<Row>>

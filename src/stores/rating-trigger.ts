@@ -3,7 +3,7 @@ import { storage } from '@/host/storage'
 const KEY = 'scoreModalTriggerData'
 
 /** A moment at which the app may ask for a rating; kept until the prompt has been answered. */
-export interface RatingTrigger {
+interface RatingTrigger {
   delaySeconds: number
   triggerType: number
 }

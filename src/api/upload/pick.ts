@@ -58,7 +58,7 @@ export async function chooseMultImages(
   return { tempFiles, tempFilePaths: tempFiles.map(file => file.tempFilePath) }
 }
 
-export interface ChosenVideo extends PickedVideo {
+interface ChosenVideo extends PickedVideo {
   compressed: boolean
   fromCompress?: true
   /** Bytes of the picked file, where this is the compressed one. */

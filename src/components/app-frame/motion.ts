@@ -6,7 +6,7 @@ const SLIDE = { duration: 300, easing: 'cubic-bezier(0.2, 0.7, 0.2, 1)' }
 const FADE = { duration: 200, easing: 'ease-out' }
 
 /** Where the page beneath stands while another one covers it: it moves along, more slowly. */
-export const RECEDED = 'translateX(-30%)'
+const RECEDED = 'translateX(-30%)'
 const OUTSIDE = 'translateX(100%)'
 const SHADOW = '0 0 40px rgb(0 0 0 / 16%)'
 

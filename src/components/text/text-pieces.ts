@@ -1,7 +1,7 @@
 import { emojiPicture, splitText } from '@/messages/emoji'
 
 /** A piece of a post or notice. */
-export type TextPiece =
+type TextPiece =
   | { type: 'text'; text: string }
   /** `id` is that of the mentioned role. */
   | { type: 'mention'; text: string; id: string }

@@ -41,7 +41,7 @@ interface CachedFile {
   lastAccess: number
 }
 
-export interface CacheHealth {
+interface CacheHealth {
   healthy: boolean
   lossRate: number
   reason?: 'directory_missing' | 'error'

@@ -1,6 +1,4 @@
 import { shallowReactive } from 'vue'
-import type { AppEvents } from '@/base/app-events'
-import { events } from '@/host/events'
 import { whenSignedOut } from '../session'
 import { isUndisturbed } from './undisturbed'
 
@@ -155,17 +153,6 @@ function lookSoon() {
 function showNext() {
   prompts.forEach(prompt => prompt.offer())
   if ([...prompts].some(prompt => prompt.isWaiting())) lookSoon()
-}
-
-/** A prompt that an app-wide event raises. */
-export function promptOn<Name extends keyof AppEvents & string, Content extends object>(
-  event: Name,
-  read: (...args: AppEvents[Name]) => Content,
-  rules?: Rules,
-) {
-  const prompt = createPrompt<Content>(rules)
-  events.on(event, (...args: AppEvents[Name]) => void prompt.raise(read(...args)))
-  return prompt
 }
 
 const arrivals: ((route: string) => void)[] = []

@@ -11,7 +11,7 @@ const PROBE_WITHIN = 1000
 const stopCodes: unknown[] = [ResultCode.NO_LOGIN, ResultCode.NO_SUPPORT_VISIT, ResultCode.AUTH_EXPIRED]
 
 /** Who asks for an attempt. Only scheduled retries leave the growing pauses as they are. */
-export type RecoveryReason = 'manual' | 'auto-retry' | 'app-show' | 'network-reconnected'
+type RecoveryReason = 'manual' | 'auto-retry' | 'app-show' | 'network-reconnected'
 
 /** The phone may never answer: without an answer it counts as online. */
 export async function probeNetworkType() {

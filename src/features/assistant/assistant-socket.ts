@@ -31,13 +31,11 @@ const LINGERS = 100
 const HEX = 16
 export const requestId = () => randomId(32, false, HEX).toLowerCase()
 
-export type AssistantSocket = ReturnType<typeof createAssistantSocket>
-
 /**
  * The connection to the assistant: there while a page holds it. When it is lost it comes back after growing pauses, and at
  * once with the network or the app.
  */
-export function createAssistantSocket(
+function createAssistantSocket(
   askToken = async () => (await userApi.getImToken({ userId: session.userId() })).data.token,
   openSocket: (url: string) => Socket = http.socket,
 ) {

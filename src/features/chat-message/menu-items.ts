@@ -10,7 +10,7 @@ import type { ChatRow } from '@/messages/chat-row'
 export type MenuAct =
   'copy' | 'saveEmoji' | 'reply' | 'transfer' | 'adminTransfer' | 'revoke' | 'adminRevoke' | 'delete' | 'mutiSelect'
 
-export interface MenuItem {
+interface MenuItem {
   act: MenuAct
   text: string
   /** In /static/chat. */

@@ -1,6 +1,6 @@
 import { graphemes } from '@/host/drawing'
 
-export interface ExcerptPiece {
+interface ExcerptPiece {
   text: string
   isHit: boolean
 }

@@ -17,7 +17,7 @@ export interface CommentAddress {
   pageSize?: number
 }
 
-export type ReadComments = (at: CommentAddress) => Promise<CursorPage<PostReply> | undefined>
+type ReadComments = (at: CommentAddress) => Promise<CursorPage<PostReply> | undefined>
 
 interface Sent extends Pick<SubmittedReply, 'text' | 'roleType' | 'replyImgList' | 'atUserRoleIdList' | 'extra'> {
   /** What the back end has made of it. */

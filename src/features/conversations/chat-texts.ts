@@ -16,7 +16,7 @@ const groupTags: Record<string, string> = {
 const LONGEST = 200
 
 /** What the line of a conversation says. */
-export interface ChatTexts {
+interface ChatTexts {
   name: string
   /** The peer's public number. */
   pid: string

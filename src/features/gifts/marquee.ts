@@ -10,7 +10,7 @@ const TUTORIAL = 'pages/guide/guide-welcome-new'
 /** Its way out and a breath. */
 const PAUSE = 1
 
-export interface MarqueeShowing {
+interface MarqueeShowing {
   info: MarqueeInfo
   /** Announcements come as often as what they tell of was given: which time this is, from 0. */
   timesIndex: number

@@ -2,7 +2,7 @@ import { taskApi } from '@/api'
 import { storage } from '@/host/storage'
 
 /** `experience` is the total that the level takes. */
-export interface LevelEntry {
+interface LevelEntry {
   level: number
   experience: number
 }

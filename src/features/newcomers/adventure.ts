@@ -8,7 +8,7 @@ import { adventurePrompt, showAdventureModal } from './dialogs'
 const SETTLED = 0.15
 
 /** Asks the back end for a small adventure, and tells it when it waits. */
-export async function showWaitingAdventure() {
+async function showWaitingAdventure() {
   const adventure = (await userApi.queryNewbieReward()).data?.popInfo
   if (!adventure?.isPop) return
   const isSeen = await showAdventureModal(adventure)

@@ -17,7 +17,7 @@ interface KeptPage {
   lastAccess: number
 }
 /** By `pageName`. */
-export type FeedCacheIndex = Record<string, KeptPage>
+type FeedCacheIndex = Record<string, KeptPage>
 
 export const pageName = (feedKey?: string, pageKey?: string) => `${feedKey}::${pageKey}`
 const feedOf = (name: string) => name.split('::')[0]

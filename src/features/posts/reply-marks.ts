@@ -16,7 +16,7 @@ export const shownLikes = ({ replyLikeCount = 0, realReplyUnLikeCount = 0 }: Par
   Math.max(0, replyLikeCount - realReplyUnLikeCount)
 
 /** Sets a mark, in place of the other one; the same mark once more takes it back. */
-export function toggleMark(reply: Marked, mark: Mark) {
+function toggleMark(reply: Marked, mark: Mark) {
   const previous = reply.selfLike
   if (previous === ReplyMark.LIKED || previous === ReplyMark.DISLIKED) count(reply, previous, -1)
   reply.selfLike = previous === mark ? ReplyMark.NONE : mark

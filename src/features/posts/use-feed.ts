@@ -10,7 +10,7 @@ import { usePostListSync } from './use-post-sync'
 export type ReadFeed = (lastSortKey: string, pageNum: number) => Promise<{ data: CursorPage<Post> | Page<Post> | null }>
 
 /** Notes how authors look: avatars everywhere follow. */
-export function noteAuthors(posts: Post[]) {
+function noteAuthors(posts: Post[]) {
   const { updateUserAvatarCache } = useUserStore()
   for (const { userRole, itemMap } of posts) {
     const { id: userRoleId, roleHeadIcon, roleName } = userRole

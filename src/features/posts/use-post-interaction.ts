@@ -25,7 +25,7 @@ interface Like {
   reloadLikeListInfo?: () => unknown
 }
 
-export interface SentReply extends SubmittedReply {
+interface SentReply extends SubmittedReply {
   /** What the back end has made of it. */
   retData: PostReply
 }

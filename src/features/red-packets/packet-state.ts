@@ -37,7 +37,7 @@ export interface PacketSource {
   designatedUserPid?: string | number
 }
 
-export interface PacketState {
+interface PacketState {
   blessing?: string
   message?: string
   /** The blessing stands under the message: it is the reader's to open. */

@@ -22,7 +22,7 @@ export interface PickedRole {
   [field: string]: unknown
 }
 
-export interface SwitchOptions {
+interface SwitchOptions {
   /** The choice belongs to a new user's onboarding. */
   configIsNew?: boolean
   /** The chooser could have been closed: the onboarding does not go on from it. */

@@ -1,4 +1,4 @@
-export interface RewardRow {
+interface RewardRow {
   key: string
   value: string
 }

@@ -11,7 +11,7 @@ import { useGroupInfoData } from '../sync/group-states'
 import { noteOwnChange } from '../sync/history'
 
 /** A conversation or a group, as a list holds it. */
-export interface ChatRef {
+interface ChatRef {
   id: string
   isgroup: boolean
   istop: number

@@ -2,7 +2,7 @@ import { readExtra, writeExtra } from '@/base/read-extra'
 import { receiverColumns, senderColumns, type RoleRef } from '@/messages/roles'
 import type { Speaker } from './context'
 
-export interface CustomDataParts {
+interface CustomDataParts {
   roleType: number
   imMsgZovType: number
   fromRole: Speaker

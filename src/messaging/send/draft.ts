@@ -7,7 +7,7 @@ import type { SendContext } from './context'
 import { speakerRole } from './custom-data'
 
 /** Who a notification names: the sending role, and in groups the group. */
-export interface PushNames {
+interface PushNames {
   sender: string
   group?: string
 }

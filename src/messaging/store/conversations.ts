@@ -8,7 +8,7 @@ import type { ConversationRow, FriendRow, GroupRow, TableName } from './tables'
 import { markOlderRead, readSteps } from './unread'
 import type { OpenTables, UserTables } from './user-tables'
 
-export const SYSTEM_CONVERSATION = 'C2Cadministrator'
+const SYSTEM_CONVERSATION = 'C2Cadministrator'
 const IS_SYSTEM = `conversationID = '${SYSTEM_CONVERSATION}'`
 const IS_STRANGER = `isdel = 0 and not ${IS_SYSTEM} and coalesce(friendRelationStatus, 0) in (0, '')`
 

@@ -46,5 +46,3 @@ export const database = {
   addIsReadFieldToMessageTables: ensureUserTables,
   clearDbForTest,
 }
-
-export type UserDatabase = ReturnType<typeof database.forUser>

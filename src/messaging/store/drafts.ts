@@ -7,7 +7,7 @@ import { tablesOf } from './user-tables'
 // What users are writing, by where they write it. All of it is known here too: fields have it from the start, and where
 // the device can't take it, it lasts as long as the app.
 
-export interface KeptDraft {
+interface KeptDraft {
   /** Made with the draft: sent once more under it, it is still the same request. */
   id: string
   /** As JSON. */

@@ -5,7 +5,7 @@ import type { ConversationRow, FriendRow, MessageRow } from '../store/tables'
 // One-to-one data is filed by the pair of roles. Older apps wrote some rows that break this: messages with one role on
 // both sides, and conversations whose roles are not those of their id. The friend list proves where they belong.
 
-export type SkipReason =
+type SkipReason =
   | 'conversation_friend_missing'
   | 'conversation_role_orientation_ambiguous'
   | 'self_account_message_ambiguous'
@@ -22,7 +22,7 @@ export interface MessageRepair {
   updates: Record<string, unknown>
 }
 
-export interface ConversationRepair {
+interface ConversationRepair {
   conversationId: string
   conversationID: string
   meRole: RoleRef

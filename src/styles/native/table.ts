@@ -12,7 +12,7 @@ const read = (path: string) => readFileSync(join(SOURCES, path), 'utf8')
 const WEB_ONLY = ['./base.css', './controls.css', './theme-details.css']
 
 /** The rules of each class, and two entries for all. */
-export interface NativeTable {
+interface NativeTable {
   '@FONT-FACE': Record<string, string>[]
   '@TRANSITION': Record<string, unknown>
   [name: string]: any

@@ -111,7 +111,7 @@ export const numberClasses: NumberClasses[] = [
  * Evenly numbered families, with every whole number from `from` to `to`: `marginT20`.
  * With units there are `marginT20rpx`, the same, and `marginT2rem`, counted in rem of 32rpx.
  */
-export interface RangeClasses {
+interface RangeClasses {
   prefix: string
   property: string
   from: number

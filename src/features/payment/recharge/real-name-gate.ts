@@ -4,7 +4,7 @@ import { useUserStore } from '@/stores/user'
 import { realName, tips, type RealNameRequest } from '../prompts'
 
 /** Whether the user has given an identity that was accepted. */
-export async function askRealName(request: RealNameRequest) {
+async function askRealName(request: RealNameRequest) {
   if (!(await realName.raise(request))) return false
   const { user, setUser } = useUserStore()
   const { id } = user

@@ -21,7 +21,7 @@ export interface RechargeTier {
   appleProductId: string
 }
 
-export const STAR_PICTURE = '/static/my/wallet-star.png'
+const STAR_PICTURE = '/static/my/wallet-star.png'
 
 /** Apple's phones pay at Apple's store alone. */
 export const paysByApple = () => system().platform === 'ios'
@@ -40,11 +40,11 @@ const tierOf = ({ id, name, price, buyNum, giveNum, icon, tag, appleProductId }:
 })
 
 /** "¥6.00" is 6. */
-export const priceIn = (price: number | string) =>
+const priceIn = (price: number | string) =>
   typeof price === 'number' ? price : parseFloat(price.replace(/[^\d.]/g, '')) || 0
 
 /** Apple's store sells what it has, at its own prices. Where it names nothing those of the back end stand. */
-export function withApplePrices(tiers: RechargeTier[], products: AppleProduct[]) {
+function withApplePrices(tiers: RechargeTier[], products: AppleProduct[]) {
   if (!products.length) return tiers
   return tiers.flatMap(tier => {
     const product = products.find(({ productid }) => productid === tier.appleProductId)

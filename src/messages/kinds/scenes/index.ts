@@ -61,7 +61,7 @@ const events: Record<string, { text: string; stays?: true }> = tableOf({
   14: { text: '拒绝了结束最后一幕', stays: true },
 })
 
-export interface SceneEventExtra {
+interface SceneEventExtra {
   situationType: number
 }
 

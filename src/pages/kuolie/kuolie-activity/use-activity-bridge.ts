@@ -10,11 +10,11 @@ import { frame, type WebFrame, type WebMessage } from '@/host/web-frame'
 import { useUserStore } from '@/stores/user'
 
 /** A path at the own back end: browsers take a second slash, also one that leans back, for the name of another host. */
-export const isOwnPath = (path: unknown): path is string =>
+const isOwnPath = (path: unknown): path is string =>
   typeof path === 'string' && /^\/(?![/\\])[\w\-./?=&%,:~+@]*$/.test(path)
 
 /** As these pages read it: percent signs don't survive every phone's way into a page. */
-export const encodeAnswer = (answer: unknown) => encodeURIComponent(JSON.stringify(answer)).replaceAll('%', '[/100]')
+const encodeAnswer = (answer: unknown) => encodeURIComponent(JSON.stringify(answer)).replaceAll('%', '[/100]')
 
 interface Question {
   /** By which the page knows the answer; without it nobody waits for one. */

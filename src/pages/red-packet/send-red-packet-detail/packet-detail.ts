@@ -5,7 +5,7 @@ import { sameId } from '@/base/ids'
 import { PacketStatus, packetStatus } from '@/features/red-packets/packet-state'
 
 /** A packet, to one role or to a group, as its page shows it to the role that looks. */
-export interface PacketDetail {
+interface PacketDetail {
   sender: RoleFace
   bless: string
   /** "2/5个" and what is left to say of the money. */

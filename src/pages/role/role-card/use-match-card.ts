@@ -15,7 +15,7 @@ const LONGEST_NAME = 4
 
 const cut = (text: string, length: number) => `${[...text].slice(0, length).join('')}...`
 export const cardName = (name = '') => ([...name].length > LONGEST_NAME ? cut(name, LONGEST_NAME) : name)
-export const cardSign = (sign = '') => (widthOf(sign) > LONGEST_SIGN ? cut(sign, LONGEST_SIGN) : sign || 'TA木有签名')
+const cardSign = (sign = '') => (widthOf(sign) > LONGEST_SIGN ? cut(sign, LONGEST_SIGN) : sign || 'TA木有签名')
 
 /** In set-up: who was found, how well the two match, and what the other one has posted. */
 export function useMatchCard(userRoleId: string) {

@@ -4,7 +4,7 @@ import type { Role, RoleCategory } from '@/api/records/role'
 import { createPagedList, type PagedList } from '@/base/paged-list'
 import { MINE, pagedBy, RECOMMENDED, useOwnRoles, type RoleTab } from '@/features/role-choice/use-own-roles'
 
-export type RoleList = PagedList<Role>
+type RoleList = PagedList<Role>
 
 const LONG_PAGE = 20
 /** Seven rows of the grid. */
