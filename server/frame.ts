@@ -94,10 +94,10 @@ function callOf(world: World, { address, token, account, roles, agree }: Caller)
       return id
     },
     checked: id => idsIn(id).forEach(one => state.checked.add(one)),
-    agree(price) {
+    agree(price, starCost) {
       state.agreed = true
       if (account?.adolescentStatus === 1) throw new Refusal(teenRefusals.paying)
-      agree(price)
+      agree(price, starCost)
     },
     addToReply: (name, value) => void (state.added[name] = value),
   }

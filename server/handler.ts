@@ -26,8 +26,11 @@ export interface Call extends World {
   readonly roleIds: string[]
   /** For who finds out by himself whose the thing is that an id names: `own` and `groupFor` say it of theirs. */
   checked(id: unknown): void
-  /** Refuses teens, and when the user has been shown another price, so that the app asks again: `pay` calls it. */
-  agree(price: Price): void
+  /**
+   * Refuses teens, and what the user has not agreed to, so that the app asks again: another price, or more 星钻 for it.
+   * `pay` calls it.
+   */
+  agree(price: Price, starCost: number): void
   /** Adds a field to the reply beside `data`. */
   addToReply(name: string, value: unknown): void
 }

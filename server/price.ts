@@ -10,12 +10,14 @@ const neverShown = (path: string) =>
   `${CARELESS} ${path} charges a price, yet its row takes none. Add the one that the user is shown: price:price currency:currencyType`
 
 /**
- * What the user has agreed to pay, by the marks of a row: the price shown, or a sum to give away. No handler gets to see
- * the price that the phone sends: it is there to be compared.
+ * What the user has agreed to pay, by the marks of a row: the price shown, or a sum to give away, and how many 星钻 at
+ * most; hosted pages and older apps set no limit. No handler gets to see what the phone sends of it: it is there to be
+ * compared.
  */
 export function agreementTo({ path, priceKeys }: Operation, gives: string | undefined, args: Record<string, unknown>) {
-  const [price = gives, currency] = priceKeys
+  const [price = gives, currency, limit] = priceKeys
   const agreed = { price: price && numberIn(args[price]), currencyType: currency && numberIn(args[currency]) }
+  const starLimit = numberIn(limit && args[limit])
   for (const key of priceKeys) {
     Object.defineProperty(args, key, {
       enumerable: false,
@@ -24,9 +26,12 @@ export function agreementTo({ path, priceKeys }: Operation, gives: string | unde
       },
     })
   }
-  return (charged: Price) => {
+  return (charged: Price, starCost: number) => {
     if (!price) throw new Error(neverShown(path))
     const isSame = agreed.price === charged.price && (!currency || agreed.currencyType === charged.currencyType)
     if (!isSame) throw new Refusal('价格已变更，请重新确认', ResultCode.PRICE_CHANGED, charged)
+    if (starCost > starLimit) {
+      throw new Refusal('云栖币余额已变更，请重新确认', ResultCode.PRICE_CHANGED, { ...charged, starCost })
+    }
   }
 }

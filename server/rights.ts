@@ -21,7 +21,7 @@ export interface Acting {
 }
 
 const acts = ['as', 'as?', 'one']
-const marks = [...acts, 'to', 'any', 'says', 'note', 'price', 'currency', 'gives', 'wants']
+const marks = [...acts, 'to', 'any', 'says', 'note', 'price', 'currency', 'limit', 'gives', 'wants']
 
 /** How names of keys end that hold no words: ids, numbers, dates, codes and states. */
 const plain =

@@ -121,7 +121,17 @@ test('a hosted page sells for both currencies once the user has agreed, and for 
   await hosted(page).getByText('320 朵玫瑰').click()
   await page.getByText('星钻补足').waitFor()
   expect(await costs()).toEqual(['3000', '200'])
+  const spendElsewhere = (sum: number) =>
+    services.world.database.run(
+      'update accounts set usableQib = usableQib - ? where id = ?',
+      sum,
+      accountId('13800000006'),
+    )
+  spendElsewhere(100)
+  await answer('确认购买')
+  await expect.poll(costs).toEqual(['2900', '300'])
   await answer('取消')
+  spendElsewhere(-100)
   await hosted(page).getByText('已取消支付').waitFor()
 
   await hosted(page).getByText('380 朵玫瑰').click()

@@ -42,7 +42,7 @@ export const giftStore = answer(giftRows, {
     const gift = database.one(`select * from gifts where id = ? and ${SOLD}`, text(id))
     if (!gift) throw new Refusal('该礼物已下架')
     const price = gift.currencyValue * count
-    agree({ price, currencyType: CurrencyType.QIB })
+    agree({ price, currencyType: CurrencyType.QIB }, 0)
     database.transaction(() => {
       changeBalance(database, account.id, CurrencyType.QIB, -price, `购买${gift.giftName}`)
       addToBag(database, account.id, gift.id, count, '商城购买')

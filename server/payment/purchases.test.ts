@@ -4,7 +4,8 @@ import type { AddressInfo } from 'node:net'
 import { getRequestListener } from '@hono/node-server'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { giftRows } from '@/api/operations/gifts'
-import { CurrencyType, GiveType } from '@/base/enums'
+import { shopRows } from '@/api/operations/shop'
+import { CurrencyType, GiveType, ItemType, ResultCode } from '@/base/enums'
 import { recordId } from '../ids'
 import { seededRoleId } from '../seed'
 import { createTestWorld } from '../test-device'
@@ -98,4 +99,25 @@ it('refuses counts that give money back, prices of the caller, and an id that st
   expect(await buy({ requestId: 'a', ...shown, price: 12 })).toBe('') // asked again after a lost answer: the first holds
   expect(await buy({ requestId: 'a', ...shown, giftCount: 2 })).toBe('请求已失效，请重试')
   expect(sumOf('select usableQib as sum from accounts where id = ?', device.userId)).toBe(2990)
+})
+
+it('takes no more 星钻 than were agreed to, however few 云栖币 are left', async () => {
+  const device = await world.logIn('13800000001')
+  const { database } = world.world
+  changeBalance(database, device.userId, CurrencyType.QIB, -2993, '')
+  const shown = { price: 10, currencyType: CurrencyType.QIB }
+  const roses = {
+    userRoleId: seededRoleId('01/sun-wukong'),
+    itemId: recordId('gift rose'),
+    type: ItemType.GIFT,
+    num: 1,
+  }
+  const buy = (limit: object) => device.call(shopRows.exchangeItem, { ...roses, requestId: 'a', ...shown, ...limit })
+  const { code, data } = await buy({ starLimit: 2 })
+  expect([code, data]).toEqual([ResultCode.PRICE_CHANGED, { ...shown, starCost: 3 }])
+  expect((await buy({ starLimit: 3 })).code).toBe(200)
+  expect((await buy({ starLimit: 0 })).code).toBe(200) // asked again after a lost answer: the first holds
+  expect((await buy({ requestId: 'b' })).code).toBe(200) // a hosted page sets no limit
+  const { usableQib, usableStar } = database.one('select * from accounts where id = ?', device.userId)
+  expect([usableQib, usableStar]).toEqual([0, 600 - 3 - 10])
 })

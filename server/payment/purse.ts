@@ -42,8 +42,8 @@ export function hasPaid(database: Database, account: Balances & { id: string }) 
 }
 
 /**
- * Takes a price from the caller, if it is the one that they have been shown, and gives what is left; `descr` is what they
- * read in the ledger. Call it inside the transaction that hands out what was paid for.
+ * Takes a price from the caller, if they have agreed to it and to the 星钻 that go for it, and gives what is left; `descr`
+ * is what they read in the ledger. Call it inside the transaction that hands out what was paid for.
  */
 export function pay(
   { database, account: { id: userId }, agree }: Pick<Call, 'database' | 'account' | 'agree'>,
@@ -52,8 +52,8 @@ export function pay(
   descr: string,
 ): Balances {
   if (price < 0) throw new Error(`No price: ${price}`)
-  if (price) agree({ price, currencyType })
   const { way, qibCost, starCost } = decidePayment({ price, currencyType }, balancesOf(database, userId))
+  if (price) agree({ price, currencyType }, starCost)
   if (way === 'insufficient') throw new Refusal('余额不足')
   changeBalance(database, userId, CurrencyType.QIB, -qibCost, descr)
   changeBalance(database, userId, CurrencyType.STAR, -starCost, descr)

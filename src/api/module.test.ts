@@ -72,7 +72,7 @@ test('what must not happen twice goes out again under its id until there is an a
   const attempt = async (itemId: string, { page = 1, failure, requestId, price = 10 }: Attempt = {}) => {
     stack.mockReturnValue([{ id: page, route: '', query: {} }])
     if (failure) vi.mocked(request).mockRejectedValueOnce(failure)
-    await buy({ itemId, requestId, price, currencyType: 2 }).catch(() => {})
+    await buy({ itemId, requestId, price, currencyType: 2, starLimit: price }).catch(() => {})
     return sent()!.requestId
   }
   const lost = { code: 504, message: '' }

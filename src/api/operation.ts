@@ -46,7 +46,11 @@ interface Options<Key extends string> {
 /** `true`: open; "friends": the roles that it names have to be friends; else why it is closed. */
 export type ForTeens = true | 'friends' | ClosedToTeens
 
-type Unmarked<Word extends string> = Word extends `${string}:${infer Key}` ? Key : Word
+type Unmarked<Word extends string> = Word extends `currency:${infer Key}`
+  ? Key | 'starLimit'
+  : Word extends `${string}:${infer Key}`
+    ? Key
+    : Word
 
 /** The words of a text without their marks; "*" stands for any. */
 type Words<Text extends string> = Text extends '*'
@@ -76,9 +80,9 @@ export class Operation<Key extends string = string, Data = unknown> {
       .filter(Boolean) as KeyName<Key>[]
   }
 
-  /** Under which the price goes that the user has been shown, and its currency. */
+  /** Under which goes what the user has agreed to: the price shown, its currency, and how many 星钻 at most. */
   get priceKeys() {
-    return ['price', 'currency'].flatMap(mark => this.words.match(`\\b${mark}:(\\w+)`)?.[1] ?? [])
+    return ['price', 'currency', 'limit'].flatMap(mark => this.words.match(`\\b${mark}:(\\w+)`)?.[1] ?? [])
   }
 
   /** Makes, pays, gives or claims something: see `requestOnce`. */
@@ -101,11 +105,12 @@ const rowOf =
    * `as?:` where new users have none yet, `one:` where one of two is the caller's own, and `to:` for any other role.
    * One that holds what a user writes or shows has `says:` where others will read it, and `note:` where nobody else does.
    * The id of a thing whose owner needn't be asked has `any:`.
-   * What costs something takes the price that the user has been shown, `price:` and `currency:`; `gives:` is a sum that
-   * the user gives away, `wants:` any other number of things or coins.
+   * What costs something takes the price that the user has been shown, `price:` and `currency:`, and by itself
+   * `starLimit`, the most 星钻 that may go for it; `gives:` is a sum that the user gives away, `wants:` any other number of
+   * things or coins.
    */
   <const Text extends string = ''>(path: string, words?: Text, options: Options<Words<Text>> = {}) =>
-    new Operation<Words<Text>>(verb, path, words ?? '', options)
+    new Operation<Words<Text>>(verb, path, (words ?? '').replace(/currency:\S+/, '$& limit:starLimit'), options)
 
 export const get = rowOf('GET')
 export const post = rowOf('POST')

@@ -14,9 +14,12 @@ const unanswered = new Map<string, string>()
 /** A refusal is an answer too: only then is it certain what became of the request. */
 export const isAnswer = (failure: unknown) => 'data' in Object(failure)
 
-/** What it costs now, where the back end has refused the price that the user has agreed to. */
-export function priceAfter(failure: unknown): Price | undefined {
-  const { code, data } = Object(failure) as Partial<Reply<Price>>
+/** With `starCost` where the price is the same, but more 星钻 would go for it than the user has agreed to. */
+export type PriceOfNow = Price & { starCost?: number }
+
+/** What it costs now, where the back end has refused what the user has agreed to. */
+export function priceAfter(failure: unknown): PriceOfNow | undefined {
+  const { code, data } = Object(failure) as Partial<Reply<PriceOfNow>>
   return code === ResultCode.PRICE_CHANGED ? data : undefined
 }
 

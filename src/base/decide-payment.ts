@@ -6,6 +6,12 @@ export interface Price {
   currencyType: number
 }
 
+/** What a user has agreed to. */
+export interface Agreement extends Price {
+  /** No more 星钻 than that, however few 云栖币 are left by the time they are taken. */
+  starLimit: number
+}
+
 export interface Balances {
   usableQib: number
   usableStar: number

@@ -32,6 +32,7 @@ test.each([
     userRoleIdFrom: 'r1',
     price: 1,
     currencyType: 2,
+    starLimit: 0,
   })
   expect(setUser.mock.calls).toEqual(balances ? [[balances]] : [])
 })

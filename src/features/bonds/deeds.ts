@@ -229,6 +229,7 @@ export const releaseBond = (
     rescissionType: number
     rescissionPrice: number
     currencyType: number
+    starLimit: number
     rescissionDeclaration?: string
   },
 ) => {

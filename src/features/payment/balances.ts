@@ -10,5 +10,9 @@ export async function readBalances() {
   setUser({ usableQib: Number(data.usableQib) || 0, usableStar: Number(data.usableStar) || 0 })
 }
 
-/** The same for who can do with the known ones. */
-export const refreshBalances = () => readBalances().catch(() => {})
+/** The same for who can do with the known ones. Answers whether they are of now. */
+export const refreshBalances = () =>
+  readBalances().then(
+    () => true,
+    () => false,
+  )

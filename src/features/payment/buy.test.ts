@@ -3,11 +3,12 @@ import { userApi } from '@/api'
 import { CurrencyType, ResultCode } from '@/base/enums'
 import { useUserStore } from '@/stores/user'
 import { buy } from './buy'
-import { changedPrice, insufficientBalance } from './prompts'
+import { changedPrice, insufficientBalance, mixedPayment } from './prompts'
+import { skipMixedPayConfirmToday } from './skip-mixed-confirm'
 
 const shown = { price: 10, currencyType: CurrencyType.QIB }
 const dearer = { price: 12, currencyType: CurrencyType.QIB }
-const refusal = (now: typeof shown) => ({ code: ResultCode.PRICE_CHANGED, message: '', data: now })
+const refusal = (now: object) => ({ code: ResultCode.PRICE_CHANGED, message: '', data: now })
 
 it.each([
   ['sells at the price of now', true, 100, 'bought', [shown, dearer]],
@@ -22,5 +23,30 @@ it.each([
 
   expect((await buy(shown, request)).outcome).toBe(outcome)
   expect(question).toHaveBeenCalledWith({ before: shown, now: dearer })
-  expect(request.mock.calls.flat()).toEqual(asked)
+  expect(request.mock.calls.flat()).toEqual(asked.map(price => ({ ...price, starLimit: 0 })))
 })
+
+const left = { usableQib: 6, usableStar: 50 }
+it.each([
+  ['who agrees', { agrees: true }, 'bought', [0, 4], 1],
+  ['who declines', {}, 'cancelled', [0], 1],
+  ['who wants no questions today', { isSilent: true }, 'bought', [10], 0],
+  ['who can’t be told the true amounts', { agrees: true, isLost: true }, 'failed', [0], 0],
+])(
+  'spends no more 星钻 than agreed when 云栖币 have gone meanwhile: %s',
+  async (_, { agrees, isSilent, isLost }: Record<string, boolean>, outcome, limits, questions) => {
+    useUserStore().setUser({ id: `${agrees} ${isSilent}`, usableQib: 100, usableStar: 50 })
+    if (isSilent) skipMixedPayConfirmToday()
+    const wallet = vi.spyOn(userApi, 'queryWallet').mockResolvedValue({ data: left } as never)
+    if (isLost) wallet.mockRejectedValue({ code: 500, message: '' })
+    const question = vi.spyOn(mixedPayment, 'raise').mockClear()
+    question.mockResolvedValue(agrees || undefined)
+    const request = vi.fn(async ({ starLimit }: { starLimit: number }) => {
+      if (starLimit < 4) throw refusal({ ...shown, starCost: 4 })
+    })
+
+    expect((await buy(shown, request)).outcome).toBe(outcome)
+    expect(request.mock.calls.map(([{ starLimit }]) => starLimit)).toEqual(limits)
+    expect(question.mock.calls).toEqual(Array(questions).fill([{ qibCost: 6, starCost: 4 }]))
+  },
+)

@@ -1,3 +1,4 @@
+import type { PriceOfNow } from '@/api/request-once'
 import type { Price } from '@/base/decide-payment'
 import { createPrompt } from '@/core/prompts/prompt'
 import { pay } from '@/host/pay'
@@ -33,6 +34,10 @@ export interface Tips {
 }
 export const tips = createPrompt<Tips>({ waits: true })
 export const rechargeSuccess = createPrompt<{ amount: number }>({ waits: true })
+
+/** Whether the user wants it at the price of now. Where only more 星钻 would go for it, the next try asks that. */
+export const acceptsPrice = async (before: Price, now: PriceOfNow) =>
+  now.starCost !== undefined || Boolean(await changedPrice.raise({ before, now }))
 
 /** In teen mode nothing is bought: tells so, and answers true. */
 export function isBlockedByYouthMode() {

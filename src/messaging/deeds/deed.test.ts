@@ -88,7 +88,9 @@ const give = createDeed(
   (log: unknown, about: { to: typeof to }) =>
     letter(sendGiftMessage, { ...about.to, giftLogId: 'g', gift: { giftName: String(log) }, count: 1 }),
 )
-const rose = (price = 10, requestId?: string) => give({ gift: 'rose', price, currencyType: 2, requestId }, { to })
+const giveAt = (price: number, what: { gift: string; requestId?: string }) =>
+  give({ ...what, price, currencyType: 2, starLimit: price }, { to })
+const rose = (price = 10, requestId?: string) => giveAt(price, { gift: 'rose', requestId })
 const texts = () => arrived.map(({ payload }) => (payload as { text: string }).text)
 const open = async () =>
   (await tablesOf('u1').query<{ saved: string }>('select saved from unsentdeedu1')).map(row => row.saved)
@@ -132,7 +134,7 @@ it.each([
   ['another phone takes the account after a lost answer', 'tulip', ['lost after', 'signed out']],
 ] as const)('waits for the next login when %s', async (_when, gift, faults) => {
   answers = [...faults]
-  while (answers.length) await expect(give({ gift, price: 10, currencyType: 2 }, { to })).rejects.toBeDefined()
+  while (answers.length) await expect(giveAt(10, { gift })).rejects.toBeDefined()
   signIn('u3', 'r3')
   await resumeDeeds(async () => {})
   expect([arrived, await open()]).toEqual([[], [expect.any(String)]])

@@ -129,7 +129,8 @@ export function useBondRelease() {
         : ['若对方同意解除，羁绊道具销毁。双方羁绊关系将从榜单移除。', EXPIRES]
       if (!(await askConfirm(afterRules([...rules, retained()])))) return
       const { rescissionPrice, currencyType } = release.value!
-      const asked = { userRoleId, rescissionType: isForced ? FORCED : TOGETHER, rescissionPrice, currencyType }
+      const rescissionType = isForced ? FORCED : TOGETHER
+      const asked = { userRoleId, rescissionType, rescissionPrice, currencyType, starLimit: 0 }
       const bondToRelease = { ...card, bondRelationId: card.bondRelationId! }
       if (!isForced) {
         const { data } = await releaseBond(bondToRelease, { ...asked, rescissionDeclaration: words })
@@ -139,7 +140,7 @@ export function useBondRelease() {
       }
       const price = { price: rescissionPrice, currencyType }
       const { outcome } = await buy(price, agreed =>
-        releaseBond(bondToRelease, { ...asked, rescissionPrice: agreed.price, currencyType: agreed.currencyType }),
+        releaseBond(bondToRelease, { ...asked, ...agreed, rescissionPrice: agreed.price }),
       )
       if (outcome === 'bought') await leave('强制解除成功', ...ofBond)
     })

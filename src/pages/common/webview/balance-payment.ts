@@ -1,11 +1,11 @@
 import { priceAfter, requestOnce } from '@/api/request-once'
 import type { Reply } from '@/api/operation'
-import { decidePayment, type Price } from '@/base/decide-payment'
+import { decidePayment, type Agreement, type Price } from '@/base/decide-payment'
 import { CurrencyType, ResultCode } from '@/base/enums'
 import { teenRefusals } from '@/base/teen-mode'
 import { readBalances, refreshBalances } from '@/features/payment/balances'
 import {
-  changedPrice,
+  acceptsPrice,
   insufficientBalance,
   mixedPayment,
   openRecharge,
@@ -48,24 +48,29 @@ const messageOf = (failure: unknown, otherwise: string) => (failure as Partial<R
 const leadsToLogin = (failure: unknown) =>
   [ResultCode.NO_LOGIN, ResultCode.NO_SUPPORT_VISIT].some(code => code === (failure as Partial<Reply>).code)
 
-/** Whether the user will pay, after as many recharges as it takes. The page always asks before 星钻 stand in. */
-async function agree(request: BalancePaymentRequest): Promise<boolean> {
+/**
+ * What the user agrees to pay, after as many recharges as it takes; nothing when they back out. The page always asks
+ * before 星钻 stand in.
+ */
+async function agree(request: BalancePaymentRequest): Promise<Agreement | undefined> {
   showLoading('正在确认余额...')
   await readBalances().finally(hideLoading)
   const price = priceOf(request)
   const { way, qibCost, starCost, shortfall } = decidePayment(price, useUserStore().user)
-  if (way === 'pay') return true
-  if (way === 'confirm') return Boolean(await mixedPayment.raise({ qibCost, starCost }))
+  if (way !== 'insufficient') {
+    const isAgreed = way === 'pay' || (await mixedPayment.raise({ qibCost, starCost }))
+    return isAgreed ? { ...price, starLimit: starCost } : undefined
+  }
   const wants = price.currencyType === CurrencyType.STAR || (await insufficientBalance.raise({}))
-  if (!wants || !(await openRecharge(shortfall))) return false
+  if (!wants || !(await openRecharge(shortfall))) return undefined
   await rechargeSuccess.whenOver() // the next question would cover it
   return agree(request)
 }
 
-async function purchase(request: BalancePaymentRequest) {
+async function purchase(request: BalancePaymentRequest, { starLimit, ...price }: Agreement) {
   const { requestUrl, requestData, loadingTitle, clientData } = request
   showLoading(loadingTitle || '处理中...')
-  const priced = { ...priceOf(request), ...requestData }
+  const priced = { ...price, ...requestData, starLimit }
   const { data } = (await requestOnce(requestUrl!, priced, { asked: requestData })) as Reply<{
     rewards?: unknown[]
   } | null>
@@ -87,13 +92,14 @@ async function payOnce(request: BalancePaymentRequest): Promise<H5CallbackResult
   if (!isOwnOperation(request.requestUrl) || !request.requestData) return { success: false, message: '支付信息缺失' }
   let problem = '余额确认失败，请稍后重试'
   try {
-    if (!(await agree(request))) return cancelled(request)
+    const agreed = await agree(request)
+    if (!agreed) return cancelled(request)
     problem = '操作失败，请稍后重试'
-    return await purchase(request)
+    return await purchase(request, agreed)
   } catch (failure) {
     const now = priceAfter(failure)
     if (now) {
-      const isAgreed = await changedPrice.raise({ before: priceOf(request), now })
+      const isAgreed = await acceptsPrice(priceOf(request), now)
       return isAgreed ? payOnce({ ...request, amount: now.price, currencyType: now.currencyType }) : cancelled(request)
     }
     return leadsToLogin(failure) ? undefined : { success: false, message: messageOf(failure, problem) }
