@@ -50,3 +50,19 @@ it.each([
     expect(question.mock.calls).toEqual(Array(questions).fill([{ qibCost: 6, starCost: 4 }]))
   },
 )
+
+it('offers no 星钻 for what has been paid for already, though the answer was lost', async () => {
+  useUserStore().setUser({ usableQib: 10, usableStar: 0 })
+  vi.spyOn(userApi, 'queryWallet').mockResolvedValue({ data: { usableQib: 0, usableStar: 0 } } as never)
+  const offer = vi.spyOn(insufficientBalance, 'raise').mockClear().mockResolvedValue(undefined)
+  const request = vi.fn(async () => 'a hat').mockRejectedValueOnce({ code: 504, message: '' })
+  expect((await buy(shown, request)).outcome).toBe('failed')
+  expect(await buy(shown, request)).toEqual({ outcome: 'bought', reply: 'a hat' })
+  expect(offer).not.toHaveBeenCalled()
+
+  request.mockRejectedValueOnce({ code: 504, message: '' }).mockRejectedValueOnce(refusal({ ...shown, starCost: 10 }))
+  useUserStore().setUser({ usableQib: 10 })
+  await buy(shown, request)
+  expect((await buy(shown, request)).outcome).toBe('cancelled') // it had never arrived, and the coins are gone
+  expect(offer).toHaveBeenCalledOnce()
+})
