@@ -51,8 +51,8 @@ async function swipeOpen(page: Page, row: Locator) {
   await row.tap({ trial: true }) // it has come to its place, and nothing lies above it
   const touch = await fingerOn(page)
   const y = (await row.boundingBox())!.y + 30
-  await touch('touchStart', { x: 340, y })
-  for (let x = 320; x > 80; x -= 30) await touch('touchMove', { x, y })
+  await touch('touchStart', { x: 290, y }) // the mascot may float at the edge
+  for (let x = 270; x > 30; x -= 30) await touch('touchMove', { x, y })
   await touch('touchEnd')
   await atRest(page)
 }

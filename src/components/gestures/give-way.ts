@@ -58,6 +58,7 @@ export const vGiveWay: Directive<Floating, number | undefined, 'words'> = {
         rise = riseFrom(all) ?? riseFrom(targets)
       }
       element.style.translate = rise ? `0 ${-rise}px` : ''
+      element.style.visibility = ''
     }
     const settle = () => {
       clearTimeout(timer)
@@ -69,6 +70,7 @@ export const vGiveWay: Directive<Floating, number | undefined, 'words'> = {
     element.addEventListener('transitionend', place)
     const endObserving = observeContent(page, settle)
     settle()
+    element.style.visibility = 'hidden' // it comes where it stays
     element.giveWay = place
     element.endGivingWay = () => {
       clearTimeout(timer)
