@@ -39,3 +39,7 @@ export function hideLongStr(text: string | null | undefined, max: number) {
   if (!text) return ''
   return text.length > max ? `${text.slice(0, max).replace(/[\ud800-\udbff]$/, '')}...` : text
 }
+
+/** The first characters of a text, as its readers count them, and "..." where there are more. */
+export const shortened = (characters: string[], max: number) =>
+  characters.length > max ? `${characters.slice(0, max).join('')}...` : characters.join('')

@@ -1,4 +1,5 @@
 import { $const } from '@/base/constants'
+import { shortened } from '@/base/values'
 import { graphemes } from '@/host/drawing'
 
 const codes = (names: string) =>
@@ -85,7 +86,4 @@ export function splitText(text: string): TextSegment[] {
 export const charactersOf = (text: string) =>
   splitText(text).flatMap(part => (part.type === 'emoji' ? [part.text] : graphemes(part.text)))
 
-export function shorten(text: string, max: number) {
-  const characters = charactersOf(text)
-  return characters.length > max ? `${characters.slice(0, max).join('')}...` : text
-}
+export const shorten = (text: string, max: number) => shortened(charactersOf(text), max)

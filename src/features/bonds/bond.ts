@@ -1,5 +1,6 @@
 import type { BondMember, BondRelation } from '@/api/records/bond'
 import { sameId } from '@/base/ids'
+import { shortened } from '@/base/values'
 
 /** From the commonest on; some operations number them. */
 const qualities = ['N', 'R', 'SR', 'SSR', 'SP', 'UR']
@@ -18,8 +19,7 @@ export const qualityRank = (quality: Quality) => Math.max(0, qualities.indexOf(n
 
 const LONGEST_NAME = 4
 /** Where there is room for few characters only. */
-export const shortName = (name = '') =>
-  [...name].length > LONGEST_NAME ? `${[...name].slice(0, LONGEST_NAME).join('')}...` : name
+export const shortName = (name = '') => shortened([...name], LONGEST_NAME)
 
 const GROUP = 2
 export const isGroupBond = ({ bondType }: { bondType?: number }) => bondType === GROUP

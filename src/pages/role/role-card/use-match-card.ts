@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import { userApi } from '@/api'
 import { withoutQuery } from '@/base/picture-address'
 import { ownKey } from '@/base/storage-keys'
+import { shortened } from '@/base/values'
 import { useRecord } from '@/components/controls/use-record'
 import { useFeed } from '@/features/posts/use-feed'
 import { storage } from '@/host/storage'
@@ -13,9 +14,9 @@ const widthOf = (text: string) => Math.round([...text].reduce((sum, sign) => sum
 const LONGEST_SIGN = 40
 const LONGEST_NAME = 4
 
-const cut = (text: string, length: number) => `${[...text].slice(0, length).join('')}...`
-export const cardName = (name = '') => ([...name].length > LONGEST_NAME ? cut(name, LONGEST_NAME) : name)
-const cardSign = (sign = '') => (widthOf(sign) > LONGEST_SIGN ? cut(sign, LONGEST_SIGN) : sign || 'TA木有签名')
+export const cardName = (name = '') => shortened([...name], LONGEST_NAME)
+const cardSign = (sign = '') =>
+  widthOf(sign) > LONGEST_SIGN ? shortened([...sign], LONGEST_SIGN) : sign || 'TA木有签名'
 
 /** In set-up: who was found, how well the two match, and what the other one has posted. */
 export function useMatchCard(userRoleId: string) {
