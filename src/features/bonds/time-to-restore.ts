@@ -4,7 +4,7 @@ import { serviceTime } from '@/base/service-clock'
 
 /** Days, hours, minutes and seconds until a time, such as "2026-01-31 12:00:00"; all 0 once it has passed. */
 function timeUntil(time: string, now = serviceTime()) {
-  const seconds = Math.max(0, Math.floor((dayjs(time.replaceAll('-', '/')).valueOf() / 1000 || 0) - now))
+  const seconds = Math.max(0, Math.floor((dayjs(time).valueOf() / 1000 || 0) - now))
   return [seconds / 86_400, (seconds / 3600) % 24, (seconds / 60) % 60, seconds % 60].map(Math.floor)
 }
 

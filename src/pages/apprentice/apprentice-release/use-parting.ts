@@ -1,14 +1,13 @@
-import dayjs from 'dayjs'
 import { computed } from 'vue'
 import { userApi } from '@/api'
 import { genR2RSid } from '@/base/ids'
-import { serviceTime } from '@/base/service-clock'
 import { timeout } from '@/base/timing'
 import { useAction } from '@/components/controls/use-action'
 import { useDraft } from '@/components/controls/use-draft'
 import { useRecord } from '@/components/controls/use-record'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { part, partingOf } from '@/features/apprenticeship/deeds'
+import { momentsSince } from '@/features/bonds/moments'
 import { afterRules } from '@/features/bonds/release-rules'
 import { toast } from '@/host/notices'
 import { page } from '@/host/pages'
@@ -25,14 +24,6 @@ const rules = [
 
 /** There is no going back to the master that one has parted from. */
 const ofMaster = ['pages/apprentice/apprentice-release', 'pages/apprentice/apprentice-witness'] as const
-
-const momentOf = (date: dayjs.Dayjs, content: string, highlight: string) => ({
-  day: date.format('DD'),
-  month: date.format('M'),
-  year: date.format('YYYY'),
-  content,
-  highlight,
-})
 
 /** In set-up: a master expels its disciple, or the disciple leaves, after its rules and with last words. */
 export function useParting() {
@@ -58,10 +49,11 @@ export function useParting() {
   const moments = computed(() => {
     if (!relation.value) return []
     const { becomeMasterTime, companionDays } = relation.value
-    return [
-      momentOf(dayjs(becomeMasterTime.replaceAll('-', '/')), '这一天，你们建立了', '"师徒关系"'),
-      momentOf(dayjs(serviceTime() * 1000), '截止到今天，你们陪伴了彼此', `${companionDays}天`),
-    ]
+    return momentsSince(
+      becomeMasterTime,
+      { content: '这一天，你们建立了', highlight: '"师徒关系"' },
+      { content: '截止到今天，你们陪伴了彼此', highlight: `${companionDays}天` },
+    )
   })
 
   const end = () =>

@@ -1,15 +1,14 @@
-import dayjs from 'dayjs'
 import { computed, ref, watch } from 'vue'
 import { userApi } from '@/api'
 import type { BondRelation, BondRelease } from '@/api/records/bond'
 import { genR2RSid, sameId } from '@/base/ids'
-import { serviceTime } from '@/base/service-clock'
 import { timeout } from '@/base/timing'
 import { useAction } from '@/components/controls/use-action'
 import { useRecord } from '@/components/controls/use-record'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import type { Path } from '@/core/routes'
 import { releaseBond, rolesOf } from '@/features/bonds/deeds'
+import { momentsSince } from '@/features/bonds/moments'
 import { afterRules } from '@/features/bonds/release-rules'
 import { buy } from '@/features/payment/buy'
 import { toast } from '@/host/notices'
@@ -28,13 +27,6 @@ const LEAVE_AFTER = 1
 
 /** Pages about a bond: there is no going back to them once it ends. */
 const ofBond = ['pages/bonds/bond-release', 'pages/bonds/bond-detail', 'pages/bonds/bond-card-promotion'] as const
-
-const momentOf = (date: dayjs.Dayjs, content: string) => ({
-  day: date.format('DD'),
-  month: date.format('M'),
-  year: date.format('YYYY'),
-  content,
-})
 
 /** The bond that an application is about, as far as it is told. */
 const bondOf = (release: BondRelease): Partial<BondRelation> => ({
@@ -94,10 +86,11 @@ export function useBondRelease() {
   const moments = computed(() => {
     if (!release.value) return []
     const { bondTime, bondCardName, timeDesc } = release.value
-    return [
-      momentOf(dayjs(bondTime.replaceAll('-', '/')), `这一天，你们建立了“${bondCardName}”羁绊关系`),
-      momentOf(dayjs(serviceTime() * 1000), `截止到今天，你们陪伴了彼此 ${timeDesc}`),
-    ]
+    return momentsSince(
+      bondTime,
+      { content: `这一天，你们建立了“${bondCardName}”羁绊关系` },
+      { content: `截止到今天，你们陪伴了彼此 ${timeDesc}` },
+    )
   })
 
   watch(
