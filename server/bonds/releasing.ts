@@ -1,4 +1,4 @@
-import { CurrencyType } from '@/base/enums'
+import { BondReleaseType, CurrencyType } from '@/base/enums'
 import { textUpTo, whole } from '../arguments'
 import { canReach } from '../friends/shields'
 import { checkMayReach } from '../friends/teens'
@@ -13,7 +13,6 @@ import { ask, requestRow, settle, type RequestRow } from './requests'
 /** Who ends a bond alone pays for it. */
 export const RELEASE_FEE = { rescissionPrice: 199, currencyType: CurrencyType.QIB }
 
-const FORCED = 2
 const LONGEST_LAST_WORDS = 30
 
 /** What else was asked about it has come to nothing. */
@@ -37,7 +36,7 @@ export const releaseAgreed = (call: Call, request: RequestRow) => release(call, 
 export function askRelease(call: Call, args: Record<string, unknown>) {
   const { database, account, roleId } = call
   const { bond, members } = bondToChange(call, args.bondRelationId)
-  const isForced = whole(args.rescissionType, 1) === FORCED
+  const isForced = whole(args.rescissionType, BondReleaseType.TOGETHER) === BondReleaseType.FORCED
   const words = textUpTo(LONGEST_LAST_WORDS, args.rescissionDeclaration, '最后的话')
   if (words) for (const { userRoleId } of members) checkMayReach(database, roleId, userRoleId)
   const request = { asks: 'release', userRoleId: roleId, bondId: bond.id, words } as const

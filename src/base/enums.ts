@@ -228,6 +228,12 @@ export const BadgeCategory = { ALL: 0, SOCIAL: 1, INTERACTION: 2, CREATION: 3, E
 export const BadgeWallLayout = { ROW: 1, HONEYCOMB_B: 2, HONEYCOMB_A: 3 } as const
 export const BadgeWallLayoutClass: Record<number, string> = { 1: 'row', 2: 'honeycomb-b', 3: 'honeycomb-a' }
 
+/** How a bond ends: by agreement, or at a price that one side pays. */
+export const BondReleaseType = { TOGETHER: 1, FORCED: 2 } as const
+
+/** The later boards of the rankings, by their place in the row of tabs. */
+export const RankingTab = { BONDS: 3, MASTERS: 4 } as const
+
 /** Of an act of a staged story. */
 export const ActStatus = { WAITING: 0, PLAYING: 1, ENDED: 2 } as const
 

@@ -1,4 +1,4 @@
-import type { CustomMessageType as Kind } from '@/base/enums'
+import { BondReleaseType, type CustomMessageType as Kind } from '@/base/enums'
 import { text } from '../../arguments'
 import { bondRecords, membersOf, selectBonds, twoSides } from '../../bonds/bonds'
 import { asked, cardFor, requestRow, stateOf, toldBy, type RequestRow } from '../../bonds/requests'
@@ -72,7 +72,10 @@ export const bondRelease: Card<typeof Kind.RELATIONSHIP_CARD_CANCEL> = {
   between: 'anybody',
   tell({ bondApplyId }, sending, database) {
     const told = requestToTell(database, 'release', bondApplyId, sending)
-    return told && { cardItem: pictureOf(database, told.request.bondId), rescissionType: told.request.isForced ? 2 : 1 }
+    if (!told) return undefined
+    const { bondId, isForced } = told.request
+    const rescissionType = isForced ? BondReleaseType.FORCED : BondReleaseType.TOGETHER
+    return { cardItem: pictureOf(database, bondId), rescissionType }
   },
   once: ({ bondApplyId }, receiver) => [cardFor(bondApplyId, receiver)],
   state: requestState,

@@ -221,7 +221,7 @@ const tellOfRelease = ({ bondApplyId, unreached = [] }: BondReleaseAsked, { to, 
 const releasePair = createDeed('bond-release', bondRows.applyRescission, tellOfRelease)
 const releaseGroup = createDeed('group-bond-release', bondRows.relationshipGroupRescission, tellOfRelease)
 
-/** Asks the others to release a bond (`rescissionType` 1), or ends it at the price that the user has been shown (2). */
+/** Asks the others to release a bond, or ends it at the price that the user has been shown (`BondReleaseType`). */
 export const releaseBond = (
   bond: Partial<BondRelation> & Pick<BondRelation, 'bondRelationId'>,
   asked: {

@@ -1,4 +1,4 @@
-import { CustomMessageType as Kind, messageTypes } from '@/base/enums'
+import { BondReleaseType, CustomMessageType as Kind, messageTypes } from '@/base/enums'
 import { applicationStatus, type CardStatus } from '@/features/chat-message/card-status'
 import type { ChatMessage } from '@/messages/message'
 import { emojiBox, pictureBox, pictureOf } from '@/messages/pictures'
@@ -230,7 +230,7 @@ const offers: Partial<Record<number, (said: Said, context: PosterContext) => Off
     label: '[羁绊申请]',
   }),
   [Kind.RELATIONSHIP_CARD_CANCEL]({ message: { extra }, isMe }) {
-    const isForced = Number(extra.rescissionType) === 2
+    const isForced = Number(extra.rescissionType) === BondReleaseType.FORCED
     const asked = isMe ? '你向Ta发了解除申请' : '向你发来了解除申请'
     return {
       picture: extra.cardItem?.bondCardImage,

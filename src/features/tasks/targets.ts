@@ -1,3 +1,4 @@
+import { RankingTab } from '@/base/enums'
 import type { HandOvers } from '@/base/hand-overs'
 import { wantedFeed } from '@/core/open-link'
 import type { Path, TabPath } from '@/core/routes'
@@ -96,8 +97,6 @@ export const threeDayTargets: Targets = {
   36: planet(),
 }
 
-const BONDS = 3
-
 export const sevenDayTargets: Targets = {
   102: ({ roleId }) => page('pages/role/role-edit', { id: roleId }),
   103: page('pages/my/my-card-new'),
@@ -131,7 +130,7 @@ export const sevenDayTargets: Targets = {
   504: ({ canUpgradeBond, roleId }) =>
     canUpgradeBond
       ? page('pages/bonds/bond-witness', { id: roleId })
-      : page('pages/kuolie/kuolie-rankingList', { tabIndex: BONDS }),
+      : page('pages/kuolie/kuolie-rankingList', { tabIndex: RankingTab.BONDS }),
   505: page('pages/role/role-create-collection', { type: 2 }),
   601: badges,
   602: { toast: '去他人主页拜师吧' },

@@ -1,3 +1,4 @@
+import { BondReleaseType } from '@/base/enums'
 import { tableOf } from '@/base/table-of'
 import type { LinePart, MessageKind } from '../../kind'
 import { isReadable, line, sidesOf, strong, type Sides } from '../wording'
@@ -45,13 +46,11 @@ export const bondApply: MessageKind<BondApplyExtra> = {
   groupList: null,
 }
 
-const FORCED = 2
-
 export interface BondReleaseExtra extends ApplicationFlags {
   cardItem: Card
   /** Of the release. */
   bondApplyId: string
-  /** 1 both agree, 2 forced */
+  /** `BondReleaseType` */
   rescissionType: number
 }
 
@@ -59,7 +58,7 @@ const release =
   (words: string): ((message: { extra: Partial<BondReleaseExtra> }) => string | undefined) =>
   ({ extra }) => {
     if (!Object.keys(extra).length) return undefined
-    return Number(extra.rescissionType) === FORCED ? '[强制解除羁绊通知]' : `[解除羁绊申请] ${words}`
+    return Number(extra.rescissionType) === BondReleaseType.FORCED ? '[强制解除羁绊通知]' : `[解除羁绊申请] ${words}`
   }
 
 export const bondRelease: MessageKind<BondReleaseExtra> = {

@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { userApi } from '@/api'
 import type { BondRelation, BondRelease } from '@/api/records/bond'
+import { BondReleaseType } from '@/base/enums'
 import { genR2RSid, sameId } from '@/base/ids'
 import { timeout } from '@/base/timing'
 import { useAction } from '@/components/controls/use-action'
@@ -14,9 +15,6 @@ import { buy } from '@/features/payment/buy'
 import { toast } from '@/host/notices'
 import { page, readQuery } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
-
-const TOGETHER = 1
-const FORCED = 2
 
 /** Of a release, and of a member's answer to it. */
 const OPEN = 5
@@ -50,7 +48,7 @@ export function useBondRelease() {
   const { askConfirm } = usePageShell()
   const { userRole: me, isClosedToTeen } = useUserStore()
 
-  const isForced = Number(query.type) === FORCED
+  const isForced = Number(query.type) === BondReleaseType.FORCED
   const bondApplyId = query.bondApplyId ?? ''
   const userRoleId = query.operatorUserRoleId || me.id
   const card = readQuery(query.bondCard)
@@ -122,7 +120,7 @@ export function useBondRelease() {
         : ['若对方同意解除，羁绊道具销毁。双方羁绊关系将从榜单移除。', EXPIRES]
       if (!(await askConfirm(afterRules([...rules, retained()])))) return
       const { rescissionPrice, currencyType } = release.value!
-      const rescissionType = isForced ? FORCED : TOGETHER
+      const rescissionType = isForced ? BondReleaseType.FORCED : BondReleaseType.TOGETHER
       const asked = { userRoleId, rescissionType, rescissionPrice, currencyType, starLimit: 0 }
       const bondToRelease = { ...card, bondRelationId: card.bondRelationId! }
       if (!isForced) {
