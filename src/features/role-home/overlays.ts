@@ -1,7 +1,7 @@
 import { registerOverlay } from '@/components/page-shell/overlay-list'
-import { textEdit } from './prompts'
+import { signatureEdit } from './prompts'
 
 registerOverlay({
-  prompt: textEdit,
+  prompt: signatureEdit,
   view: () => import('./my-signature-edit.vue'),
 })

@@ -1,16 +1,13 @@
 import { createPrompt } from '@/core/prompts/prompt'
 
-interface TextQuestion {
-  title: string
-  content: string
-  placeholder?: string
-  maxlength?: number
-  /** Whose friends can be mentioned. */
+interface SignatureQuestion {
+  /** Who signs so; its friends can be mentioned. */
   roleId: string
-  /** What becomes of the text. The user goes on writing when it fails. */
-  save: (text: string) => Promise<unknown>
+  signature?: string
+  /** The user goes on writing when it fails. */
+  save: (signature: string) => Promise<unknown>
 }
 
-export const textEdit = createPrompt<TextQuestion>()
-/** Lets the user change a short text about a role. */
-export const editText = (question: TextQuestion) => textEdit.raise(question)
+export const signatureEdit = createPrompt<SignatureQuestion>()
+/** Lets the user change the signature of a role. */
+export const editSignature = (question: SignatureQuestion) => signatureEdit.raise(question)

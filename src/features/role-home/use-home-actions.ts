@@ -10,12 +10,11 @@ import { previewImages } from '@/host/media'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
-import { editText } from './prompts'
+import { editSignature } from './prompts'
 import type { RoleHome } from './use-role-home'
 
 const FROM_ALBUM = '从相册选择'
 const RESTORE = '恢复默认背景图'
-const LONGEST_SIGNATURE = 100
 
 /** In set-up: what the picture and the profile of a home do, for its owner and for guests. */
 export function useHomeActions(home: RoleHome, background: () => string, isThemed: () => boolean) {
@@ -46,11 +45,12 @@ export function useHomeActions(home: RoleHome, background: () => string, isTheme
     if (name === RESTORE) await restoreBackground()
   }
 
-  async function editSignature() {
-    if (!isSameUserRole.value) return
-    const save = (text: string) => home.change({ signature: text.slice(0, LONGEST_SIGNATURE) })
-    await editText({ title: '编辑签名', content: role.value?.signature ?? '', roleId: me.id, save })
-  }
+  const changeSignature = () =>
+    editSignature({
+      roleId: me.id,
+      signature: role.value?.signature,
+      save: signature => home.change({ signature }),
+    })
 
   function openAvatar() {
     if (!role.value) return
@@ -93,7 +93,7 @@ export function useHomeActions(home: RoleHome, background: () => string, isTheme
         toast(`${who}是第 ${role.value?.userNum} 个创建【${role.value?.roleName}】的人哦~`)
       },
       copyClick: copyPid,
-      signatureClick: () => throttle(editSignature),
+      signatureClick: ifMine(changeSignature),
       starValueClick: () => throttle(() => pages.open('pages/my/my-love-witness', { authorRoleId: userRoleId })),
       goFollows: (type: 2 | 3) =>
         void (isSameUserRole.value && throttle(() => pages.open('pages/follows/follows-home', { id: me.id, type }))),
