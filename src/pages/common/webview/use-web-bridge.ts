@@ -1,12 +1,11 @@
-import { onMounted, onUnmounted, ref, watch, type Ref } from 'vue'
+import { onUnmounted, watch, type Ref } from 'vue'
 import { createThrottle } from '@/base/timing'
-import { maySee } from '@/core/hosted-pages'
-import { network } from '@/host/app'
+import { useWebPage } from '@/components/web-page/use-web-page'
 import { listen } from '@/host/events'
 import { keyboard } from '@/host/keyboard'
 import { hideLoading, toast } from '@/host/notices'
 import { onBackRequest, onHide, onShow, page, pages, setSwipeBack } from '@/host/pages'
-import { frame, type WebFrame, type WebMessage } from '@/host/web-frame'
+import type { WebMessage } from '@/host/web-frame'
 import { useUserStore } from '@/stores/user'
 import { createBalancePayment } from './balance-payment'
 import type { H5CallbackResult } from './callback-result'
@@ -21,17 +20,10 @@ interface H5BridgeMessage {
 /** A page that leaves twice leaves once. */
 const LEAVING = 800
 
-/**
- * `stranger`: a page that is not the operator's, or can't hear the app; `failed`: there is no network; `refused`: there is
- * no address to open.
- */
-type Shown = 'loading' | 'own' | 'stranger' | 'failed' | 'refused'
-
 /** In set-up: shows a web page in the element and does what it asks of the app. */
 export function useWebBridge(container: Ref<HTMLElement | null>, address: string) {
   const store = useUserStore()
-  const shown = ref<Shown>('loading')
-  let view: WebFrame | undefined
+  const { shown, view, load } = useWebPage(container, address, hear)
   let isReady = false
   let isShown = true
   let takesBackKey = false
@@ -39,7 +31,7 @@ export function useWebBridge(container: Ref<HTMLElement | null>, address: string
   let waiting: H5BridgeMessage[] = []
 
   const tellTheme = () =>
-    view?.send({ action: 'themeChanged', params: { theme: store.theme.name === 'light' ? 'light' : 'dark' } })
+    view.value?.send({ action: 'themeChanged', params: { theme: store.theme.name === 'light' ? 'light' : 'dark' } })
   const leaveOnce = createThrottle()
   const { isInFront, back } = page()
   /** From beneath another page it would close that one. */
@@ -49,7 +41,7 @@ export function useWebBridge(container: Ref<HTMLElement | null>, address: string
   type Payment = (request: any) => Promise<H5CallbackResult | undefined>
   const answering = (pay: Payment) => async (request: { callbackFun?: string } | undefined) => {
     const result = await pay(request ?? {})
-    if (result && request?.callbackFun) void view?.call(String(request.callbackFun), result)
+    if (result && request?.callbackFun) void view.value?.call(String(request.callbackFun), result)
   }
 
   /** What is for the operator's own pages alone. */
@@ -58,7 +50,7 @@ export function useWebBridge(container: Ref<HTMLElement | null>, address: string
       hideLoading()
       isReady = true
       tellTheme()
-      waiting.forEach(message => view?.send(message))
+      waiting.forEach(message => view.value?.send(message))
       waiting = []
     },
     setpopgesture: params => allowSwipe(params?.enabled !== false),
@@ -82,54 +74,39 @@ export function useWebBridge(container: Ref<HTMLElement | null>, address: string
   }
 
   function hear({ action, params, own: isOwn }: WebMessage) {
-    if (isOwn) shown.value = 'own'
     if (action === 'goback') leave()
     else if (isOwn && Object.hasOwn(own, action)) void own[action]!(params)
   }
 
   function allowSwipe(isOn: boolean) {
     setSwipeBack(isOn)
-    view?.setSwipeBack(isOn)
+    view.value?.setSwipeBack(isOn)
   }
+  // No other page keeps the user in.
+  watch(shown, now => {
+    if (now !== 'stranger' && now !== 'failed') return
+    takesBackKey = false
+    allowSwipe(true)
+  })
 
-  function load() {
-    view?.close()
-    shown.value = 'loading'
-    try {
-      if (!maySee(address)) throw new TypeError('No address')
-      view = frame(container.value!, address)
-      view.onMessage(hear)
-      view.onLoad(async isOwn => {
-        shown.value = isOwn ? 'own' : (await network.type()) === 'none' ? 'failed' : 'stranger'
-        if (isOwn) return
-        // No other page keeps the user in.
-        takesBackKey = false
-        allowSwipe(true)
-      })
-    } catch {
-      shown.value = 'refused'
-    }
-  }
-  onMounted(load)
-  onUnmounted(() => view?.close())
   onShow(() => void (isShown = true))
   onHide(() => void (isShown = false))
 
   watch(() => store.theme.name, tellTheme)
   onUnmounted(
     keyboard.onHeight(({ height }) => {
-      view?.send({ action: 'keyboardHeightChanged', params: { height: Math.max(0, Number(height) || 0) } })
+      view.value?.send({ action: 'keyboardHeightChanged', params: { height: Math.max(0, Number(height) || 0) } })
     }),
   )
   listen('SHOW_GLOBAL_MARQUEE', (data, giftType, giftLogId) => {
     if (!isShown || !data) return
     const message = { action: 'showGlobalMarquee', params: { data, giftType, giftLogId } }
-    if (isReady) view?.send(message)
+    if (isReady) view.value?.send(message)
     else waiting.push(message)
   })
   onBackRequest(source => {
     if (source !== 'backbutton' || !takesBackKey) return false
-    void view?.call('__zovHouseNativeBack').then(isTaken => isTaken || leave())
+    void view.value?.call('__zovHouseNativeBack').then(isTaken => isTaken || leave())
     return true
   })
 

@@ -1,12 +1,11 @@
-import { onMounted, onUnmounted, ref, type Ref } from 'vue'
+import type { Ref } from 'vue'
 import { request } from '@/api/http-client'
 import { requestOnce } from '@/api/request-once'
 import { ResultCode } from '@/base/enums'
-import { maySee } from '@/core/hosted-pages'
-import { network } from '@/host/app'
+import { useWebPage } from '@/components/web-page/use-web-page'
 import { hideLoading, toast } from '@/host/notices'
 import { page } from '@/host/pages'
-import { frame, type WebFrame, type WebMessage } from '@/host/web-frame'
+import type { WebMessage } from '@/host/web-frame'
 import { useUserStore } from '@/stores/user'
 
 /** A path at the own back end: browsers take a second slash, also one that leans back, for the name of another host. */
@@ -24,18 +23,15 @@ interface Question {
   httpData?: Record<string, unknown>
 }
 
-type Shown = 'loading' | 'own' | 'stranger' | 'failed' | 'refused'
-
 /** In set-up: shows an activity of the operator in the element, and answers what it asks of the app. */
 export function useActivityBridge(container: Ref<HTMLElement | null>, address: string) {
   const store = useUserStore()
-  const shown = ref<Shown>('loading')
-  let view: WebFrame | undefined
+  const { shown, view, load } = useWebPage(container, address, hear)
   const { isInFront, back } = page()
 
   /** Only a page of the operator hears it: whatever has taken its place meanwhile does not. */
   const answer = ({ callbackFun }: Question, outcome: { res: unknown } | { err: unknown }) =>
-    callbackFun && void view?.call('appCallback', encodeAnswer({ callbackFun, ...outcome }))
+    callbackFun && void view.value?.call('appCallback', encodeAnswer({ callbackFun, ...outcome }))
 
   async function ask(question: Question, send: (path: string) => Promise<unknown>) {
     const { httpUrl } = question
@@ -67,23 +63,6 @@ export function useActivityBridge(container: Ref<HTMLElement | null>, address: s
     if (Object.hasOwn(anybodys, action)) void anybodys[action]!(params)
     else if (isOwn && Object.hasOwn(own, action)) void own[action]!(params ?? {})
   }
-
-  function load() {
-    view?.close()
-    shown.value = 'loading'
-    try {
-      if (!maySee(address)) throw new TypeError('No address')
-      view = frame(container.value!, address)
-      view.onMessage(hear)
-      view.onLoad(async isOwn => {
-        shown.value = isOwn ? 'own' : (await network.type()) === 'none' ? 'failed' : 'stranger'
-      })
-    } catch {
-      shown.value = 'refused'
-    }
-  }
-  onMounted(load)
-  onUnmounted(() => view?.close())
 
   return { shown, load }
 }
