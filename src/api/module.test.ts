@@ -149,7 +149,10 @@ test('a refusal of what the user wanted to do is told, and none of what pages re
 
 test('what insists goes out under its one id until there is an answer, the next call under another, and none for the next account', async () => {
   vi.useFakeTimers()
-  const { mute } = createModule({ mute: post('/mute', 'on', { insists: true }) })
+  const { mute, claim } = createModule({
+    mute: post('/mute', 'on', { insists: true }),
+    claim: post('/claim', '', { insists: 'reward' }),
+  })
   const lost = { code: 504, message: '' }
   const attempt = async (on: number, losses: number) => {
     vi.mocked(request).mockClear()
@@ -173,15 +176,19 @@ test('what insists goes out under its one id until there is an answer, the next 
   expect(await mute({ on: 1 })).toEqual({ code: 200 })
 
   vi.mocked(request).mockReset()
-  for (let loss = 0; loss < 5; loss++) vi.mocked(request).mockRejectedValueOnce(lost)
-  const claiming = mute({ on: 1 })
+  vi.mocked(request).mockRejectedValue(lost)
+  const outcomes = [mute({ on: 0 }), claim()].map(asked => asked.catch(() => 'failed'))
+  vi.mocked(toast).mockClear()
   await vi.advanceTimersByTimeAsync(35_000)
+  // The user has gone on: a state that comes so late would undo what they have set since.
+  expect(await Promise.race(outcomes)).toBe('failed')
+  expect(toast).toHaveBeenCalledTimes(9) // for each try
   vi.mocked(request)
     .mockReset()
     .mockResolvedValueOnce({ code: 200 } as never)
   standIn.network('none')
   standIn.network('wifi') // it need not wait any more
-  expect(await claiming).toEqual({ code: 200 })
+  expect(await outcomes[1]).toEqual({ code: 200 })
 
   vi.mocked(request).mockReset()
   vi.mocked(request).mockRejectedValueOnce(lost)

@@ -48,10 +48,13 @@ export function parametersOf({ keys, options }: Operation, args: Record<string, 
 export const withoutPrice = ({ priceKeys }: Operation, parameters: Record<string, unknown>) =>
   Object.fromEntries(Object.entries(parameters).filter(([key]) => !priceKeys.includes(key)))
 
-const tellState: typeof request = (...question) => untilAnswered(() => request(...question))
-/** What can't have gone out fails at once. */
-const insist: typeof request = (...question) =>
-  network.isConnected ? untilAnswered(() => request(...question), LONG_PAUSES) : request(...question)
+/** What the user sees change is told in any case; what else can't have gone out fails at once. */
+const repeatAsTold =
+  ({ sets, insists }: Operation['options']) =>
+  (ask: () => Promise<Reply>) =>
+    sets || (insists && network.isConnected)
+      ? untilAnswered(ask, insists === 'reward' ? LONG_PAUSES : undefined)
+      : ask()
 
 /** Somebody else may have ended what the user saw. */
 const noteRefusal = (failure: unknown) => isAnswer(failure) && events.emit('DEED_REFUSED')
@@ -59,12 +62,12 @@ const noteRefusal = (failure: unknown) => isAnswer(failure) && events.emit('DEED
 export function call<Row extends Operation<any, any>>(row: Row, args?: Arguments<Row>) {
   const parameters = parametersOf(row, args)
   const { sets, insists } = row.options
-  const send = insists ? insist : sets ? tellState : request
+  const repeat = repeatAsTold(row.options)
   const origin = (args as Origin | undefined)?.requestId ?? (insists ? guid() : undefined)
   const isDeed = (row.happensOnce || sets) && !isQuiet()
   const answer = row.happensOnce
-    ? requestOnce(row.path, parameters, { origin, asked: withoutPrice(row, parameters), send })
-    : send(row.verb, row.path, parameters)
+    ? requestOnce(row.path, parameters, { origin, asked: withoutPrice(row, parameters), repeat })
+    : repeat(() => request(row.verb, row.path, parameters))
   if (isDeed) answer.catch(noteRefusal)
   return answer as ReturnType<Method<Row>>
 }

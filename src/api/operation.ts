@@ -27,10 +27,11 @@ interface Options<Key extends string> {
   sets?: boolean
   /**
    * A POST that happens once, and goes out under its id until there is an answer; the next call is another one, though it
-   * says the same. For what can be undone and done again with the same words, and for rewards: their answer alone tells
-   * what was won, and pages soon show them as claimed.
+   * says the same. For what can be undone and done again with the same words; the user soon hears of a failure, since
+   * nothing may come of it once they have gone on.
+   * "reward": for minutes. The answer alone tells what was won, and pages soon show it as claimed.
    */
-  insists?: boolean
+  insists?: true | 'reward'
   /** Anybody may call it, signed in or not: a way in, a report, or a read of what everybody may know. */
   open?: boolean
   /** A POST in which a role acts, or under `/secure/`, and which visitors may call too. */

@@ -31,7 +31,8 @@ interface Way {
   origin?: string
   /** Tells whether it is the same. */
   asked?: Record<string, unknown>
-  send?: typeof request
+  /** Asks until there is an answer. */
+  repeat?: (ask: () => Promise<Reply>) => Promise<Reply>
 }
 
 /**
@@ -42,20 +43,25 @@ interface Way {
 export async function requestOnce(
   path: string,
   parameters: Record<string, unknown> = {},
-  { origin, asked = parameters, send = request }: Way = {},
+  { origin, asked = parameters, repeat = ask => ask() }: Way = {},
 ): Promise<Reply> {
   const wanted = JSON.stringify([path, asked])
   const key = `${pages.stack().at(-1)?.id} ${wanted}`
   const requestId = origin ? requestIdOf(origin, wanted) : (unanswered.get(key) ?? guid())
   unanswered.delete(key)
-  try {
-    return await send('POST', path, { ...parameters, requestId })
-  } catch (failure) {
-    if (!isAnswer(failure)) {
+  const ask = async () => {
+    try {
+      return await request('POST', path, { ...parameters, requestId })
+    } catch (failure) {
       // Who pays waits to hear of it, even if the network was told to be away a moment ago.
-      toast('网络波动...')
-      if (!origin) unanswered.set(key, requestId)
+      if (!isAnswer(failure)) toast('网络波动...')
+      throw failure
     }
+  }
+  try {
+    return await repeat(ask)
+  } catch (failure) {
+    if (!isAnswer(failure) && !origin) unanswered.set(key, requestId)
     throw failure
   }
 }

@@ -13,10 +13,10 @@ export const achievementRows = {
     repeatable,
   }).reply<Page<Achievement>>(),
   getAchievementDetail: post('/v1/achievement/detail', 'achievementId', { fill, repeatable }).reply<Achievement>(),
-  getAchievementItem: post('/v1/achievement/claim', 'achievementId', { fill, insists: true }).reply<{
+  getAchievementItem: post('/v1/achievement/claim', 'achievementId', { fill, insists: 'reward' }).reply<{
     rewards: AchievementReward[]
   }>(),
-  getAchievementAll: post('/v1/achievement/claim-all', '', { fill, insists: true }).reply<{
+  getAchievementAll: post('/v1/achievement/claim-all', '', { fill, insists: 'reward' }).reply<{
     rewards: AchievementReward[]
   }>(),
   getUnclaimedCount: post('/v1/achievement/unclaimedCount', '', { fill, repeatable }).reply<{

@@ -24,5 +24,5 @@ export const anniversaryRows = {
     claimed: boolean
     dailyQib: number
   }>(),
-  claimDailyZudizuvodCoin: post('/v1/anniversary/secure/claimDailyQib', '', { insists: true }),
+  claimDailyZudizuvodCoin: post('/v1/anniversary/secure/claimDailyQib', '', { insists: 'reward' }),
 }

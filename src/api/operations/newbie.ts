@@ -24,6 +24,6 @@ export const newbieRows = {
     visitors: true,
   }),
   queryReceivedReward: post('/v1/newbie/guide/queryReceivedReward', 'note:*', { repeatable: true }),
-  grantReward: post('/v1/newbie/guide/grantReward', '', { insists: true }),
+  grantReward: post('/v1/newbie/guide/grantReward', '', { insists: 'reward' }),
   queryNewbieReward: post('/v1/newbie/reward', '', { repeatable: true }).reply<NewbieReward>(),
 }

@@ -7,6 +7,7 @@ export const DAILY_COINS = 'daily-qib'
 export type Thing = Partial<Item> & {
   /** Of the daily 云栖币. */
   isClaimed?: boolean
+  isClaiming?: boolean
 }
 
 const {

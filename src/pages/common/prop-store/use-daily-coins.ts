@@ -12,7 +12,7 @@ export function useDailyCoins() {
   /** 0: nothing to claim. */
   const count = ref(0)
   const isClaimed = ref(false)
-  const { act } = useAction()
+  const { act, isBusy } = useAction()
 
   async function load() {
     const reply = await paymentApi.getDailyZudizuvodCoin().catch(() => undefined)
@@ -31,6 +31,7 @@ export function useDailyCoins() {
           desc1: `每日可免费领取${count.value}个`,
           hasNew: 1,
           isClaimed: isClaimed.value,
+          isClaiming: isBusy.value,
         }
       : undefined,
   )
