@@ -177,5 +177,10 @@ test('what was asked ahead and is not read stays without consequences; whoever r
   expect(login).not.toHaveBeenCalled()
   await expect(read()).rejects.toMatchObject({ code: 1003 })
   expect(login).toHaveBeenCalledOnce()
+
+  const slow = ask('GET', '/v1/user/infoAggregate')
+  globalData.loginUserInfo = { userAuth: 'of the next user', userId: 'u2', isVisit: 0 }
+  await expect(slow()).rejects.toMatchObject({ code: 1003 })
+  expect(login).toHaveBeenCalledOnce() // nobody is led away by the login before theirs
   events.off('NO_LOGIN', login)
 })

@@ -97,7 +97,7 @@ function refusalText({ code, message }: Reply, path: string) {
   return ''
 }
 
-function readAnswer({ status, body }: Answer, path: string, isHeard: boolean): Reply {
+function readAnswer({ status, body }: Answer, path: string, isHeard: boolean, token?: string): Reply {
   if (status !== 200) throw failure(status, 'error status')
   if (!body) throw failure(status, 'no data')
   const reply = body as Reply
@@ -108,7 +108,9 @@ function readAnswer({ status, body }: Answer, path: string, isHeard: boolean): R
   const text = refusalText(reply, path)
   if (text && isHeard) toast(text)
   const loginIsOpen = () => pages.stack().at(-1)?.route === 'pages/common/login'
-  if (reply.code === ResultCode.NO_LOGIN && !loginIsOpen()) events.emit('NO_LOGIN')
+  const newest = ekuCommon.getUserAuth64()
+  const hasSignedInSince = Boolean(newest) && newest !== token
+  if (reply.code === ResultCode.NO_LOGIN && !hasSignedInSince && !loginIsOpen()) events.emit('NO_LOGIN')
   if (reply.code === ResultCode.NO_SUPPORT_VISIT && isHeard) events.emit('NO_SUPPORT_VISIT')
   throw reply
 }
@@ -140,13 +142,14 @@ function transportFailure(error: unknown, path: string, isHeard: boolean) {
 export function ask(verb: Verb, address: string, parameters: Parameters = {}): () => Promise<Reply> {
   const path = address.replace(/^\/*/, '/') // whatever is asked for, token and signature reach the back end only
   const isHeard = !isQuiet()
+  const token = ekuCommon.getUserAuth64()
   const answer = http.request(prepare(verb, path, parameters))
   answer.catch(() => {})
   return async () => {
     const received = await answer.catch(error => {
       throw transportFailure(error, path, isHeard)
     })
-    return readAnswer(received, path, isHeard)
+    return readAnswer(received, path, isHeard, token)
   }
 }
 
