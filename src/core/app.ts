@@ -14,6 +14,7 @@ import { reportFaults } from './crash-reporter'
 import { initDeviceInfoSync } from './device-info'
 import { fetchForStart } from './fetch-ahead'
 import { addRouterInterceptor, installPageAccessInterceptor } from './interceptors'
+import { keepChatCounts } from './kept-counts'
 import { openLoginPage, routeAfterLogin } from './login/open-login'
 import { reLoginTIM } from './messaging/connection'
 import { installMessagingDebug } from './messaging/debug'
@@ -96,6 +97,7 @@ export function launch() {
   reportFaults()
   followEvents()
   installMessagingDebug()
+  keepChatCounts()
   startTabBadges()
   enterForeground()
   setInterval(noteDay, MINUTE)

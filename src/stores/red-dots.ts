@@ -33,12 +33,14 @@ const none = () => ({
   /** Item types with something new in the bag, and among the dress-up items. */
   bagRedList: [] as (number | string)[],
   decorateRedList: [] as (number | string)[],
+  /** The device is new to the account: much that waits in its chats is still to be counted. */
+  isFirstCount: false,
 })
 
 type RedDots = ReturnType<typeof none>
 type Counter = { [Name in keyof RedDots]: RedDots[Name] extends number ? Name : never }[keyof RedDots]
 
-const chat: Counter[] = [
+export const chatCounters: Counter[] = [
   'friendChatUnread',
   'starReply',
   'officialMessageUnread',
@@ -73,7 +75,7 @@ const sum = (dots: RedDots, counters: Counter[]) => counters.reduce((total, name
 export const useRedDotStore = defineStore('redDots', {
   state: none,
   getters: {
-    ofChats: dots => sum(dots, chat),
+    ofChats: dots => (dots.isFirstCount ? 0 : sum(dots, chatCounters)),
     ofPartnerSquare: dots => sum(dots, partnerSquare),
     ofMine: dots => sum(dots, my) + (dots.decorateRedList.length ? 1 : 0),
   },

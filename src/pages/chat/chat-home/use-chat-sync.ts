@@ -11,6 +11,7 @@ import { lastSyncKey } from '@/messaging/store/user-tables'
 import { syncStartTime } from '@/messaging/sync/history'
 import { MessageSync } from '@/messaging/sync/message-sync'
 import type { SyncProgress } from '@/messaging/sync/progress'
+import { useRedDotStore } from '@/stores/red-dots'
 import { useUserStore } from '@/stores/user'
 
 const EVERY = 600
@@ -52,6 +53,7 @@ export function useChatSync() {
       } while (isEmptied)
       storage.set(key, Math.floor(serviceTime()))
       isSynced = true
+      useRedDotStore().$patch({ isFirstCount: false })
     } catch {
       hasFailed.value = true // the next show tries again
     } finally {
