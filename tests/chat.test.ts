@@ -321,6 +321,8 @@ test('a red packet is paid once, arrives though the network goes, and is told al
   // Some seconds after a packet is opened the app would ask for a rating, unless it has lately.
   const asked = { userId: accountId('13800000002'), triggerType: 0, shownAt: Date.now() }
   services.world.database.insert('ratingPrompts', asked)
+  await tapNext(monkey.last.getByText('赔你的花锄'))
+  await monkey.page.getByText('等待对方领取').waitFor()
   await tapNext(poet.last.getByText('赔你的花锄'))
   await poet.page.getByRole('button', { name: '开', exact: true }).click()
   const detail = pageInFront(poet.page, 'pages/red-packet/send-red-packet-detail')
@@ -332,8 +334,7 @@ test('a red packet is paid once, arrives though the network goes, and is told al
 
   await monkey.rows.getByText('已领取完').waitFor()
   await monkey.last.getByText('领取了你的红包').waitFor()
-  await tapNext(monkey.rows.getByText('赔你的花锄'))
-  await monkey.page.getByText('红包已被领取完').waitFor()
+  await monkey.page.getByText('红包已被领取完').waitFor() // it has stayed open
   await tapNext(monkey.page.getByText('查看领取详情'))
   await tapNext(monkey.page.getByText('红包记录'))
   await tapNext(record(monkey).getByText('我发出的'))

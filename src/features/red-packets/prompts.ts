@@ -5,6 +5,8 @@ interface ShownPacket {
   sourceData: PacketSource
   /** A `PacketKind`. */
   type: 1 | 2
+  /** Asks what has become of it since. */
+  renew(): unknown
   /** The user wants it opened. */
   claim(): unknown
 }
