@@ -71,7 +71,7 @@ export const keepUnsent = (row: SentRow, delivery: Delivery) =>
   inOrder(async () => {
     deliveries.set(toRaw(row), delivery)
     if (!delivery.context.list) return
-    if (!kept.has(delivery.ID) && !delivery.context.skipDbSync) {
+    if (!kept.has(delivery.ID)) {
       await copyFiles(delivery)
         .then(() => save(row, delivery))
         .catch(error => console.warn('A message is not kept until it is sent', error))

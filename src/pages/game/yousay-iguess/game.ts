@@ -17,6 +17,13 @@ export type Dialog =
   | 'leaving'
   | 'left'
 
+/** Without an id the describer has thought of it. */
+export interface ChosenWord {
+  question: string
+  questionTip: string
+  questionId?: string
+}
+
 /** The game as one of its two players sees it. */
 export interface Game {
   /** The own role. */

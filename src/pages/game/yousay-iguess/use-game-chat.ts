@@ -11,6 +11,7 @@ import { listen } from '@/host/events'
 import { fromClient, fromServerGroup, type ChatMessage } from '@/messages/message'
 import { groupMessageRow } from '@/messages/rows'
 import type { ChatList, Speaker } from '@/messaging/send/context'
+import { forgetUnsentIn, showUnsent } from '@/messaging/send/unsent'
 import { useChatStore } from '@/stores/chat'
 
 /** A line of the game's chat, or an answer, which the service itself has written there. */
@@ -27,13 +28,15 @@ function lineOf(message: ChatMessage, me: string, isFromService: boolean) {
   return shallowReactive(Object.assign(row, { msgType: displayType(row, me), answer })) as GameLine
 }
 
-/** What the two players say beside their game. It is theirs alone: the phone doesn't store it. */
+/** What the two players say beside their game. It is theirs alone: the phone stores only what has not gone out. */
 export function useGameChat(groupId: string, me: () => Speaker & { userRoleId: string }) {
   const lines = shallowRef<GameLine[]>([])
   const store = useChatStore()
   store.setCurrentGameGroupId(groupId)
   onUnmounted(store.clearCurrentGameGroupId)
   onUnmounted(useSharedAudio().stop)
+  const forget = () => void forgetUnsentIn(groupId).catch(() => {})
+  onUnmounted(forget)
 
   /** Counts the rounds: what was said in the last one may come late. */
   let cleared = 0
@@ -77,6 +80,7 @@ export function useGameChat(groupId: string, me: () => Speaker & { userRoleId: s
     clear() {
       cleared++
       lines.value = []
+      forget()
     },
     /** Brings what has been said in the round while this phone was not there. */
     async recall({ gameRoundId }: GameRound) {
@@ -88,6 +92,7 @@ export function useGameChat(groupId: string, me: () => Speaker & { userRoleId: s
         .map(message => lineOf(fromServerGroup(message), me().userRoleId, message.fromServer === 1))
         .map(line => lines.value.find(known => isSame(known, line)) ?? line)
       lines.value = [...said, ...lines.value.filter(line => !said.some(known => isSame(known, line)))]
+      await showUnsent(groupId, list)
     },
   }
 }
