@@ -25,6 +25,7 @@ const FINAL: number[] = [
   ResultCode.NO_SUPPORT_VISIT,
   ResultCode.ALREADY_SETTLED,
 ]
+export const isFinalRefusal = (failure: unknown) => FINAL.includes((failure as Partial<Reply>).code!)
 const GONE = '内容已经不在了'
 
 /**
@@ -58,8 +59,7 @@ export function useRecord<Data>(read: () => Promise<Data | null | undefined>, { 
     } catch (error) {
       if (isFault(error)) reportError(error)
       if (isLate()) return
-      const { code, message } = error as Partial<Reply>
-      if (FINAL.includes(code!)) settle(mine, undefined, message || GONE)
+      if (isFinalRefusal(error)) settle(mine, undefined, (error as Reply).message || GONE)
       else if (mine === asked) failure.value = network.isConnected ? 'failed' : 'offline'
     }
   }

@@ -82,7 +82,13 @@ it('never empties what is on the screen, nor a like that may have to be taken ba
   expect(at(2)).toMatchObject([{ isLike: 0, likeCount: 3 }])
 })
 
-it('leaves empty what the device has lost, and removes what it can’t read', async () => {
+it('asks anew for what the device has lost, and removes what it can’t read', async () => {
+  const offline = new Set(['12'])
+  vi.spyOn(starApi, 'queryPostDetail').mockImplementation(async ({ id }) => {
+    if (offline.delete(String(id))) throw { code: 444, message: '' }
+    if (id === '22') throw { code: 1001, message: '帖子已被删除' }
+    return { data: { ...postAt(Number(id)), likeCount: 9 } } as never
+  })
   const { feed, at } = await openFeed(200)
   const [lost, damaged, partial] = [41, 11, 21].map(place => {
     const { __feedKey, __pageKey } = at(place)[0]!
@@ -92,8 +98,22 @@ it('leaves empty what the device has lost, and removes what it can’t read', as
   await files.remove(lost!.path)
   await files.write(damaged!.path, new Blob(['[{"id":']))
   await files.write(partial!.path, new Blob([JSON.stringify([postAt(21)])]))
-  await feed.showAround!(at(41, 11, 21, 22, 31))
-  expect(at(41, 11, 21, 22, 31).map(isWhole)).toEqual([false, false, true, false, true])
+  events.emit('DONE_POST_DETAIL_THUMB', { ...postAt(41), likeCount: 4 }, 'me')
+  const shown = () => at(41, 11, 12, 21, 22, 31).map(post => post && [post.content, post.likeCount])
+  const [fromBackEnd, fromDevice] = [9, 3]
+  await feed.showAround!(at(41, 11, 12, 21, 22, 31))
+  await flushPromises()
+  expect(shown()).toEqual([
+    ['post 41', fromBackEnd],
+    ['post 11', fromBackEnd],
+    [undefined, undefined],
+    ['post 21', fromDevice],
+    undefined,
+    ['post 31', fromDevice],
+  ])
+  await feed.showAround!(at(12))
+  await flushPromises()
+  expect(at(12)).toMatchObject([{ content: 'post 12' }])
   expect(readFeedCacheIndex()).toHaveProperty([lost!.name])
   expect(readFeedCacheIndex()).not.toHaveProperty([damaged!.name])
   expect(await files.list('_doc/feeds')).not.toContain(damaged!.path)

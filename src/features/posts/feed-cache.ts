@@ -1,5 +1,7 @@
 import type { FeedMarks, Post } from '@/api/records/post'
+import { singleFlight } from '@/base/single-flight'
 import { forgetFeedPages, pageName, readFeedPage } from './feed-pages'
+import { readPost } from './read-post'
 
 /**
  * Long feeds stay light: only the posts that were used last are whole. The others are emptied where they stand in their
@@ -57,9 +59,20 @@ export async function holdFeedItem<Result>({ __cacheKey = '' }: Post, work: Prom
   }
 }
 
+function fill(post: Post, record: Post) {
+  Object.assign(post, record, { __hydrated: true })
+  touchFeedItem(post)
+}
+
+/** The device has lost it. */
+async function readAgain(post: Post) {
+  const record = await singleFlight(`lost post ${post.__cacheKey}`, () => readPost(post.id))
+  if (record && !isWhole(post)) fill(post, record)
+}
+
 /**
  * Fills the emptied ones of the given posts. `tellNews` hears of each at once, to bring it from when its page was kept to
- * now. Those that the device has lost stay empty.
+ * now. Those that the device has lost follow from the back end.
  */
 export async function hydrateFeedItems(items: Post[], tellNews: (item: Post) => void = () => {}) {
   const emptied = new Map<string, Post[]>()
@@ -71,12 +84,12 @@ export async function hydrateFeedItems(items: Post[], tellNews: (item: Post) => 
   for (const [name, posts] of emptied) {
     const records = new Map((await readFeedPage(name)).map(record => [String(record.id), record]))
     for (const post of posts) {
+      if (isWhole(post)) continue // who has filled it meanwhile may have changed it, too
       const record = records.get(String(post.id))
-      // Who has filled it meanwhile may have changed it, too.
-      if (!record || isWhole(post)) continue
-      Object.assign(post, record, { __hydrated: true })
-      tellNews(post)
-      touchFeedItem(post)
+      if (record) {
+        fill(post, record)
+        tellNews(post)
+      } else void readAgain(post)
     }
   }
   evictFeedItems()
