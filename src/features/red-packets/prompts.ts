@@ -1,7 +1,7 @@
 import { createPrompt } from '@/core/prompts/prompt'
 import type { PacketSource } from './packet-state'
 
-interface ShownPacket {
+export interface ShownPacket {
   sourceData: PacketSource
   /** A `PacketKind`. */
   type: 1 | 2
