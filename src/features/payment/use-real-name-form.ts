@@ -1,11 +1,12 @@
 import { computed, ref, watch } from 'vue'
 import { paymentApi } from '@/api'
 import type { Reply } from '@/api/operation'
+import { isAnswer } from '@/api/request-once'
 import { isIdCardNumber, keepIdCardNumber, keepLegalName } from '@/base/id-card'
 
 /** The back end's own words, where it has refused. */
-const refusalOf = (failure: Partial<Reply>) =>
-  'data' in failure ? failure.message || '认证失败，请检查身份信息' : '认证失败，请稍后重试'
+const refusalOf = (failure: unknown) =>
+  isAnswer(failure) ? (failure as Reply).message || '认证失败，请检查身份信息' : '认证失败，请稍后重试'
 
 /** The legal name and the number of the identity card, as they are typed and sent. */
 export function useRealNameForm(realName = '', idCard = '') {
@@ -27,7 +28,7 @@ export function useRealNameForm(realName = '', idCard = '') {
         await paymentApi.submitRealName({ realName: name.value, idCardNo: number.value })
         return true
       } catch (failure) {
-        error.value = refusalOf(failure as Partial<Reply>)
+        error.value = refusalOf(failure)
         return false
       }
     },

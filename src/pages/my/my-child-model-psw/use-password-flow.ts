@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { userApi } from '@/api'
+import { isAnswer } from '@/api/request-once'
 import { timeout } from '@/base/timing'
 import { useRecord } from '@/components/controls/use-record'
 import { noteTeenMode, readTeenMode } from '@/core/teen-mode'
@@ -54,7 +55,7 @@ export function usePasswordFlow() {
       await userApi.setChildPsw({ adolescentPassword: password, oldPassword: verified.value })
     } catch (failure) {
       // Refused: the old one has changed since it was asked for.
-      if ('data' in (failure as object)) await own.back()
+      if (isAnswer(failure)) await own.back()
       throw failure
     }
     noteTeenMode({ isSetPassword: true })
