@@ -113,7 +113,11 @@ export function endGame(world: Pick<World, 'database' | 'messaging'>, game: Game
 /** Nobody has answered these. */
 export function endWaitingGames(world: Pick<World, 'database' | 'messaging'>) {
   const since = Date.now() - ANSWERED_WITHIN
-  const waiting = world.database.all<Game>('select * from games where status = 1 and createdAt < ?', since)
+  const waiting = world.database.all<Game>(
+    'select * from games where status = ? and createdAt < ?',
+    GameStatus.WAIT_ACCEPT,
+    since,
+  )
   for (const game of waiting) endGame(world, game, GameStatus.NO_RESPONSE)
 }
 

@@ -1,4 +1,5 @@
 import { userRoleRows } from '@/api/operations/user-roles'
+import { ResultCode } from '@/base/enums'
 import { text, whole } from '../arguments'
 import { countNewFans, followState } from '../friends/follows'
 import { answer, Refusal } from '../handler'
@@ -7,8 +8,6 @@ import { userRole } from '../roles/user-roles'
 import { countView } from '../tasks/progress'
 import { counts, preferences, profileOf } from './profile'
 
-/** The role has been hidden by its player: the app shows that it is gone. */
-const HIDDEN = 1009
 const MOST_PREFERENCES = 5
 const LONGEST_TOPIC = 30
 
@@ -17,7 +16,8 @@ export const homes = answer(userRoleRows, {
     const { database, caller, roleId } = call
     const role = userRole(database, text(userRoleId))
     if (!role) throw new Refusal('该角色不存在')
-    if (role.isHide && role.userId !== caller?.id) throw new Refusal('该角色已被隐藏', HIDDEN, { userRoleDetail: role })
+    if (role.isHide && role.userId !== caller?.id)
+      throw new Refusal('该角色已被隐藏', ResultCode.HIDDEN_ROLE, { userRoleDetail: role })
     if (role.userId !== caller?.id) countView(call, 'viewHome', role.id)
     const userRoleDetail = {
       ...role,

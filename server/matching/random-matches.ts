@@ -1,8 +1,11 @@
+import { FriendApplyStatus } from '@/base/enums'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
 import { checkNotHidden } from '../moderation/mutes'
 import { selectUserRoles } from '../roles/user-roles'
 import { startOfDay, STRANGERS } from './matches'
+
+const { REJECTED, IGNORED } = FriendApplyStatus
 
 /** What an account may ask for in a day, whichever roles it plays. */
 export const DAILY_MATCHES = 10
@@ -34,7 +37,7 @@ export function drawMatch(database: Database, userId: string, userRoleId: string
   const [found] = selectUserRoles(
     database,
     `where ${STRANGERS} and ${COMMON} > 0
-       and not exists (select 1 from friendRequests where status in (3, 5)
+       and not exists (select 1 from friendRequests where status in (${REJECTED}, ${IGNORED})
          and (userRoleIdFrom, userRoleIdTo) in (values (userRoles.id, ?2), (?2, userRoles.id)))
      order by userRoles.id in (select matchedRoleId from randomMatches where userRoleId = ?2),
        userId not in (select value from json_each(?3)), ${COMMON} * abs(random() % 100) desc

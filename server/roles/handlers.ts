@@ -1,5 +1,5 @@
 import { userRoleRows } from '@/api/operations/user-roles'
-import { DeletionStatus } from '@/base/enums'
+import { DeletionStatus, ResultCode } from '@/base/enums'
 import { flag, pageOf, text, texts, whole } from '../arguments'
 import { declarationOf } from '../declarations/declarations'
 import { followState } from '../friends/follows'
@@ -20,9 +20,6 @@ import {
   wornTitle,
   type UserRoleRow,
 } from './user-roles'
-
-/** The role has been hidden by its player: the app shows that it is gone. */
-const HIDDEN = 1009
 
 /** Who asks wants to know which of the roles look for partners on the square. */
 const FOR_SQUARE = 2
@@ -74,7 +71,7 @@ export const userRoles = answer(userRoleRows, {
   queryUserRoleDetail({ id }, { database, caller }) {
     const role = userRole(database, text(id))
     if (!role) throw new Refusal('该角色不存在')
-    if (role.isHide && role.userId !== caller?.id) throw new Refusal('该角色已被隐藏', HIDDEN, role)
+    if (role.isHide && role.userId !== caller?.id) throw new Refusal('该角色已被隐藏', ResultCode.HIDDEN_ROLE, role)
     return {
       ...role,
       reviewHeadIcon: role.userId === caller?.id ? waitingAvatar(database, role.id) : '',

@@ -178,7 +178,9 @@ export const PaymentLogType = { MY_WALLET: 1, SINGLE_SKU: 2, IMMEDIATE_PAY: 3, P
 
 export const DeletionStatus = { NORMAL: 0, DELETING_PROCESS: 1, DELETING_DONE: 2 } as const
 
+/** Between the current role and another one. */
 export const FollowStatus = { FOLLOW: 0, FOLLOWED: 1, FOLLOW_BACK: 2, MUTUAL: 3 } as const
+export type FollowStatus = (typeof FollowStatus)[keyof typeof FollowStatus]
 
 /** The block between two roles, seen from the first. */
 export const ShieldStatus = { NONE: 0, BY_ME: 1, BY_PEER: 2, MUTUAL: 3 } as const

@@ -214,7 +214,7 @@ export interface BondCardQuery {
 
 /** With `bondCard` to apply for the release of a bond, with `bondApplyId` to answer. */
 export interface BondReleaseQuery {
-  /** 1: both agree; 2: one decides. */
+  /** A `BondReleaseType`. */
   type?: 1 | 2
   applicant?: 1 | 2
   bondCard?: Pick<BondRelation, 'bondRelationId' | 'bondCardName' | 'positionType' | 'groupMembers'> &

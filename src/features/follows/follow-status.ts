@@ -1,6 +1,4 @@
-/** Between the current role and another one. */
-export const FollowStatus = { FOLLOW: 0, FOLLOWED: 1, FOLLOW_BACK: 2, MUTUAL: 3 } as const
-export type FollowStatus = (typeof FollowStatus)[keyof typeof FollowStatus]
+import { FollowStatus } from '@/base/enums'
 
 export interface FollowInfo {
   /** 1: the current role follows the other. */
