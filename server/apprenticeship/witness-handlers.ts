@@ -4,7 +4,7 @@ import { pageOf, text, whole } from '../arguments'
 import { dateText } from '../date-text'
 import { answer, Refusal } from '../handler'
 import { ranking } from '../rankings/ranking'
-import { selectUserRoles, userRoleRow } from '../roles/user-roles'
+import { userRoleRow, userRolesById } from '../roles/user-roles'
 import {
   discipleInfo,
   disciplesOf,
@@ -98,12 +98,9 @@ export const worth = answer(apprenticeshipRows, {
 
   masterDiscipleGiftList({ masterUserRoleId, ...args }, { database }) {
     const { dataList, ...page } = gainsOf(database, masterUserRoleId, args)
-    const senders = new Map(
-      selectUserRoles(
-        database,
-        'where userRoles.id in (select value from json_each(?))',
-        JSON.stringify(dataList.map(({ giverId }) => giverId)),
-      ).map(sender => [sender.id, sender]),
+    const senders = userRolesById(
+      database,
+      dataList.map(({ giverId }) => giverId),
     )
     return {
       ...page,

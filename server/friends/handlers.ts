@@ -12,7 +12,7 @@ import { roleMute } from '../moderation/mutes'
 import { own } from '../own'
 import { ownPair } from './own-pair'
 import { shieldStatus } from './shields'
-import { selectUserRoles, userRole } from '../roles/user-roles'
+import { userRole, userRoleRow } from '../roles/user-roles'
 
 function setFollow(isFollow: boolean, { userRoleIdTo }: { userRoleIdTo?: unknown }, { database, roleId }: Call) {
   const changed = database.run(
@@ -80,13 +80,13 @@ export const relations = answer(friendRows, {
     const peer = text(userRoleIdTo)
     const friendIds = endFriendship(database, roleId, peer)
     if (!friendIds.length) throw new Refusal('你们还不是好友')
-    const [friend] = selectUserRoles(database, 'where userRoles.id = ?', peer)
+    const friend = userRoleRow(database, peer)!
     // Both apps remove the conversation: a pin must not bring it back.
     const forgotten = { id: genR2RSid([roleId, peer]), isDelete: 1, isPinned: 0 } as const
-    for (const userId of [account.id, friend!.userId]) messaging.setSessionState(userId, forgotten)
+    for (const userId of [account.id, friend.userId]) messaging.setSessionState(userId, forgotten)
     // Without role fields: the app files it nowhere and removes the friend.
     messaging.sendAs(account.id, {
-      userID: friend!.userId,
+      userID: friend.userId,
       text: JSON.stringify({ type: 'deleteFriend', friendIds }),
       customData: { imMsgZovType: CustomMessageType.FRIEND_DELETE },
     })

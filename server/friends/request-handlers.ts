@@ -8,7 +8,7 @@ import { checkMaySpeak } from '../moderation/mutes'
 import { keepPace } from '../moderation/pace'
 import { notifyRoles } from '../messages/notices-between-roles'
 import { checkNotShielded } from './shields'
-import { IS_PLAYED, selectUserRoles, userRoleRecords } from '../roles/user-roles'
+import { IS_PLAYED, selectUserRoles, userRoleRecords, userRoleRow } from '../roles/user-roles'
 import { countBetween } from '../tasks/progress'
 
 const RECEIVED = 1
@@ -19,7 +19,7 @@ export const requests = answer(friendRows, {
     const { database, roleId: from } = call
     const to = text(args.userRoleIdTo)
     const addWording = textUpTo(50, args.addWording, '验证信息')
-    const [target] = selectUserRoles(database, 'where userRoles.id = ?', to)
+    const target = userRoleRow(database, to)
     if (!target || target.isHide) throw new Refusal('该角色不存在')
     if (to === from) throw new Refusal('不能添加自己为好友')
     checkMaySpeak(database, from)

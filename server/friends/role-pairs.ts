@@ -1,14 +1,9 @@
 import type { Database } from '../database'
-import { selectUserRoles, wornItems } from '../roles/user-roles'
+import { userRolesById, wornItems } from '../roles/user-roles'
 
 /** What lists tell of two roles, the first as side A; in the order of the pairs. */
 export function rolePairs(database: Database, pairs: [a: string, b: string][]) {
-  const rows = selectUserRoles(
-    database,
-    'where userRoles.id in (select value from json_each(?))',
-    JSON.stringify(pairs.flat()),
-  )
-  const roles = new Map(rows.map(role => [role.id, role]))
+  const roles = userRolesById(database, pairs.flat())
   const worn = wornItems(database, [...roles.keys()])
   return pairs.map(([idA, idB]) => {
     const a = roles.get(idA)!

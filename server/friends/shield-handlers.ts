@@ -3,7 +3,7 @@ import { pageOf, text } from '../arguments'
 import type { Call } from '../handler'
 import { answer, Refusal } from '../handler'
 import { shieldStatus } from './shields'
-import { selectUserRoles, userRole, userRoleRecords } from '../roles/user-roles'
+import { selectUserRoles, userRole, userRoleRecords, userRoleRow } from '../roles/user-roles'
 
 type Kind = 'shield' | 'notView'
 interface Pair {
@@ -27,7 +27,7 @@ function list(kind: Kind, args: { pageNum?: unknown; pageSize?: unknown; keyword
 
 function add(kind: Kind, { targetUserRoleId }: Pair, { database, roleId }: Call) {
   const target = text(targetUserRoleId)
-  if (!selectUserRoles(database, 'where userRoles.id = ?', target).length) throw new Refusal('该角色不存在')
+  if (!userRoleRow(database, target)) throw new Refusal('该角色不存在')
   if (target === roleId) throw new Refusal('不能对自己进行此操作')
   database.run('insert or ignore into blocks values (?, ?, ?, ?)', roleId, target, kind, Date.now())
 }

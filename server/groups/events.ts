@@ -5,7 +5,7 @@ import type { Database, SqlValue } from '../database'
 import { dateText } from '../date-text'
 import { recordId } from '../ids'
 import { noticesReadAt } from '../notices/readings'
-import { selectUserRoles, wornItems } from '../roles/user-roles'
+import { userRolesById, wornItems } from '../roles/user-roles'
 
 export interface EventRow {
   id: string
@@ -61,9 +61,10 @@ export function groupNotifications(database: Database, userId: string, joinStatu
     userId,
     joinStatus,
   )
-  const ids = JSON.stringify(rows.flatMap(({ userRoleIdA, userRoleIdB }) => [userRoleIdA, userRoleIdB]))
-  const found = selectUserRoles(database, 'where userRoles.id in (select value from json_each(?))', ids)
-  const roles = new Map(found.map(role => [role.id, role]))
+  const roles = userRolesById(
+    database,
+    rows.flatMap(({ userRoleIdA, userRoleIdB }) => [userRoleIdA, userRoleIdB]),
+  )
   const worn = wornItems(database, [...roles.keys()])
   return rows.map(({ userRoleIdA, userRoleIdB, createdAt, handledAt, ...event }) => {
     const a = roles.get(userRoleIdA)!

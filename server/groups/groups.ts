@@ -6,7 +6,7 @@ import type { Database, SqlValue } from '../database'
 import { Refusal } from '../handler'
 import { groupHistoryMessage } from '../messaging/history'
 import type { World } from '../world'
-import { selectUserRoles, userRoleRecords } from '../roles/user-roles'
+import { userRoleRecordsById } from '../roles/user-roles'
 import { titleAt, titleStages } from './titles'
 
 export interface GroupRow {
@@ -68,12 +68,10 @@ export const member = (database: Database, groupId: string, userRoleId: string) 
   selectMembers(database, 'groupId = ? and userRoleId = ?', groupId, userRoleId)[0]
 
 export function memberRecords(database: Database, members: MemberRow[], notifyLevel: 0 | 1 = 0): GroupMember[] {
-  const rows = selectUserRoles(
+  const roles = userRoleRecordsById(
     database,
-    'where userRoles.id in (select value from json_each(?))',
-    JSON.stringify(members.map(({ userRoleId }) => userRoleId)),
+    members.map(({ userRoleId }) => userRoleId),
   )
-  const roles = new Map(userRoleRecords(database, rows).map(role => [role.id, role]))
   const titles = new Map([...new Set(members.map(({ groupId }) => groupId))].map(id => [id, titleStages(database, id)]))
   return members.map(({ groupId, userRoleId, permissionType, isSelect, mutedUntil }) => {
     const groupUser = roles.get(userRoleId)!

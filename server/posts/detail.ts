@@ -3,7 +3,7 @@ import type { Database } from '../database'
 import { dateText } from '../date-text'
 import { checkNotShielded, shieldStatus } from '../friends/shields'
 import { Refusal, type Call } from '../handler'
-import { selectUserRoles, userRoleRecords } from '../roles/user-roles'
+import { userRoleRecordsById } from '../roles/user-roles'
 import { posts, type PostRow } from './posts'
 import { ShieldStatus } from '@/base/enums'
 
@@ -63,9 +63,10 @@ export function likers(database: Database, postId: string, args: { pageNum?: unk
     pageSize,
     offset,
   )
-  const ids = JSON.stringify(likes.map(({ userRoleId }) => userRoleId))
-  const rows = selectUserRoles(database, 'where userRoles.id in (select value from json_each(?))', ids)
-  const roles = new Map(userRoleRecords(database, rows).map(role => [role.id, role]))
+  const roles = userRoleRecordsById(
+    database,
+    likes.map(({ userRoleId }) => userRoleId),
+  )
   const { totalNum } = database.one<{ totalNum: number }>(
     'select likeCount as totalNum from posts where id = ?',
     postId,

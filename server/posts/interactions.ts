@@ -3,7 +3,7 @@ import { flag } from '../arguments'
 import type { Database } from '../database'
 import { dateText } from '../date-text'
 import { planetFaces } from '../planets/planets'
-import { IS_PLAYED, selectUserRoles, userRoleRecords } from '../roles/user-roles'
+import { IS_PLAYED, selectUserRoles, userRoleRecordsById } from '../roles/user-roles'
 
 const LIKE = 1
 const COMMENT = 2
@@ -162,10 +162,10 @@ export function interactions(
     limit,
     offset,
   )
-  const actors = JSON.stringify([roleId, ...told.map(({ userRoleId }) => userRoleId)])
-  const ofActors = 'where userRoles.id in (select value from json_each(?))'
-  const roles = byId(userRoleRecords(database, selectUserRoles(database, ofActors, actors)))
-  const players = byId(selectUserRoles(database, `${ofActors} and ${IS_PLAYED}`, actors))
+  const actors = [roleId, ...told.map(({ userRoleId }) => userRoleId)]
+  const roles = userRoleRecordsById(database, actors)
+  const arePlayed = `where userRoles.id in (select value from json_each(?)) and ${IS_PLAYED}`
+  const players = byId(selectUserRoles(database, arePlayed, JSON.stringify(actors)))
   const posts = postsOf(database, roleId, told)
   const scripts = scriptsOf(database, told)
   const replies = new Map([

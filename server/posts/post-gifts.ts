@@ -1,6 +1,6 @@
 import { pageRange } from '../arguments'
 import type { Database } from '../database'
-import { selectUserRoles, userRoleRecords } from '../roles/user-roles'
+import { userRoleRecordsById } from '../roles/user-roles'
 
 const PAGE = 20
 
@@ -14,9 +14,10 @@ export function postGivers(database: Database, postId: string, viewer: string, p
     postId,
   )
   const shown = given.slice(offset, offset + pageSize)
-  const ids = JSON.stringify(shown.map(({ id }) => id))
-  const rows = selectUserRoles(database, 'where userRoles.id in (select value from json_each(?))', ids)
-  const roles = new Map(userRoleRecords(database, rows).map(role => [role.id, role]))
+  const roles = userRoleRecordsById(
+    database,
+    shown.map(({ id }) => id),
+  )
   return {
     rankList: {
       dataList: shown.map(({ id, amount }) => ({ userRole: roles.get(id)!, amount })),

@@ -4,7 +4,7 @@ import { collectionFaces } from '../collections/collections'
 import type { Database, SqlValue } from '../database'
 import { dateText } from '../date-text'
 import { planetFaces, postTypes } from '../planets/planets'
-import { selectUserRoles, userRoleRecords } from '../roles/user-roles'
+import { userRoleRecordsById } from '../roles/user-roles'
 import { bestReplies } from './replies'
 
 export interface PostRow {
@@ -44,7 +44,7 @@ interface ShownRow extends PostRow {
 }
 
 /** How a role and its account stand to authors. */
-function relations(database: Database, viewer: string, authorIds: string) {
+function relations(database: Database, viewer: string, authorIds: string[]) {
   const rows = database.all<{
     id: string
     followStatus: 0 | 1
@@ -63,7 +63,7 @@ function relations(database: Database, viewer: string, authorIds: string) {
      from json_each(?2)
      left join friends on friends.userRoleId = ?1 and friendRoleId = value and endedAt is null`,
     viewer,
-    authorIds,
+    JSON.stringify(authorIds),
   )
   return new Map(rows.map(({ id, followers, remark, ...states }) => [id, { states, followers, remark }]))
 }
@@ -85,13 +85,8 @@ export function posts(database: Database, viewer: string, rest: string, ...value
     viewer,
     ...values,
   )
-  const authorIds = JSON.stringify([...new Set(rows.map(({ userRoleId }) => userRoleId))])
-  const authors = new Map(
-    userRoleRecords(
-      database,
-      selectUserRoles(database, 'where userRoles.id in (select value from json_each(?))', authorIds),
-    ).map(role => [role.id, role]),
-  )
+  const authorIds = [...new Set(rows.map(({ userRoleId }) => userRoleId))]
+  const authors = userRoleRecordsById(database, authorIds)
   const related = relations(database, viewer, authorIds)
   const planets = planetFaces(
     database,

@@ -3,7 +3,7 @@ import type { Database } from '../database'
 import { dateText } from '../date-text'
 import { Refusal, type Call } from '../handler'
 import { isUploaded } from '../media/object-store'
-import { selectUserRoles, userRoleRecords } from '../roles/user-roles'
+import { userRoleRecordsById } from '../roles/user-roles'
 import { roleIdsOf } from './mentions'
 
 /** What comments have in common, whatever they stand below. */
@@ -24,12 +24,7 @@ export interface SpokenRow {
 /** Tells of each of the rows who has said what to whom. */
 export function spoken(database: Database, rows: SpokenRow[]) {
   const ids = rows.flatMap(({ userRoleId, toUserRoleId }) => [userRoleId, toUserRoleId ?? userRoleId])
-  const roles = new Map(
-    userRoleRecords(
-      database,
-      selectUserRoles(database, 'where userRoles.id in (select value from json_each(?))', JSON.stringify(ids)),
-    ).map(role => [role.id, role]),
-  )
+  const roles = userRoleRecordsById(database, ids)
   return (row: SpokenRow) => {
     const answered = row.toUserRoleId ? roles.get(row.toUserRoleId) : undefined
     return {

@@ -1,7 +1,7 @@
 import type { RankRow } from '@/api/records/ranking'
 import { HOUR } from '@/base/durations'
 import type { Database } from '../database'
-import { selectUserRoles, wornItems } from '../roles/user-roles'
+import { userRolesById, wornItems } from '../roles/user-roles'
 
 export const RANK_PAGE = 20
 /** Who stands behind it is not on the board. */
@@ -46,11 +46,7 @@ interface Total {
 /** `above`: so many stand before the first of them. */
 function rankRows(database: Database, totals: Total[], above = 0): RankRow[] {
   const ids = totals.map(({ id }) => id)
-  const roles = new Map(
-    selectUserRoles(database, 'where userRoles.id in (select value from json_each(?))', JSON.stringify(ids)).map(
-      role => [role.id, role],
-    ),
-  )
+  const roles = userRolesById(database, ids)
   const worn = wornItems(database, ids)
   return totals.flatMap(({ id, amount }, index) => {
     const role = roles.get(id)

@@ -16,6 +16,7 @@ import {
   userRole,
   userRoleRecords,
   userRoleRow,
+  userRolesById,
   wornItems,
   wornTitle,
   type UserRoleRow,
@@ -117,17 +118,10 @@ export const userRoles = answer(userRoleRows, {
   },
 
   getUserUsingItemList({ userRoleIds }, { database }) {
-    const rows = selectUserRoles(
-      database,
-      'where userRoles.id in (select value from json_each(?))',
-      JSON.stringify(texts(userRoleIds)),
-    )
-    const worn = wornItems(
-      database,
-      rows.map(({ id }) => id),
-    )
+    const found = userRolesById(database, texts(userRoleIds))
+    const worn = wornItems(database, [...found.keys()])
     return {
-      dataList: rows.map(({ id, name, roleHeadIcon, pid }) => ({
+      dataList: [...found.values()].map(({ id, name, roleHeadIcon, pid }) => ({
         userRoleId: id,
         roleName: name,
         roleHeadIcon,

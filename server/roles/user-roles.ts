@@ -44,6 +44,14 @@ export const IS_PLAYED = 'userRoles.userId in (select userId from identities)'
 export const userRoleRow = (database: Database, id: string | null) =>
   selectUserRoles(database, 'where userRoles.id = ?', id)[0]
 
+/** Several of them, by their ids. */
+export const userRolesById = (database: Database, ids: (string | null)[]) =>
+  new Map(
+    selectUserRoles(database, 'where userRoles.id in (select value from json_each(?))', JSON.stringify(ids)).map(
+      row => [row.id, row],
+    ),
+  )
+
 const HOME_ITEMS = [ItemType.HOME_WELCOME, ItemType.HOME_THEME].join()
 
 /** What the roles wear, by role and item type. */
@@ -124,6 +132,10 @@ export function userRoleRecords(database: Database, rows: UserRoleRow[]) {
   )
   return rows.map(row => userRoleRecord(row, worn.get(row.id)!))
 }
+
+/** Those of several roles, by their ids. */
+export const userRoleRecordsById = (database: Database, ids: string[]) =>
+  new Map(userRoleRecords(database, [...userRolesById(database, ids).values()]).map(role => [role.id, role]))
 
 /** The role with its planet; null when there is none. */
 export function userRole(database: Database, id: string | null) {

@@ -2,7 +2,7 @@ import type { ScriptLine } from '@/api/records/newbie'
 import { text } from '../arguments'
 import type { Database, SqlValue } from '../database'
 import { Refusal } from '../handler'
-import { selectUserRoles } from '../roles/user-roles'
+import { userRolesById } from '../roles/user-roles'
 
 interface ScriptRow {
   id: string
@@ -35,12 +35,9 @@ export function scripts(database: Database, viewer: string, rest: string, ...val
     viewer,
     ...values,
   )
-  const authors = new Map(
-    selectUserRoles(
-      database,
-      'where userRoles.id in (select value from json_each(?))',
-      JSON.stringify(rows.map(({ userRoleId }) => userRoleId)),
-    ).map(role => [role.id, role]),
+  const authors = userRolesById(
+    database,
+    rows.map(({ userRoleId }) => userRoleId),
   )
   return rows.map(row => {
     const author = authors.get(row.userRoleId)!
