@@ -140,6 +140,8 @@ phone.network.on(type => (networkType = type))
 const followBrowser = () => browserNetwork() !== networkType && phone.network.emit(browserNetwork())
 for (const change of ['online', 'offline']) addEventListener(change, followBrowser)
 connection?.addEventListener('change', followBrowser)
+// As in a tunnel: whatever waits for the network goes on.
+phone.heardAgain.on(() => phone.network.emit(networkType))
 
 export const network = {
   /** Only "none" means offline. */

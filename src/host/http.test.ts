@@ -1,8 +1,9 @@
 // @vitest-environment node
 import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { http } from './http'
+import { phone } from './phone'
 
 let server: Server
 let origin: string
@@ -62,4 +63,26 @@ it('marks what the caller aborted as cancelled', async () => {
   const request = http.request({ method: 'GET', url: `${origin}/silent`, signal: control.signal })
   control.abort()
   await expect(request).rejects.toMatchObject({ cancelled: true })
+})
+
+it('tells by the first answer that a network is back which the phone never missed', async () => {
+  const ask = (path: string) => http.request({ method: 'GET', url: origin + path }).catch(() => {})
+  let clock = performance.now()
+  vi.spyOn(performance, 'now').mockImplementation(() => clock)
+  const heard = vi.fn()
+  phone.heardAgain.on(heard)
+
+  await ask('/echo')
+  clock += 6000 // nobody has asked for anything
+  await ask('/echo')
+  await ask('/cut') // while others are answered
+  await ask('/echo')
+  expect(heard).not.toHaveBeenCalled()
+
+  await ask('/cut')
+  clock += 6000
+  await ask('/echo')
+  await ask('/echo')
+  expect(heard).toHaveBeenCalledOnce()
+  vi.restoreAllMocks()
 })

@@ -1,6 +1,7 @@
 import { HostError } from './error'
 import { files, readFile } from './files'
 import { temporary } from './files/temporary'
+import { noteAnswer, noteFailure } from './http/silence'
 import { connect } from './http/socket'
 import { quickToSet } from './quick-to-set'
 import { isCutOff } from './stand-in'
@@ -84,10 +85,13 @@ async function exchange<Result>(
   }
   if (isCutOff()) throw failures.abort()
   try {
-    return await read(await fetch(request))
+    const answer = await read(await fetch(request))
+    noteAnswer()
+    return answer
   } catch (error) {
     if (error instanceof HostError) throw error
     if (signal?.aborted) throw failures.cancelled()
+    noteFailure()
     throw limit.aborted ? failures.timeout() : failures.abort()
   }
 }

@@ -30,6 +30,8 @@ export const phone = {
   foreground: createSignal<boolean>(),
   /** The network type; only "none" means offline. */
   network: createSignal<string>(),
+  /** The first answer after a time in which nothing came, though the phone believed in its network. */
+  heardAgain: createSignal<void>(),
   /** Height 0 = closed; the duration in ms. */
   keyboard: createSignal<{ height: number; duration: number }>(),
   backKey: createSignal<void>(),

@@ -1,5 +1,6 @@
 import { phone } from '../phone'
 import { isCutOff } from '../stand-in'
+import { noteAnswer } from './silence'
 
 export interface Socket {
   /** False when the connection is not open; the text is then lost. */
@@ -30,7 +31,10 @@ export function connect(url: string, protocols: string[] = []): Socket {
     onError() {},
   }
   connection.onopen = () => socket.onOpen()
-  connection.onmessage = ({ data }) => socket.onMessage(data)
+  connection.onmessage = ({ data }) => {
+    noteAnswer()
+    socket.onMessage(data)
+  }
   const closeWhenCutOff = () => isCutOff() && connection.close()
   const forgetPhone = phone.network.on(closeWhenCutOff)
   closeWhenCutOff()
