@@ -87,7 +87,7 @@ const Notices = () => {
         onCancel: () => closeModal(false),
       }),
     h(Toast, {
-      show: loading.show,
+      show: loading.show && !toast.show, // both stand in the middle
       type: 'loading',
       role: 'status',
       message: loading.message,
@@ -100,7 +100,7 @@ const Notices = () => {
       type: toast.type,
       role: 'status',
       message: toast.message,
-      forbidClick: toast.mask,
+      forbidClick: toast.mask || (loading.show && loading.mask),
       duration: 0,
       wordBreak: 'break-word',
       zIndex: LAYER.toast,
