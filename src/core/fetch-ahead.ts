@@ -28,6 +28,7 @@ const NEXT_PAGES: Path[] = [
   'pages/chat/chat-c2c',
   'pages/chat/chat-c2cgroup',
   'pages/chat/chat-aggregate-new-friends',
+  'pages/my/my-home',
   'pages/kuolie/kuolie-explore',
   ...ONBOARDING,
   'pages/kuolie/kuolie-search',
