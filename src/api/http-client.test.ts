@@ -160,10 +160,16 @@ test('a lost network is told once in 30 seconds, and never by background request
   await vi.advanceTimersByTimeAsync(1000)
   await fail()
   expect(toast).toHaveBeenCalledTimes(2)
-  vi.runAllTimers()
 
+  // In a tunnel nothing is refused, and nothing comes.
   lost.mockRejectedValue(new HostError('request:fail timeout'))
-  await expect(request('GET', '/v1/x')).rejects.toEqual({ code: 504, message: '网络连接超时' })
+  const timeOut = () => expect(request('GET', '/v1/x')).rejects.toEqual({ code: 504, message: '网络连接超时' })
+  await timeOut()
+  expect(toast).toHaveBeenCalledTimes(2)
+  await vi.advanceTimersByTimeAsync(30_000)
+  await Promise.all([timeOut(), timeOut()])
+  expect(toast.mock.calls.slice(2)).toEqual([['网络连接超时']])
+  vi.runAllTimers()
   lost.mockRestore()
 })
 

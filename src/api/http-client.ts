@@ -47,6 +47,11 @@ const startsWithAny = (path: string, starts: string[]) => starts.some(start => p
 
 const failure = (code: number, message: string): RequestFailure => ({ code, message })
 
+const LOST_NETWORK = 444
+const TIMED_OUT = 504
+/** The user is told of these now and then only: who has tapped something is owed a word. */
+export const isOutOfReach = (failure: unknown) => [LOST_NETWORK, TIMED_OUT].includes(Object(failure).code)
+
 const textOf = (error: unknown) =>
   error instanceof HostError ? error.errMsg : String((error as Error)?.message ?? error)
 
@@ -115,24 +120,29 @@ function readAnswer({ status, body }: Answer, path: string, isHeard: boolean, to
   throw reply
 }
 
-/** One notice for all that fail while the network is away. */
-function tellLostNetwork() {
+/** One notice for all that fail while the network is away, or stands still. */
+function tellLostNetwork(text: string) {
   if (globalData.noNetShowing) return
   globalData.noNetShowing = true
   setTimeout(() => (globalData.noNetShowing = false), LOST_NETWORK_WINDOW)
-  toast('网络波动...')
+  toast(text)
   events.emit('NO_NETWORK_TIP')
 }
 
 function transportFailure(error: unknown, path: string, isHeard: boolean) {
   const text = textOf(error)
+  const tell = (notice: string) => isHeard && !startsWithAny(path, quietNetwork) && tellLostNetwork(notice)
   if (LOST_NETWORK_TEXTS.some(lost => text.includes(lost))) {
-    if (isHeard && !startsWithAny(path, quietNetwork)) tellLostNetwork()
-    return failure(444, '无法连接网络')
+    tell('网络波动...')
+    return failure(LOST_NETWORK, '无法连接网络')
   }
-  const { code, message } = text.includes('timeout') ? failure(504, '网络连接超时') : failure(999, `响应失败:${text}`)
+  if (text.includes('timeout')) {
+    tell('网络连接超时')
+    return failure(TIMED_OUT, '网络连接超时')
+  }
+  const message = `响应失败:${text}`
   if (isHeard) toast(message)
-  return failure(code, message)
+  return failure(999, message)
 }
 
 /**

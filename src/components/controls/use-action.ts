@@ -1,4 +1,5 @@
 import { readonly, ref } from 'vue'
+import { isOutOfReach } from '@/api/http-client'
 import { createThrottle } from '@/base/timing'
 import { isToasting, toast } from '@/host/notices'
 
@@ -6,11 +7,8 @@ import { isToasting, toast } from '@/host/notices'
 export const isFault = (error: unknown) =>
   [TypeError, ReferenceError, RangeError, SyntaxError].some(kind => error instanceof kind)
 
-const LOST_NETWORK = 444
-
 /** The server client tells of a lost network now and then only: whoever taps is not left without a word. */
-const tellOfLostNetwork = (failure?: { code?: unknown }) =>
-  failure?.code === LOST_NETWORK && !isToasting() && toast('网络波动...')
+const tellOfLostNetwork = (failure: unknown) => isOutOfReach(failure) && !isToasting() && toast('网络波动...')
 
 /**
  * In set-up: what a tap asks the back end for. `act` runs it unless it is running already, and answers whether it was
@@ -28,7 +26,7 @@ export function useAction() {
       return true
     } catch (error) {
       if (isFault(error)) reportError(error)
-      else tellOfLostNetwork(error as { code?: unknown })
+      else tellOfLostNetwork(error)
       return false
     } finally {
       isBusy.value = false

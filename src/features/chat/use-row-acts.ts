@@ -1,3 +1,4 @@
+import { isOutOfReach } from '@/api/http-client'
 import { FromRoleType } from '@/base/enums'
 import { createThrottle } from '@/base/timing'
 import { events } from '@/host/events'
@@ -19,10 +20,9 @@ interface Options {
 }
 
 const WITHDRAWN = 2
-const LOST_NETWORK = 444
 
 /** The server client tells of it now and then only, of other failures always. */
-const tellOfLostNetwork = ({ code }: { code?: number }) => code === LOST_NETWORK && toast('网络异常，请重试')
+const tellOfLostNetwork = (failure: unknown) => isOutOfReach(failure) && toast('网络异常，请重试')
 
 /** What the menu of a message asks the back end for: each kind of chat has operations of its own. */
 export function useRowActs({ sid, isGroup, log, switchCharacter, deleteMessage }: Options) {
