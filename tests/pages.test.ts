@@ -96,6 +96,21 @@ test('a page whose code is slow to come says so, and one that did not come opens
   await page.locator('[data-route="pages/me"]').waitFor({ state: 'attached' })
 })
 
+test('a page that has done its work goes, even when the next one does not come', async () => {
+  const page = await start()
+  await onPage(page, 'pages/home')
+  await page.evaluate(() => window.pages.open('/pages/one'))
+  await page.evaluate(() => {
+    window.network = Promise.reject(new Error('away'))
+    void window.pages
+      .here()
+      .go('redirectTo', '/pages/distant')
+      .catch(() => {})
+  })
+  await onPage(page, 'pages/home')
+  expect(await stackOf(page)).toEqual(['home'])
+})
+
 test('the back key gives up a page that is slow to come, and the next tap opens another', async () => {
   const page = await start('pages/one')
   await onPage(page, 'pages/one')

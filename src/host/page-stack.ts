@@ -240,8 +240,16 @@ export const openPage = (url: string, asker?: OpenPage) =>
 export const replacePage = (url: string, asker?: OpenPage) =>
   inTurn(async () => {
     const below = stack.value.filter(page => page !== topPage.value || isTab(page))
-    await change([...below, createPage(url, routeFor('redirectTo', url))], 'swap')
-    await keepAddress()
+    const next = createPage(url, routeFor('redirectTo', url))
+    try {
+      await change([...below, next], 'swap')
+    } catch (error) {
+      // What the page was there for is done: who stayed on it would do it once more.
+      if (asker && below.length && !isTab(asker)) await goBack(1)
+      throw error
+    } finally {
+      await keepAddress()
+    }
   }, asker)
 
 export const relaunchOn = (url: string) =>
