@@ -13,10 +13,7 @@ const APPLY = 'pages/apprentice/apprentice-apply'
 const WITNESS = 'pages/apprentice/apprentice-witness'
 const HOME = 'pages/role/role-home'
 
-async function arrive(phone: string) {
-  const page = await openPhone('', { address: services.address, as: phone })
-  return page
-}
+const arrive = (phone: string) => openPhone('', { address: services.address, as: phone })
 
 const give = (phone: string) => addToBag(services.world.database, accountId(phone), recordId('item study'), 1, '测试')
 

@@ -8,10 +8,7 @@ import { useFreshServices } from './use-fresh-services'
 const { openPhone } = useBrowser()
 const services = useFreshServices()
 
-async function arrive(phone: string) {
-  const page = await openPhone('', { address: services.address, as: phone })
-  return page
-}
+const arrive = (phone: string) => openPhone('', { address: services.address, as: phone })
 
 test('a line wins a badge, which is announced once, hung on a wall that its player buys, and seen by a friend', async () => {
   const player = seededRoleId('04/zhu-bajie')

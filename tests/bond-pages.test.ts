@@ -12,10 +12,7 @@ const services = useFreshServices()
 const APPLY = 'pages/relationship/relationship-apply'
 const HOME = 'pages/role/role-home'
 
-async function arrive(phone: string) {
-  const page = await openPhone('', { address: services.address, as: phone })
-  return page
-}
+const arrive = (phone: string) => openPhone('', { address: services.address, as: phone })
 
 const give = (phone: string, ...cards: string[]) =>
   cards.forEach(card => addToBag(services.world.database, accountId(phone), recordId(`item ${card}`), 1, '测试'))

@@ -16,10 +16,7 @@ const HOME = 'pages/chat/chat-home'
 const CHAT = 'pages/chat/chat-c2c'
 const SETTINGS = 'pages/chat/chat-c2c-detail'
 
-async function openHome(number: string) {
-  const page = await openPhone('', { address: services.address, as: number })
-  return page
-}
+const openHome = (number: string) => openPhone('', { address: services.address, as: number })
 
 async function openChat(page: Page, name: string) {
   await tapNext(pageInFront(page, HOME).locator('.chat-line h3', { hasText: name }))

@@ -11,10 +11,7 @@ const SETTINGS = 'pages/chat/chat-c2cgroup-detail'
 const MEMBERS = 'pages/chat/chat-groupmember'
 const front = (page: Page, name: string) => pageInFront(page, `pages/${name}`)
 
-async function openHome(number: string) {
-  const page = await openPhone('', { address: services.address, as: number })
-  return page
-}
+const openHome = (number: string) => openPhone('', { address: services.address, as: number })
 
 async function openAddMenu(page: Page, choice: RegExp | string) {
   await pageInFront(page, HOME).getByRole('button', { name: '添加' }).click()

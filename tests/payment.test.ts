@@ -19,10 +19,8 @@ const openHosted = (page: Page, address = `${services.address}/share/sample`) =>
   follow(page, `${WEB_PAGE}?url=${encodeURIComponent(address)}`)
 const hosted = (page: Page) => page.frameLocator('iframe')
 
-async function signedIn(number: string, userAgent?: string) {
-  const page = await openPhone('', { address: services.address, userAgent, as: number })
-  return page
-}
+const signedIn = (number: string, userAgent?: string) =>
+  openPhone('', { address: services.address, userAgent, as: number })
 
 /** The account's movements of money after the gift for newcomers, the oldest first. */
 const ledgerOf = (number: string) =>

@@ -26,10 +26,7 @@ const services = useFreshServices()
 const HOME = 'pages/role/role-home'
 const CROPPER = 'pages/common/components/u-avatar-cropper/u-avatar-cropper'
 
-async function arrive(phone: string) {
-  const page = await openPhone('', { address: services.address, as: phone })
-  return page
-}
+const arrive = (phone: string) => openPhone('', { address: services.address, as: phone })
 
 const visitSeeded = (page: Page, role: string) => visitRole(page, seededRoleId(role))
 

@@ -1,6 +1,6 @@
 import type { GameRound } from '@/api/records/game'
 import { MINUTE } from '@/base/durations'
-import { GameBusinessType, GameStatus } from '@/base/enums'
+import { GameBusinessType, GameStage as Stage, GameStatus } from '@/base/enums'
 import { text } from '../arguments'
 import type { Database } from '../database'
 import { shieldStatus } from '../friends/shields'
@@ -134,8 +134,6 @@ export const answersOf = (database: Database, { id }: Pick<Round, 'id'>) =>
   database
     .all<{ answer: string; isRight: number }>('select * from gameAnswers where roundId = ? order by place', id)
     .map(({ answer, isRight }) => ({ answer, answerResult: isRight }))
-
-const Stage = { BETWEEN: 1, CHOOSING: 2, GUESSING: 3, OVER: 4 } as const
 
 const stageOf = ({ word, isOver, describerWantsMore, guesserWantsMore }: Round) => {
   if (!isOver) return word === null ? Stage.CHOOSING : Stage.GUESSING

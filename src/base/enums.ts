@@ -157,6 +157,9 @@ export const GameStatus = {
 } as const
 export type GameStatus = (typeof GameStatus)[keyof typeof GameStatus]
 
+/** How far a round of a game has come. */
+export const GameStage = { BETWEEN: 1, CHOOSING: 2, GUESSING: 3, OVER: 4 } as const
+
 export const GameGroupType = { NORMAL: 1, ONLINE: 2, GAME: 3 } as const
 
 export const GameBusinessType = {

@@ -29,7 +29,7 @@ export interface GameRound {
   hint: string
   question: string
   answerRecords: GameAnswer[]
-  /** 1 to 4. */
+  /** A `GameStage`. */
   status: number
   correctCount: number
   lastRoundDetail: { correctCount: number; question: string; answerRecords: GameAnswer[] } | null

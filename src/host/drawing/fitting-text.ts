@@ -1,10 +1,10 @@
+import { segmenter } from './text'
+
 /** A character or an inline picture, and where it begins among all of them. */
 interface Piece {
   node: Text | HTMLImageElement
   start: number
 }
-
-const segmenter = new Intl.Segmenter('zh', { granularity: 'grapheme' })
 
 function piecesOf(element: Element) {
   const pieces: Piece[] = []

@@ -50,7 +50,7 @@ export function drawnWidth(text: string, size: number) {
   return width
 }
 
-const segmenter = new Intl.Segmenter('zh', { granularity: 'grapheme' })
+export const segmenter = new Intl.Segmenter('zh', { granularity: 'grapheme' })
 
 /** The characters as people count them: an emoji of several code points is one. */
 export const graphemes = (text: string) => Array.from(segmenter.segment(text), part => part.segment)

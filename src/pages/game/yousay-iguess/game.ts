@@ -1,4 +1,5 @@
 import type { GameAnswer, GameRound } from '@/api/records/game'
+import { GameStage as Stage } from '@/base/enums'
 import { sameId } from '@/base/ids'
 
 /** What lies over the board. */
@@ -37,9 +38,6 @@ export interface Game {
 }
 
 export const newGame = (me: string): Game => ({ me, phase: 'waiting' })
-
-/** `status` of a round. */
-const Stage = { BETWEEN: 1, CHOOSING: 2, GUESSING: 3, OVER: 4 } as const
 
 export type Happening =
   /** However it was learned: from a notice, on coming back, from another device. */
