@@ -2,7 +2,7 @@ import { declarationRows } from '@/api/operations/declarations'
 import { GroupPermissionType } from '@/base/enums'
 import { flag, pageOf, text, whole } from '../arguments'
 import type { Database } from '../database'
-import { timeOf, today } from '../date-text'
+import { startOf } from '../date-text'
 import { areFriends } from '../friends/friends'
 import { groupRow, selectGroups, type GroupRow } from '../groups/groups'
 import { groupFor } from '../groups/members'
@@ -21,7 +21,7 @@ const GROUPS_A_DAY = 5
 const countToday = (database: Database, roleId: string) =>
   database.one<{ total: number }>(
     "select count(*) as total from declarations where userRoleId = ? and kind = 'group' and publishedAt >= ?",
-    ...[roleId, timeOf(`${today()} 00:00:00`)],
+    ...[roleId, startOf('day')],
   )!.total
 
 const groupFace = ({ id: groupId, groupName, groupHead, groupDesc, existLimit, upperLimit }: GroupRow) => ({

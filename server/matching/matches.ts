@@ -1,6 +1,6 @@
 import type { MatchedRole } from '@/api/records/match'
 import type { Database } from '../database'
-import { dateText, timeOf, today } from '../date-text'
+import { dateText, startOf } from '../date-text'
 import { Refusal } from '../handler'
 import { labelNames } from '../roles/labels'
 import { IS_PLAYED, selectUserRoles, userRole } from '../roles/user-roles'
@@ -8,14 +8,12 @@ import { IS_PLAYED, selectUserRoles, userRole } from '../roles/user-roles'
 /** A day, of those that come by themselves. */
 const DAILY_OFFERS = 10
 
-export const startOfDay = () => timeOf(`${today()} 00:00:00`)
-
 const offersToday = (database: Database, userId: string) =>
   database.one<{ count: number }>(
     `select count(*) as count from matchOffers join userRoles on userRoles.id = userRoleId
      where userId = ? and offeredAt >= ?`,
     userId,
-    startOfDay(),
+    startOf('day'),
   )!.count
 
 /** Roles of other accounts (?1) that a role (?2) does not know yet and that nothing keeps from talking to it. */

@@ -1,9 +1,10 @@
 import { FriendApplyStatus } from '@/base/enums'
 import type { Database } from '../database'
+import { startOf } from '../date-text'
 import { Refusal } from '../handler'
 import { checkNotHidden } from '../moderation/mutes'
 import { selectUserRoles } from '../roles/user-roles'
-import { startOfDay, STRANGERS } from './matches'
+import { STRANGERS } from './matches'
 
 const { REJECTED, IGNORED } = FriendApplyStatus
 
@@ -18,7 +19,7 @@ export const matchesLeft = (database: Database, userId: string) =>
         `select count(*) as count from randomMatches join userRoles on userRoles.id = userRoleId
          where userId = ? and matchedAt >= ?`,
         userId,
-        startOfDay(),
+        startOf('day'),
       )!.count,
   )
 

@@ -1,9 +1,10 @@
-import { HOUR, MINUTE } from '@/base/durations'
+import { MINUTE } from '@/base/durations'
 import { PAYMENT_CHANNEL } from '@/base/enums'
 import { teenRefusals } from '@/base/teen-mode'
 import type { PaymentCheck } from '@/api/records/wallet'
 import type { Account } from '../accounts/accounts'
 import type { Database } from '../database'
+import { startOf } from '../date-text'
 import { Refusal } from '../handler'
 import { ageOfUser } from './real-name'
 
@@ -18,13 +19,6 @@ const minors = [
 
 /** So much may be paid a day by who has not said who they are. */
 const UNNAMED_DAY = 200
-
-/** When the day or the month began, in China. */
-const CHINA = 8 * HOUR
-function startOf(unit: 'day' | 'month') {
-  const now = new Date(Date.now() + CHINA)
-  return Date.UTC(now.getUTCFullYear(), now.getUTCMonth(), unit === 'day' ? now.getUTCDate() : 1) - CHINA
-}
 
 /**
  * Apple's store takes money for as many orders as it is asked for at once, and an app that dies tells of no cancelled one.

@@ -1,6 +1,6 @@
 import type { RankRow } from '@/api/records/ranking'
-import { HOUR } from '@/base/durations'
 import type { Database } from '../database'
+import { startOf } from '../date-text'
 import { userRolesById, wornItems } from '../roles/user-roles'
 
 export const RANK_PAGE = 20
@@ -27,16 +27,10 @@ const boards: Record<number, string> = {
   8: masters,
 }
 
-/** Weeks and months begin at midnight in China. */
-function startOf(rankTime: number) {
-  if (rankTime === 3) return 0
-  const zone = 8 * HOUR
-  const today = new Date(Date.now() + zone)
-  today.setUTCHours(0, 0, 0, 0)
-  if (rankTime === 2) today.setUTCDate(1)
-  else today.setUTCDate(today.getUTCDate() - ((today.getUTCDay() + 6) % 7))
-  return today.getTime() - zone
-}
+const MONTH = 2
+const EVER = 3
+/** Since when amounts count. */
+const beginningOf = (rankTime: number) => (rankTime === EVER ? 0 : startOf(rankTime === MONTH ? 'month' : 'week'))
 
 interface Total {
   id: string
@@ -65,7 +59,7 @@ export function ranking(database: Database, rankType: number, rankTime: number, 
     `select board.id, sum(amount) as amount from (${board}) as board join userRoles on userRoles.id = board.id
      where board.createdAt >= ? and ? in ('', roleId) and not isHide
      group by board.id order by amount desc, board.id limit ${LAST_PLACE}`,
-    startOf(rankTime),
+    beginningOf(rankTime),
     roleId,
   )
   return rankRows(database, totals)

@@ -1,6 +1,6 @@
 import { redPacketRows } from '@/api/operations/red-packets'
 import { flag, pageRange, whole } from '../arguments'
-import { dateText, timeOf, today } from '../date-text'
+import { dateText, startOf } from '../date-text'
 import { answer } from '../handler'
 import { userRoleRow } from '../roles/user-roles'
 
@@ -28,8 +28,6 @@ const received = `
 /** 1: what the role has received, 2: what it has given. */
 const isGiven = (type: unknown) => whole(type, 1) === 2
 const recordOf = (type: unknown) => (isGiven(type) ? given : received)
-
-const midnight = () => timeOf(`${today()} 00:00:00`)
 
 export const records = answer(redPacketRows, {
   redPacketLogList({ type, ...page }, { database, roleId }) {
@@ -72,6 +70,6 @@ export const records = answer(redPacketRows, {
       `select count(*) as redPacketNum, ifnull(sum(redAmount), 0) as totalAmount
        from (${recordOf(type)}) where time >= ?`,
       roleId,
-      midnight(),
+      startOf('day'),
     )!,
 })
