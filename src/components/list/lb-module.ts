@@ -59,7 +59,7 @@ export function createLbModule({ cacheTime = 60, reservedHeight = 1000 } = {}) {
     checkEmpty(index: number, scrollOffset: number, group = GROUP, defaultHeight = 250) {
       const judged = results[group]
       if (!judged || !groupInfoList[group]?.[index]) return false
-      const now = Date.now()
+      const now = performance.now() // the phone's clock may be set back
       const last = judged[index]
       if (last && now - last.judgedAt < cacheTime) return last.isEmpty
       const isEmpty = isFar(index, scrollOffset, group, defaultHeight)
