@@ -115,6 +115,14 @@ test.each([
   expect(hideLoading).toHaveBeenCalledOnce()
 })
 
+test.each([
+  [null, []],
+  [[null, { id: 1 }, null], [{ id: 1 }]],
+])('a list that comes as %j', async (dataList, read) => {
+  answer = { status: 200, body: JSON.stringify({ code: 200, data: { dataList, totalNum: 2 } }) }
+  expect((await request('GET', '/v1/x')).data).toEqual({ dataList: read, totalNum: 2 })
+})
+
 test('the open login page is not asked for again', async () => {
   vi.spyOn(pages, 'stack').mockReturnValueOnce([{ id: 1, route: 'pages/common/login', query: {} }])
   const asked = vi.fn()

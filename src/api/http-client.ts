@@ -102,11 +102,18 @@ function refusalText({ code, message }: Reply, path: string) {
   return ''
 }
 
+/** An empty list may come as null, and so may what has gone from one. */
+function withWholeList(reply: Reply) {
+  const data = Object(reply.data) as { dataList?: unknown }
+  if ('dataList' in data) data.dataList = [data.dataList].flat().filter(row => row !== null)
+  return reply
+}
+
 function readAnswer({ status, body }: Answer, path: string, isHeard: boolean, token?: string): Reply {
   if (status !== 200) throw failure(status, 'error status')
   if (!body) throw failure(status, 'no data')
   const reply = body as Reply
-  if (reply.code === ResultCode.SUCCESS || reply.code === ResultCode.EDIT_ENDED) return reply
+  if (reply.code === ResultCode.SUCCESS || reply.code === ResultCode.EDIT_ENDED) return withWholeList(reply)
   if (reply.code === ResultCode.HIDDEN_ROLE) return { ...reply, isHideRole: true }
   if (path === ERROR_REPORT) throw reply
 

@@ -25,11 +25,11 @@ const MARKED = /@([^@\n]*?)[\u200B-\u200D\u2060]+(?=\s|$)/
 const UNMARKED = /@([^ \n\t]*)/
 
 /** The first mention is that of the first role, the second that of the second, and so on. */
-export function textPieces(text: string, mentionedIds: string[] = []): TextPiece[] {
+export function textPieces(text: string, mentionedIds?: string[] | null): TextPiece[] {
   const pieces: TextPiece[] = []
   const pattern = MARKED.test(text) ? MARKED : UNMARKED
   let rest = text
-  for (const id of mentionedIds) {
+  for (const id of mentionedIds ?? []) {
     const mention = pattern.exec(rest)
     if (!mention) break
     pieces.push(...withEmoji(rest.slice(0, mention.index)))

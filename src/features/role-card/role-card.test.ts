@@ -36,4 +36,7 @@ it('keeps words that were written while the card was on its way', async () => {
   await card.getUserCardData({ preserveMotto: true })
   const { signatureContent, labelList, userRoleInfo } = card.tagCardData
   expect([signatureContent, labelList.length, userRoleInfo.roleHeadIcon]).toEqual(['new', 1, 'face.png'])
+  vi.mocked(userApi.queryRoleCard).mockResolvedValue({ data: { ...old, labelList: null } } as never)
+  await card.getUserCardData()
+  expect(card.tagCardData.labelList).toEqual([]) // a role that has none
 })

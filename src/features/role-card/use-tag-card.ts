@@ -40,8 +40,8 @@ export function useTagCard() {
   /** Reads the labels to choose from. */
   async function getCardData() {
     const { data } = await userApi.queryUserInfo({ userRoleId: useUserStore().userRole.id })
-    const { labels = [], badgeImages = [] } = data
-    Object.assign(tagCardData, { userRoleInfo: role(data), labels, badgeImages })
+    const { labels, badgeImages = [] } = data
+    Object.assign(tagCardData, { userRoleInfo: role(data), labels: labels ?? [], badgeImages })
     onChangeTagsCard()
     return data
   }
@@ -52,8 +52,8 @@ export function useTagCard() {
     const userRoleId = useUserStore().userRole.id
     const { data } = await userApi.queryRoleCard({ userRoleId })
     if (version !== mottoVersion || userRoleId !== useUserStore().userRole.id) return data
-    const { tags = '', badgeImages = [], labelList = [], signatureTitle = '', signatureContent = '' } = data
-    Object.assign(tagCardData, { userRoleInfo: role(data), tags, badgeImages, labelList })
+    const { tags = '', badgeImages = [], labelList, signatureTitle = '', signatureContent = '' } = data
+    Object.assign(tagCardData, { userRoleInfo: role(data), tags, badgeImages, labelList: labelList ?? [] })
     if (!preserveMotto) Object.assign(tagCardData, { signatureTitle, signatureContent })
     return data
   }

@@ -21,10 +21,15 @@ export function useRoleHome(userRoleId: string) {
   const guardians = shallowRef<Guardian[]>([])
   /** The role's master, as soon as somebody has looked for it. */
   const masterId = ref('')
-  const record = useRecord(() => userApi.getRoleProfile({ userRoleId, myUserRoleId: store.userRole.id }), {
-    renewOn: ['DONE_EDIT_ROLE_INFO'],
-  })
-  const role = computed(() => record.data.value?.data.userRoleDetail)
+  const record = useRecord(
+    async () => {
+      const reply = await userApi.getRoleProfile({ userRoleId, myUserRoleId: store.userRole.id })
+      return reply.isHideRole || reply.data ? reply : undefined
+    },
+    { renewOn: ['DONE_EDIT_ROLE_INFO'] },
+  )
+  /** Of a hidden one there may be nothing to read. */
+  const role = computed(() => record.data.value?.data?.userRoleDetail)
   /** Its player has hidden it. */
   const isHideRole = computed(() => record.data.value?.isHideRole ?? false)
   const profile = computed<Partial<RoleProfile>>(() => (isHideRole.value ? {} : (record.data.value?.data ?? {})))
