@@ -37,12 +37,14 @@ function open() {
 
 it('keeps the last notices for a start without an answer; a hidden one comes back with the next, or for another account', async () => {
   const first = open()
+  expect(first.hasAsked.value).toBe(false)
   await first.refresh()
   expect(first.titles()).toEqual(['群通知', '小萤宝'])
 
   summary.mockRejectedValue(new Error('offline'))
   accounts.mockRejectedValue(new Error('offline'))
   const later = open()
+  expect(later.hasAsked.value).toBe(true)
   await later.refresh()
   expect(later.titles()).toEqual(['群通知', '小萤宝'])
 

@@ -1,4 +1,4 @@
-import { computed, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { chatApi } from '@/api'
 import type { GroupNotification } from '@/api/records/group'
 import type { Activity, OfficialAccount } from '@/api/records/message'
@@ -67,6 +67,8 @@ export function useNotices() {
   const newestKey = ownKey`chat_home_notices_${store.user.id}`
   const choicesKey = ownKey`chat_home_info_type_${store.user.id}`
   const newest = shallowRef<Newest>({ accounts: [], ...storage.record(newestKey) })
+  /** False on a device that has never asked: what is missing there may still come. */
+  const hasAsked = ref(Boolean(storage.get(newestKey)))
   const choices = shallowRef(storage.list<Choice>(storage.get(choicesKey) ? choicesKey : SHARED_CHOICES))
   const officialStates = shallowRef(readOfficialStates())
 
@@ -171,6 +173,12 @@ export function useNotices() {
     chatApi.newReadMessage({ msgType, userId: store.user.id }).catch(() => {}) // the next summary counts them again
   }
 
+  /** Never fails: what is shown stays. */
+  async function refresh() {
+    await Promise.allSettled([readSummary(), loadOfficialAccounts()])
+    hasAsked.value = true
+  }
+
   const onNotice = () => void readSummary().catch(() => {}) // the last ones stay
   const soon = createDebounce()
   listen('GroupNotifications', onNotice)
@@ -179,8 +187,8 @@ export function useNotices() {
 
   return {
     notices,
-    /** Never fails: what is shown stays. */
-    refresh: () => Promise.allSettled([readSummary(), loadOfficialAccounts()]),
+    hasAsked,
+    refresh,
     setOfficialReadState,
     togglePin,
     hide,
