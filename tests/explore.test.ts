@@ -56,9 +56,21 @@ test('a match leads from the explore tab to a card, to first words, and to a cha
   await front(asker, TAB).waitFor()
 })
 
-test('nothing moves on the tab once it has been read, also in what it does not show', async () => {
+test('the tab keeps a place for what is still to come, and nothing moves once it has been read', async () => {
   const page = await openPhoneAt('', { address: services.address, as: '13800000004', reducedMotion: 'no-preference' })
+  let answer = () => {}
+  const answered = new Promise<void>(resolve => (answer = resolve))
+  await page.route(/story\/list/, async route => {
+    await answered
+    await route.continue()
+  })
   await openTab(page)
+  const topicsTop = async () => (await front(page, TAB).getByText('热门话题').boundingBox())!.y
+  const before = await topicsTop()
+  answer()
+  await front(page, TAB).locator('.story-strip .scroll-area').waitFor()
+  expect(await topicsTop()).toBeCloseTo(before, 0)
+
   await front(page, TAB).locator('.topic-row').first().waitFor()
   const moving = () =>
     page.evaluate(() => document.getAnimations().filter(({ playState }) => playState === 'running').length)
