@@ -48,7 +48,7 @@ async function player(phone: string, peer: string) {
       await board.getByText(word, { exact: true }).waitFor()
     },
     async guess(answer: string) {
-      await tapNext(board.getByRole('button', { name: '我来回答' }))
+      await tapNext(board.getByRole('button', { name: '我来猜' }))
       await dialog.getByLabel('答案').fill(answer)
       await tapNext(dialog.getByText('发送', { exact: true }))
     },
@@ -134,7 +134,7 @@ test('two friends guess words: three rounds with right and wrong answers, one of
   // A third round, from which one of them goes. Who wrote a word in the first one is offered some again.
   await Promise.all([monkey.again(), poet.again()])
   await tapNext(monkey.dialog.locator('li button').first())
-  await poet.board.getByRole('button', { name: '我来回答' }).waitFor()
+  await poet.board.getByRole('button', { name: '我来猜' }).waitFor()
   await goBack(poet.page)
   await tapNext(poet.dialog.getByText('确认', { exact: true }))
   await monkey.dialog.getByText('对方已离开游戏').waitFor()
