@@ -57,6 +57,18 @@ function topicHeader(theme) {
   )
 }
 
+/** The night that a planet hangs in, bright around it: its picture stands in the upper half. */
+const planetHeader = () =>
+  svg(
+    750,
+    540,
+    `<rect width="750" height="540" fill="url(#sky)"/><circle cx="375" cy="230" r="360" fill="url(#glow)"/>${stars(750, 470, 60, 9)}${lights(750, 520, 12, 27)}${planet(96, 214, 26, 'far', '#FFFFFF')}${planet(652, 132, 17, 'farther', p.coralSoft)}<path d="${sparkle(196, 96, 14)}${sparkle(588, 292, 17)}${sparkle(236, 348, 10)}" fill="${p.glow}"/>`,
+    linear('sky', 90, '#262149', '#40336F', '#7B568F') +
+      radial('glow', ['#CBB4FF', 0.62], ['#B79CF0', 0.3, 0.45], ['#B79CF0', 0]) +
+      linear('far', 60, p.pink, p.violet) +
+      linear('farther', 60, '#CFE6FF', p.sky),
+  )
+
 /** Soft patches of colour that may be stretched: the ground of the explore tab. */
 const exploreGround = () =>
   svg(
@@ -84,6 +96,7 @@ export const pictures = {
   'common/role_home_head_dark.png': () => hillsHeader('dark'),
   'star/topic_bg_head.png': () => topicHeader('light'),
   'star/topic_bg_head_dark.png': () => topicHeader('dark'),
+  'star/planet_bg_head.webp': planetHeader,
   'kuolie/bg_kuolie_mask.png': exploreGround,
   'common/bc-orange-dlg1.png': () => paper(600, 720),
   'common/onekey-bg.png': () => paper(640, 900),
