@@ -163,7 +163,7 @@ const groupHead = () =>
   svg(
     192,
     192,
-    `<circle cx="96" cy="96" r="93" fill="#FFEDE6"/><circle cx="96" cy="96" r="88" fill="none" stroke="${p.coralSoft}" stroke-width="5" stroke-dasharray="15 13" stroke-linecap="round"/>${icon('ph:camera-fill', 56, 46, 80, p.coral)}<path d="${lettering('群头像', 96, 150, 25, { font: 'bold' })}" fill="${p.coral}"/>`,
+    `<circle cx="96" cy="96" r="96" fill="${p.slate}" opacity=".12"/>${icon('ph:camera-bold', 60, 46, 72, p.slate)}<path d="${lettering('群头像', 96, 148, 25, { font: 'bold' })}" fill="${p.slate}"/>`,
   )
 
 const emptyCell = (inside, ink = '#B4B7BC') =>
