@@ -107,6 +107,19 @@ describe('paged list', () => {
     await list.loadMore()
     expect(ids(list)).toEqual([7, 8, 9, 4])
   })
+
+  it.each([
+    ['says that nothing follows', { hasMore: 0 }],
+    ['holds all there are', { totalNum: 2 }],
+  ])('lets the last one go, too, when the first page %s', async (_, end) => {
+    let entries = [1, 2, 3]
+    const list = createPagedList({ load: async () => ({ dataList: entries.map(id => ({ id })), ...end }) })
+    await list.refresh()
+    entries = [1, 2]
+    await list.renew()
+    expect(ids(list)).toEqual([1, 2])
+  })
+
   it.each([
     ['at their top', false, [3, 2, 1], ['5 new', '4 new', '3 new', '2 old', '1 old']],
     ['at their top, when none of them is new enough', false, [9, 8], ['5 new', '4 new', '3 new']],

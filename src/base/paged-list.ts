@@ -56,11 +56,12 @@ export function createPagedList<Item>({
   /** Kept items behind the first page: the pages that follow know more of them. */
   const outdated = new Set<Item>()
 
-  const isLast = (page: LoadedPage<Item>, count: number) => {
-    const more = page.extData?.hasMore ?? page.hasMore
-    if (!count) return true
+  /** `count`: of the entries up to its end. */
+  const isLast = ({ dataList, extData, hasMore, totalNum }: LoadedPage<Item>, count = received) => {
+    const more = extData?.hasMore ?? hasMore
+    if (!dataList?.length) return true
     if (more !== undefined) return !Number(more)
-    return page.totalNum !== undefined && received >= page.totalNum
+    return totalNum !== undefined && count >= totalNum
   }
 
   /**
@@ -92,7 +93,7 @@ export function createPagedList<Item>({
     })
     if (fresh || added.length) items.value = [...listed, ...added]
     next = { pageNum: at.pageNum + 1, lastSortKey: page.extData?.lastSortKey ?? '' }
-    finished.value = isLast(page, entries.length)
+    finished.value = isLast(page)
     return added.length
   }
 
@@ -113,10 +114,11 @@ export function createPagedList<Item>({
     // The page ends there: whatever has stood further up and is not on it any more has gone.
     const end = items.value.indexOf(newest.findLast(item => items.value.includes(item))!)
     const staysPut = end >= 0 || (isFirst && isAmidst)
-    const rest = staysPut ? items.value.slice(end + 1).filter(item => !newest.includes(item)) : []
+    const isAll = isLast(page, page.dataList?.length)
+    const rest = staysPut && !isAll ? items.value.slice(end + 1).filter(item => !newest.includes(item)) : []
     isRenewed.value = true
     if (isFirst || !rest.length) take({ ...page, dataList: newest }, first)
-    if (rest.length && !(isFirst && finished.value)) {
+    if (rest.length) {
       items.value = [...newest, ...rest]
       if (isFirst) items.value.slice(newest.length).forEach(item => outdated.add(item))
     }
@@ -182,7 +184,7 @@ export function createPagedList<Item>({
     // Who has changed places between two answers stands on both pages.
     items.value = [...new Map(entries.filter(keep).map(item => [String(idOf(item)), item])).values()]
     next = { ...next, lastSortKey: pages.at(-1)?.extData?.lastSortKey ?? '' }
-    finished.value = isLast(pages.at(-1) ?? {}, pages.at(-1)?.dataList?.length ?? 0)
+    finished.value = isLast(pages.at(-1) ?? {})
     return true
   }
 
