@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { goBack, goHome, pageInFront, tapNext, told, useBrowser } from './browser'
+import { goBack, goHome, pageInFront, tapNext, told, useBrowser, visit } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -74,12 +74,16 @@ test('a group from its founding to its end, on the phones of three who are in it
   await expect.poll(() => requests.count()).toBe(1)
   await apply(hatter!, groupId)
   await expect.poll(() => requests.count()).toBe(2)
+  const contacts = await visit(poet!, 'pages/chat/chat-friend-list')
+  await contacts.getByText('群聊', { exact: true }).click()
+  await contacts.getByText('我的群聊').waitFor()
   await tapNext(requests.first().getByRole('button', { name: '同意' }))
   await requests.getByText('已通过').waitFor()
   await tapNext(requests.last().locator('h3'))
   await tapNext(front(monkey!, 'chat/chat-group-notify-detail').getByRole('button', { name: '同意' }))
   await notices.waitFor()
   await expect.poll(() => requests.getByText('已通过').count()).toBe(2)
+  await contacts.getByText('花果山分舵').waitFor()
 
   const [owned, joined] = await Promise.all([monkey!, poet!, hatter!].map(page => openSettings(page, '花果山分舵')))
   await joined!.getByText(/^3\//).waitFor()

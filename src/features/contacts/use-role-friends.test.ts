@@ -57,6 +57,15 @@ it('lists the friends of the role that was chosen last, however late the others 
   expect(shown.count.value).toBe(1)
 })
 
+it('shows who becomes a friend meanwhile', async () => {
+  await open()
+  await asked[0]!.answer(['八戒'])
+  useUserStore().setFriend({ sids: ['R2R-monkey-poet'] })
+  await flushPromises()
+  await asked[1]!.answer(['宝玉', '八戒'])
+  expect(names(shown.friends)).toEqual(['宝玉', '八戒'])
+})
+
 it('searches once the typing pauses, and shows what belongs to the last words', async () => {
   await open()
   await asked[0]!.answer(['八戒', '唐僧'])

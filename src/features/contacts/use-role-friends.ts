@@ -22,7 +22,7 @@ interface Options {
 
 /** The user's roles, the friends of one of them, and those whom a search finds. */
 export function useRoleFriends({ boundRoleId, exceptRoleId }: Options = {}) {
-  const { userRole, updateUserAvatarCache } = useUserStore()
+  const { userRole, friend, updateUserAvatarCache } = useUserStore()
   const roleId = ref(boundRoleId || userRole.id)
   /** How many friends the role has. */
   const count = ref(0)
@@ -128,6 +128,11 @@ export function useRoleFriends({ boundRoleId, exceptRoleId }: Options = {}) {
     void friends.refresh()
     if (searched.value) void found.refresh()
   })
+  // Somebody has become one.
+  watch(
+    () => friend.sids,
+    () => void friends.renew(),
+  )
   // A page above may have given a friend another name.
   onShow(() => {
     void friends.renew()
