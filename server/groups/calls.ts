@@ -1,5 +1,6 @@
 import { GroupPermissionType } from '@/base/enums'
 import type { Database } from '../database'
+import { startOf } from '../date-text'
 import { groupConversation } from '../messaging/log'
 import { member } from './groups'
 
@@ -8,12 +9,11 @@ const A_DAY = 10
 
 /** Counted in the messages themselves, so that nobody can call without being counted. */
 export function countCalls(database: Database, groupId: string, userRoleId: string) {
-  const today = Math.floor(new Date().setHours(0, 0, 0, 0) / 1000)
   return database.one<{ count: number }>(
     `select count(*) as count from chatMessages where conversation = ? and time >= ?
        and customData like '%aiteall%' and instr(',' || (customData ->> 'aitestr') || ',', ',aiteall,') and customData ->> 'fromUserRoleId' = ?`,
     groupConversation(groupId),
-    today,
+    startOf('day') / 1000,
     userRoleId,
   )!.count
 }

@@ -12,6 +12,7 @@ import { DAY } from '@/base/durations'
 import { CustomMessageType, GroupNotifiStatus } from '@/base/enums'
 import { getGroupWord } from '@/messages/group-notice'
 import { validateGroupAggregateFirstPage, validateGroupAggregatePage } from '@/messaging/sync/group-pages'
+import { startOf } from '../date-text'
 import { createTestClient } from '../messaging/test-world'
 import { seededRoleId } from '../seed'
 import { groups } from '../seed/groups'
@@ -261,6 +262,14 @@ it('lets an admin call everybody ten times a day', async () => {
   const amongOthers = { ...customData, aitestr: `${admin.userId},aiteall` }
   messaging.sendAs(admin.userId, { groupID: groupId, text: '@所有人 赶路', customData: amongOthers })
   expect(mayCallAll(database, groupId, sanzang)).toBe(false)
+
+  // The day is that of China, wherever the machine stands.
+  const calledAt = (time: number) => {
+    database.run("update chatMessages set time = ? where customData like '%aiteall%'", time)
+    return mayCallAll(database, groupId, sanzang)
+  }
+  const midnight = startOf('day') / 1000
+  expect([calledAt(midnight), calledAt(midnight - 1)]).toEqual([false, true])
 })
 
 it('dissolves small groups in which nobody speaks any more', async () => {
