@@ -30,6 +30,8 @@ export function createThread(comment: PostReply, read: ReadThread) {
   return {
     replies: computed(() => (isFolded.value ? known.value.slice(0, FIRST) : known.value)),
     busy: list.busy,
+    /** So many are on their way, and none has come yet. */
+    awaited: computed(() => (list.busy.value && !known.value.length ? Math.min(FIRST, comment.replyCount) : 0)),
     /** Also when the last try has failed. */
     canUnfold: computed(() => {
       if (isFolded.value || list.failed.value) return true
