@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs'
+import sharp from 'sharp'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { useBrowser } from './browser'
 import type {} from './fixtures/host/page'
@@ -239,6 +240,29 @@ it('picks pictures in a real dialog, and tells when the user backs out', async (
     return picked
   })
   expect(cancelled).toEqual({ errMsg: 'chooseImage:fail cancel', code: 12, cancelled: true })
+})
+
+it('makes a large photo smaller where that may be, and leaves any other picture as it is', async () => {
+  const phone = await open()
+  const noise = { type: 'gaussian', mean: 128, sigma: 30 } as const
+  const draw = (width: number, height: number) =>
+    sharp({ create: { width, height, channels: 3, background: 'grey', noise } })
+  const files = [
+    { name: 'photo.jpg', mimeType: 'image/jpeg', buffer: await draw(3000, 2000).jpeg().toBuffer() },
+    { name: 'chat.jpg', mimeType: 'image/jpeg', buffer: await draw(1000, 6000).jpeg().toBuffer() },
+    { name: 'drawing.png', mimeType: 'image/png', buffer: await draw(3000, 1000).png().toBuffer() },
+  ]
+  const pick = async (sizeType: ('original' | 'compressed')[]) => {
+    const dialog = phone.waitForEvent('filechooser')
+    const widths = phone.evaluate(async sizeType => {
+      const { tempFilePaths } = await host.media.pickImages({ count: 3, sizeType })
+      return Promise.all(tempFilePaths.map(async path => (await host.media.imageInfo(path)).width))
+    }, sizeType)
+    await (await dialog).setFiles(files)
+    return widths
+  }
+  expect(await pick(['original'])).toEqual([3000, 1000, 3000])
+  expect(await pick(['original', 'compressed'])).toEqual([2048, 1000, 3000])
 })
 
 it('captures an element in the points of the screen, and refuses what it cannot draw', async () => {

@@ -1,6 +1,7 @@
+import { offscreen, saveCanvas } from '../drawing/canvas'
 import { HostError } from '../error'
 import { temporary } from '../files/temporary'
-import { toast } from '../notices'
+import { toast, waitWith } from '../notices'
 import { played } from '../stand-in'
 import { readVideo } from './video'
 
@@ -28,7 +29,7 @@ type Source = 'album' | 'camera'
 interface ImageOptions {
   count?: number
   source?: Source[]
-  /** A browser always gives the original. */
+  /** With "compressed" a large photo comes smaller. */
   sizeType?: ('original' | 'compressed')[]
   /** Without dot: "png". */
   extension?: string[]
@@ -56,33 +57,53 @@ function chooseFiles(accept: string, multiple: boolean, source: Source[] = ['alb
 const mediaTypes = (extensions: string[]) =>
   [...new Set(extensions.map(name => `image/${name.toLowerCase().replace('jpg', 'jpeg')}`))].join()
 
-function toPicked(file: File): Picked {
-  const path = temporary.add(file)
-  return { path, tempFilePath: path, size: file.size, type: file.type, name: file.name }
+/** In px: a photo as large as this fills a phone's screen, also when somebody looks closer. */
+const ENOUGH = { long: 2048, short: 1080 }
+/** In bytes: a weak network takes it in some seconds. */
+const SMALL = 500_000
+
+/** What today's cameras take would be minutes on its way. Drawings and what moves are no JPEG, and stay as they are. */
+async function shrink(photo: HTMLImageElement, { type, size }: File) {
+  const { naturalWidth, naturalHeight } = photo
+  const long = ENOUGH.long / Math.max(naturalWidth, naturalHeight)
+  const short = ENOUGH.short / Math.min(naturalWidth, naturalHeight)
+  const ratio = Math.max(long, short) // a long strip of text stays readable
+  if (type !== 'image/jpeg' || size < SMALL || ratio >= 1) return
+  const width = Math.round(naturalWidth * ratio)
+  const height = Math.round(naturalHeight * ratio)
+  const { element, pen } = offscreen(width, height)
+  pen.imageSmoothingQuality = 'high'
+  pen.drawImage(photo, 0, 0, width, height)
+  return saveCanvas(element, type)
 }
 
 /** Some phones keep pictures in a form that their browser can't show, and anything can bear a picture's name. */
-async function isReadable({ path }: Picked) {
+async function readPicture(file: File, mayShrink: boolean): Promise<Picked | undefined> {
+  const original = temporary.add(file)
   const picture = new Image()
-  picture.src = path
+  picture.src = original
   try {
     await picture.decode()
-    return true
   } catch {
-    temporary.remove(path)
-    return false
+    temporary.remove(original)
+    return undefined
   }
+  const smaller = mayShrink && (await shrink(picture, file).catch(() => undefined))
+  if (smaller) temporary.remove(original)
+  const path = smaller || original
+  return { path, tempFilePath: path, size: temporary.get(path)!.size, type: file.type, name: file.name }
 }
 
-export async function pickImages({ count = 1, source, extension }: ImageOptions = {}) {
+export async function pickImages({ count = 1, source, extension, sizeType }: ImageOptions = {}) {
   return played('media.pickImages', async () => {
     const files = await chooseFiles(extension ? mediaTypes(extension) : 'image/*', count > 1, source)
     if (!files.length) throw new HostError('chooseImage:fail cancel', { code: 12, cancelled: true })
     if (files.length > count) toast(`最多选择${count}张图片`)
-    const picked = files.slice(0, count).map(toPicked)
-    const readable = await Promise.all(picked.map(isReadable))
-    const tempFiles = picked.filter((_, index) => readable[index])
-    if (tempFiles.length < picked.length) toast('有图片无法读取，换一张试试吧')
+    const mayShrink = sizeType?.includes('compressed') ?? false
+    const chosen = files.slice(0, count)
+    const read = Promise.all(chosen.map(file => readPicture(file, mayShrink)))
+    const tempFiles = (await waitWith(read)).filter(picture => picture !== undefined)
+    if (tempFiles.length < chosen.length) toast('有图片无法读取，换一张试试吧')
     if (!tempFiles.length) throw new HostError('chooseImage:fail not readable', { cancelled: true }) // the user knows
     return { tempFiles, tempFilePaths: tempFiles.map(file => file.path) }
   })
