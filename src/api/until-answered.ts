@@ -7,14 +7,20 @@ const PAUSES = [1, 3, 6]
 /** For what only the answer tells, such as what a reward has brought. */
 export const LONG_PAUSES = [...PAUSES, 20, 30, 60]
 
+let resting = 0
+/** An answer was lost, and is asked for again soon. */
+export const isAskingAgain = () => resting > 0
+
 /** Over at once when the network is back. */
 function rest(seconds: number) {
+  resting++
   return new Promise<void>(done => {
     const stop = network.onChange(({ isConnected }) => isConnected && end())
     const timer = setTimeout(end, seconds * 1000)
     function end() {
       stop()
       clearTimeout(timer)
+      resting--
       done()
     }
   })

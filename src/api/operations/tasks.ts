@@ -14,7 +14,7 @@ import type {
   TaskBox,
 } from '../records/task'
 
-const insists = true
+const insists = 'reward'
 
 export const taskRows = {
   getTbTaskList: get('/v1/tbTask/myList').reply<List<GuidedTaskGroup>>(),

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { untilAnswered } from '@/api/until-answered'
 import * as notices from '@/host/notices'
 import { useAction } from './use-action'
 
@@ -50,4 +51,19 @@ test('tells of a lost network at every tap, unless the user reads of it already'
   await tap()
   await tap()
   expect(toast.mock.calls.flat()).toEqual(['恢复后会自动完成', '网络波动...', '网络波动...'])
+})
+
+test('tells whoever taps again that an answer was lost and is still asked for', async () => {
+  const toast = vi.spyOn(notices, 'toast').mockClear()
+  const { act } = useAction()
+  const ask = vi
+    .fn()
+    .mockRejectedValueOnce({ code: 502, message: '' })
+    .mockRejectedValueOnce({ code: 502, message: '' })
+  void act(() => untilAnswered(ask))
+  await vi.advanceTimersByTimeAsync(2000)
+  void act(ask)
+  expect(toast.mock.calls.flat()).toEqual(['网络波动...'])
+  await vi.advanceTimersByTimeAsync(3000)
+  expect([ask.mock.calls.length, await act(() => {})]).toEqual([3, true])
 })

@@ -1,5 +1,6 @@
 import { readonly, ref } from 'vue'
 import { isOutOfReach } from '@/api/http-client'
+import { isAskingAgain } from '@/api/until-answered'
 import { createThrottle } from '@/base/timing'
 import { isToasting, toast } from '@/host/notices'
 
@@ -39,6 +40,7 @@ export function useAction() {
     async act(work: () => unknown) {
       let running: Promise<boolean> | undefined
       if (!isBusy.value) once(() => (running = run(work)))
+      else if (isAskingAgain()) toast('网络波动...') // it may take minutes: nobody is to take the button for dead
       return running ?? false
     },
   }
