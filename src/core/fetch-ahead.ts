@@ -34,6 +34,15 @@ const NEXT_PAGES: Path[] = [
   'pages/kuolie/kuolie-search',
   'pages/kuolie/kuolie-search-user-list',
   'pages/kuolie/kuolie-add-friend',
+  'pages/role/role-home',
+  'pages/chat/chat-search',
+  'pages/chat/chat-friend-list',
+  'pages/chat/chat-system-notify-list',
+  'pages/star/star-msg-list',
+  'pages/my/my-task-list',
+  'pages/my/my-bag',
+  'pages/my/my-setting',
+  'pages/common/prop-store',
 ]
 /** Of the chat page's bars and of the menu of a message: the network may be gone when the first chat is opened. */
 const CHAT_PICTURES = [
