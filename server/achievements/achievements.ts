@@ -6,6 +6,7 @@ import type { Database } from '../database'
 import { dateText } from '../date-text'
 import { Refusal } from '../handler'
 import { recordId } from '../ids'
+import { userRoleRow } from '../roles/user-roles'
 import { timesDone, type Deed } from '../tasks/deeds'
 import type { World } from '../world'
 import { catalogue, categories, coinsOf } from './catalogue'
@@ -140,7 +141,7 @@ export function reachAchievements(
 ) {
   const reached = noteReached(database, role, deed)
   if (!reached.length) return
-  const { userId: userID } = database.one<{ userId: string }>('select userId from userRoles where id = ?', role)!
+  const { userId: userID } = userRoleRow(database, role)!
   if (!messaging.online().includes(userID)) return
   for (const { title, difficulty, isHidden } of reached) {
     const extra: AchievementReachInfo = { achievementTitle: isHidden ? SECRET : title, difficulty }

@@ -1,6 +1,7 @@
 import { BadgeCategory, CustomMessageType } from '@/base/enums'
 import type { Database } from '../database'
 import { dateText } from '../date-text'
+import { userRoleRow } from '../roles/user-roles'
 import { timesDone, type Deed } from '../tasks/deeds'
 import type { World } from '../world'
 import { badges, type BadgeEntry } from './chains'
@@ -57,7 +58,7 @@ export function earnBadges(database: Database, userRoleId: string, deed: Deed, w
 /** After each deed: whoever plays the role finds a mark at once, or on coming back. */
 export function winBadges({ database, messaging }: Pick<World, 'database' | 'messaging'>, role: string, deed: Deed) {
   if (!earnBadges(database, role, deed)) return
-  const { userId: userID } = database.one<{ userId: string }>('select userId from userRoles where id = ?', role)!
+  const { userId: userID } = userRoleRow(database, role)!
   if (!messaging.online().includes(userID)) return
   messaging.pushNotice({ userID, customData: { imMsgZovType: CustomMessageType.BADGE_REACH } })
 }

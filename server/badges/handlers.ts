@@ -1,5 +1,6 @@
 import { badgeRows } from '@/api/operations/badges'
 import { BadgeCategory } from '@/base/enums'
+import { ownsRole } from '../accounts/accounts'
 import { flag, pageOf, text, whole } from '../arguments'
 import type { Call } from '../handler'
 import { answer, Refusal } from '../handler'
@@ -26,7 +27,7 @@ const RULES = `<p><b>佩戴徽章</b></p><p>点一下墙面上的空位，再点
 <p><b>更换墙面</b></p><p>不同的墙面有不同的位置和数量。集齐一定数量的徽章可以解锁新墙面，也可以用云栖币购买。更换墙面<b>不会丢失</b>已经摆好的徽章：位置较少的墙面先展示前面几枚，换回来时其余的还在原处。</p>`
 
 const isPlayer = ({ database, caller }: Call, userRoleId: string) =>
-  Boolean(database.one('select 1 from userRoles where id = ? and userId = ?', userRoleId, caller?.id))
+  caller !== null && ownsRole(database, caller.id, userRoleId)
 
 export const roleBadges = answer(badgeRows, {
   getBadgeOverview({ userRoleId }, { database }) {

@@ -3,6 +3,7 @@ import { decidePayment, type Balances } from '@/base/decide-payment'
 import { numberIn } from '../arguments'
 import type { Database } from '../database'
 import { Refusal, type Call } from '../handler'
+import { userRoleRow } from '../roles/user-roles'
 
 const columns: Record<number, string> = { [CurrencyType.STAR]: 'usableStar', [CurrencyType.QIB]: 'usableQib' }
 
@@ -62,7 +63,7 @@ export function pay(
 
 /** Credits 星钻 to the account that plays a role; gives its new balance. */
 export function earn(database: Database, userRoleId: string, star: number, descr: string) {
-  const { userId } = database.one<{ userId: string }>('select userId from userRoles where id = ?', userRoleId)!
+  const { userId } = userRoleRow(database, userRoleId)!
   changeBalance(database, userId, CurrencyType.STAR, star, descr)
   return balancesOf(database, userId).usableStar
 }

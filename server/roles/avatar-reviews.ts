@@ -5,6 +5,7 @@ import { Refusal } from '../handler'
 import { recordId } from '../ids'
 import { sendSystemNotice } from '../notices/system-notice'
 import type { World } from '../world'
+import { userRoleRow } from './user-roles'
 
 const WAITS = 1
 const APPROVED = 2
@@ -106,7 +107,7 @@ export function decideAvatar(world: Pick<World, 'database' | 'messaging'>, id: s
     return waiting
   })
   if (!review) return
-  const { userId } = database.one<{ userId: string }>('select userId from userRoles where id = ?', review.userRoleId)!
+  const { userId } = userRoleRow(database, review.userRoleId)!
   const text = isGood ? '您上传的头像已通过审核' : '您上传的头像未通过审核，请换一张图片再试'
   sendSystemNotice(world, userId, '头像审核', text)
 }

@@ -1,4 +1,5 @@
 import { titleRows } from '@/api/operations/titles'
+import { ownsRole } from '../accounts/accounts'
 import { flag, pageOf, text, whole } from '../arguments'
 import { answer, Refusal } from '../handler'
 import { NEVER } from '../items/bag'
@@ -23,7 +24,7 @@ export const titles = answer(titleRows, {
   /** Everybody may look; only its player finds out what is new, once. */
   getTitleList({ userRoleId, type, ...args }, { database, caller }) {
     const id = text(userRoleId)
-    const isPlayer = Boolean(database.one('select 1 from userRoles where id = ? and userId = ?', id, caller?.id))
+    const isPlayer = caller !== null && ownsRole(database, caller.id, id)
     const all = titlesOf(database, id)
     const page = pageOf(whole(type) === OWNED ? all.filter(({ expiresAt }) => expiresAt) : all, args)
     if (isPlayer) {
