@@ -16,7 +16,7 @@ const postsOn = (feed: Locator) =>
       const place = element.getBoundingClientRect()
       return place.height > 0 && place.top < bottom - 1 && place.bottom > top + 1
     }
-    const holes = [...area.querySelectorAll('.post-placeholder, .is-empty')].filter(isOn).length
+    const holes = [...area.querySelectorAll('.post-placeholder, .is-empty, .room')].filter(isOn).length
     const posts = [...area.querySelectorAll<HTMLElement>('article')].filter(isOn)
     return { holes, texts: posts.map(post => [post.dataset.post!, post.querySelector('.content')?.textContent ?? '']) }
   })
