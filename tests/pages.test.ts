@@ -276,6 +276,22 @@ test('a route may let the page beneath show through, keep its height under the k
   await expect.poll(homeIsSeen).toBe(false)
 })
 
+test.each(['back', 'replace'] as const)('a page stays to be seen while it goes: %s', async way => {
+  const page = await start()
+  await onPage(page, 'pages/home')
+  await page.evaluate(() => window.pages.open('/pages/one'))
+  await onPage(page, 'pages/one')
+  const isSeenToGo = await page.evaluate(async way => {
+    const leaving = document.querySelector<HTMLElement>('[data-route="pages/one"]')!
+    void (way === 'back' ? window.pages.back() : window.pages.replace('/pages/two'))
+    while (leaving.isConnected && !leaving.inert) await new Promise(requestAnimationFrame)
+    return leaving.isConnected
+  }, way)
+  expect(isSeenToGo).toBe(true)
+  await page.locator('[data-route="pages/one"]').waitFor({ state: 'detached' })
+  await onPage(page, way === 'back' ? 'pages/home' : 'pages/two')
+})
+
 test('the same page may be open twice, each with its own state', async () => {
   const page = await start('pages/one?id=1')
   await onPage(page, 'pages/one', { id: '1' })

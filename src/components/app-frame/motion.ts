@@ -1,6 +1,6 @@
 import { keyboard } from '@/host/keyboard'
 import { prefersLessMotion } from '@/host/layout'
-import { motion } from '@/host/page-stack'
+import { motion, topPage } from '@/host/page-stack'
 
 const SLIDE = { duration: 300, easing: 'cubic-bezier(0.2, 0.7, 0.2, 1)' }
 const FADE = { duration: 200, easing: 'ease-out' }
@@ -57,7 +57,9 @@ export function pageLeaves(leaving: Element, done: () => void) {
   // Of several pages that close together only the uppermost is seen to go.
   const isBuried = kind === 'close' && element.nextElementSibling
   if (isBuried || animation === 'none' || prefersLessMotion()) return done()
-  if (animation === 'fade') return settle(element.animate({ opacity: [1, 0] }, FADE), done)
+  // What replaces it appears on it, not on the page beneath.
+  const isReplaced = kind === 'swap' && topPage.value?.route.tab === undefined
+  if (animation === 'fade') return settle(element.animate({ opacity: [1, isReplaced ? 1 : 0] }, FADE), done)
   // After a swipe both pages go on from where the finger left them.
   const { transform } = element.style
   moveBeneath(element, pageBeneath(element)?.style.transform || RECEDED, 'none')
