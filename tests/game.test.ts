@@ -109,7 +109,7 @@ test('two friends guess words: three rounds with right and wrong answers, one of
   expect(heard.get(poet.page)!.join()).not.toContain('金箍棒')
   // What has not gone out waits there.
   await poet.game.getByText('容我想想').waitFor()
-  await tapNext(poet.board.getByRole('button', { name: '我来回答' }))
+  await tapNext(poet.board.getByRole('button', { name: '我来猜' }))
   await expect.poll(() => poet.dialog.getByLabel('答案').inputValue()).toBe('如意棒')
   await goBack(poet.page)
   const recalled = monkey.page.waitForResponse(/findMsgList/)
