@@ -35,8 +35,7 @@ export function useGameChat(groupId: string, me: () => Speaker & { userRoleId: s
   store.setCurrentGameGroupId(groupId)
   onUnmounted(store.clearCurrentGameGroupId)
   onUnmounted(useSharedAudio().stop)
-  const forget = () => void forgetUnsentIn(groupId).catch(() => {})
-  onUnmounted(forget)
+  onUnmounted(() => void forgetUnsentIn(groupId).catch(() => {})) // nobody comes back to a game that was left
 
   /** Counts the rounds: what was said in the last one may come late. */
   let cleared = 0
@@ -80,7 +79,6 @@ export function useGameChat(groupId: string, me: () => Speaker & { userRoleId: s
     clear() {
       cleared++
       lines.value = []
-      forget()
     },
     /** Brings what has been said in the round while this phone was not there. */
     async recall({ gameRoundId }: GameRound) {
