@@ -12,7 +12,7 @@ import { messaging } from '@/messaging/current-client'
 import { useCommonConfigsStore } from '@/stores/common-configs'
 import { useUserStore } from '@/stores/user'
 import { tabBarSettings } from './routes'
-import { askForLogin, signOut } from './sign-out'
+import { askForLogin, relaunchOnLogin, signOut } from './sign-out'
 
 const log: string[] = []
 const end = vi.spyOn(commonApi, 'logout')
@@ -68,4 +68,13 @@ it('opens one login page, whatever the pages that close are refused meanwhile', 
   expect(open).not.toHaveBeenCalled()
   await askForLogin()
   expect(open).toHaveBeenCalledOnce()
+})
+
+it('leaves alone whoever is logging in when it shows that the last login has ended elsewhere, too', async () => {
+  const page = (id: number, route: string) => ({ id, route, query: {} })
+  vi.spyOn(pages, 'stack').mockReturnValue([page(1, 'pages/chat/chat-home'), page(2, 'pages/common/login')])
+  const closeOthers = vi.spyOn(pages, 'closeOthers').mockResolvedValue()
+  await relaunchOnLogin()
+  expect(closeOthers).toHaveBeenCalledOnce()
+  expect(log).toEqual([])
 })

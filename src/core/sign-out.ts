@@ -14,13 +14,13 @@ import { tellSignedOut } from './session'
 let leading: Promise<unknown> | undefined
 
 /**
- * Closes every page: there is nothing to go back to without a login. Where that is so already, the user may be typing.
- * Several may find at once that a login has ended: they lead there together.
+ * Closes every page: there is nothing to go back to without a login. One that is in front already stays: the user may be
+ * typing there. Several may find at once that a login has ended: they lead there together.
  */
 export function relaunchOnLogin() {
-  const [bottom, ...above] = pages.stack()
-  if (bottom?.route === LOGIN_PAGE && !above.length) return Promise.resolve()
-  return (leading ??= pages.relaunch(LOGIN_PAGE, { force: true }).finally(() => (leading = undefined)))
+  const isThere = pages.stack().at(-1)?.route === LOGIN_PAGE
+  const lead = () => (isThere ? pages.closeOthers() : pages.relaunch(LOGIN_PAGE, { force: true }))
+  return (leading ??= lead().finally(() => (leading = undefined)))
 }
 
 /** For whatever needs a login and finds none. Pages that are just being left for the login page ask for no second one. */

@@ -204,6 +204,7 @@ const deeds: Record<string, Deed> = {
       await tapNext(form.getByRole('button', { name: '拜师宣言' }))
       await write(page.getByRole('textbox', { name: '拜师宣言' }))
       await tapNext(page.getByRole('button', { name: '确定' }))
+      await pause(READ_AGAIN)
       return form.getByRole('button', { name: '发送申请' })
     },
     happened: mark => ask('select id from apprenticeApplications where declaration like ?', like(mark)),
@@ -338,6 +339,8 @@ test(`${ROUNDS} rounds of each fault: what a user does happens once, is told onc
     begin update bondRequests set state = 'refused' where id = new.requestId; end`)
   ask(`create trigger nextMaster after insert on apprenticeApplications
     begin update apprenticeApplications set status = 3 where id = new.id; end`)
+  ask(`create trigger elsewhere after insert on smsCodes
+    begin update smsCodes set address = new.msgId where msgId = new.msgId; end`)
   ask(
     'insert into bag (userId, itemId, count, receivedAt) values (?, ?, 1000, 0), (?, ?, 1000, 0) returning itemId',
     ...[accountId('13800000009'), recordId('item neighbours')],
