@@ -5,6 +5,7 @@ import { phone } from '@/host/phone'
 import { storage } from '@/host/storage'
 import { lastSyncKey } from '@/messaging/store/user-tables'
 import { MessageSync } from '@/messaging/sync/message-sync'
+import { useRedDotStore } from '@/stores/red-dots'
 import { useUserStore } from '@/stores/user'
 import { useChatSync } from './use-chat-sync'
 
@@ -59,6 +60,8 @@ it('begins six days back, and tries again after a failure: on the next show, or 
 })
 
 it('tells of a sync that takes long, and gives it up after a minute', async () => {
+  const redDots = useRedDotStore()
+  redDots.$patch({ friendRequest: 1, isFirstCount: true })
   sync.mockReturnValue(new Promise(() => {}))
   const { loading, isFirstSync, hasFailed } = open()
   await show()
@@ -67,6 +70,7 @@ it('tells of a sync that takes long, and gives it up after a minute', async () =
   expect(loading.value).toBe(true)
   await vi.advanceTimersByTimeAsync(MINUTE)
   expect([isFirstSync.value, loading.value, hasFailed.value]).toEqual([false, false, true])
+  expect(redDots.ofChats).toBe(1) // what is known of a new device's chats
   // What is shown now stays through later ones.
   expect(open().isFirstSync.value).toBe(false)
 })

@@ -53,13 +53,13 @@ export function useChatSync() {
       } while (isEmptied)
       storage.set(key, Math.floor(serviceTime()))
       isSynced = true
-      useRedDotStore().$patch({ isFirstCount: false })
     } catch {
       hasFailed.value = true // the next show tries again
     } finally {
       clearTimeout(notice)
       loading.value = false
       isFirstSync.value = false
+      useRedDotStore().$patch({ isFirstCount: false })
       tellNews()
     }
   }
