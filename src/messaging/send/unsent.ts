@@ -110,13 +110,13 @@ events.on('DATABASE_REPLACED', () => {
 })
 
 /** The user has removed a whole conversation, by the id of its role pair or group. */
-export function forgetUnsentIn(chat: string) {
+export async function forgetUnsentIn(chat: string) {
   const userId = session.userId()
   for (const [id, row] of unsent) {
     if (conversationOf(row) === chat && deliveryOf(row)!.userId === userId) unsent.delete(id)
   }
   const tables = tablesOf(userId)
-  return inOrder(async () => {
+  await inOrder(async () => {
     await tables.query(`delete from ${tables.table('unsent')} where chat = ?`, [chat])
     await removeStrayCopies(tables).catch(() => {}) // the next start does it
   })
