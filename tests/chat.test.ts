@@ -72,6 +72,21 @@ test('two friends talk in every way there is, change what they said, and find it
   }
 })
 
+test('what is taken back can be read in no answer to it', async () => {
+  const [monkey, poet] = await Promise.all([openChat('13800000001', '林黛玉'), openChat('13800000002', '孙悟空')])
+  await monkey.say('花是俺摘的')
+  await poet.fromMenu('花是俺摘的', '回复')
+  await poet.say('果然是你')
+  await monkey.last.locator('.quote-message', { hasText: '花是俺摘的' }).waitFor()
+
+  await monkey.rows.getByText('花是俺摘的').first().click({ delay: 700 }) // the last one is the quote
+  await monkey.chat.locator('.message-menu').getByText('撤回').click()
+  for (const { last } of [monkey, poet]) await last.locator('.quote-message', { hasText: '原消息已撤回' }).waitFor()
+  await poet.page.reload()
+  await poet.last.locator('.quote-message', { hasText: '原消息已撤回' }).waitFor()
+  expect(await poet.rows.getByText('花是俺摘的').count()).toBe(0)
+})
+
 test('without a network a chat opens whole, and what is said then can be sent again, once', async () => {
   const [detective, doctor] = await Promise.all([
     openChat('13800000001', '约翰·华生'),

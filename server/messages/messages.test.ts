@@ -5,6 +5,8 @@ import type { HistoryMessage } from '@/api/records/message'
 import { CustomMessageType, FromRoleType } from '@/base/enums'
 import { genR2RSid } from '@/base/ids'
 import { readExtra } from '@/base/read-extra'
+import { fromServer, messageRowId } from '@/messages/message'
+import { handleQuoteData, writeQuote } from '@/messages/quote'
 import { notifyRoles } from './notices-between-roles'
 import { seededRoleId } from '../seed'
 import { createTestWorld } from '../test-device'
@@ -109,6 +111,31 @@ it('moves a message out of character, for its sender alone', async () => {
   expect((await me.call(messageRows.msgLogSwitchRoletype, change)).message).toBe('该消息已撤回')
   const { logList } = (await peer.call(messageRows.getHistoryMsgList, {})).data.extData
   expect(logList).toMatchObject([{ operationType: 0, txImMsgId: keyOf(old!) }])
+})
+
+it('lets the answers to a message follow it out of character, and forget it when it is taken back there', async () => {
+  const peer = await world.logIn('13800000007')
+  const newest = async () => (await between(peer)).dataList[0]!
+  say('冥府今日歇业')
+  const first = await newest()
+  const chatReferenceObj = writeQuote({ id: messageRowId(fromServer(first, peer.userId)), payloadText: textOf(first) })
+  notifyRoles(world.world, {
+    from: crane,
+    to: hades,
+    kind: CustomMessageType.C2C_MESSAGE,
+    text: '那明日呢',
+    extra: { type: 'chatReferenceObj', chatReferenceObj },
+  })
+  const quoted = async () => {
+    const answer = (await between()).dataList.find(message => textOf(message) === '那明日呢')!
+    return handleQuoteData(readExtra(answer.msgCustomData).extra).payloadText
+  }
+  const change = { userRoleIdFrom: hades, userRoleIdTo: crane, msgKey: first.id, fromRoleType: FromRoleType.SKIN_OFF }
+  await me.call(messageRows.msgLogSwitchRoletype, change)
+  expect(await quoted()).toBe('冥府今日歇业')
+  const again = fromServer(await newest(), me.userId)
+  world.world.messaging.revokeAsAdministrator(me.userId, again)
+  expect(await quoted()).toBe('原消息已撤回')
 })
 
 it.each([

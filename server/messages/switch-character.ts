@@ -35,6 +35,7 @@ export function switchCharacter({ database, messaging, account }: Call, entry: L
       payload: payloadOf(entry),
       customData: { ...data, fromRoleType },
     })
+    messaging.answersFollow(entry, again)
     retell(database, sender, entry.id, again.id)
   })
 }

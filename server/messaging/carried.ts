@@ -1,13 +1,12 @@
 import { CustomMessageType, messageTypes } from '@/base/enums'
 import { readExtra, writeExtra } from '@/base/read-extra'
 import type { CloudCustomData } from '@/messages/kind'
-import { fromClient } from '@/messages/message'
-import { handleQuoteData, writeQuote } from '@/messages/quote'
-import { groupMessageRow, messageRow } from '@/messages/rows'
+import { handleQuoteData } from '@/messages/quote'
 import { MessagingError, messagingCodes, type Payload } from '@/messaging/client/types'
 import type { BackEnd, Sending } from './back-end'
 import { tellersOf } from './kinds'
-import { messageFor, type MessageLog } from './log'
+import type { MessageLog } from './log'
+import { quoteFor } from './quotes'
 
 // What a message shows beside the words of its sender: nobody's word is taken for what the services know.
 
@@ -19,15 +18,13 @@ const addresses = ['url', 'imageUrl', 'remoteAudioUrl', 'videoUrl', 'snapshotUrl
 
 const ROW_ID = /^((?:C2C|GROUP)\w+)-(\d+)-(\d+)-(\d+)$/
 
-/** The answered message as it was said, for a quote of its id; empty when it is not of this conversation, or withdrawn. */
+/** The answered message, for a quote of its id; empty when it is not of this conversation, or comes again. */
 function quoteOf(log: MessageLog, { userID, to, inGroup }: Sending, sent: object) {
   const [, conversationID, ...numbers] = ROW_ID.exec(String(handleQuoteData(sent).id)) ?? []
   if (conversationID !== `${inGroup ? 'GROUP' : 'C2C'}${to}`) return ''
   const [sequence, time, random] = numbers.map(Number) as [number, number, number]
   const entry = log.find(userID, { conversationID, sequence, time, random })
-  if (!entry || entry.revokedBy !== null) return ''
-  const row = inGroup ? groupMessageRow : messageRow
-  return writeQuote(row(fromClient(messageFor(userID, entry), userID)) as object)
+  return entry && !entry.revokeReason ? quoteFor(userID, entry) : ''
 }
 
 const DIE = /^[1-6]$/

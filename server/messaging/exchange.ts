@@ -9,6 +9,7 @@ import type { GroupProfile, Groups } from './groups'
 import type { History } from './history'
 import { Attention, attentionOf } from './kinds'
 import { ADMINISTRATOR, conversationBetween, groupConversation, typeOf, type LogEntry, type MessageLog } from './log'
+import { quoteFor } from './quotes'
 
 export interface Draft {
   id: string
@@ -100,7 +101,26 @@ export function createExchange(
     })
   }
 
+  /** Tells its readers what has become of it, if that is news. */
+  const changeCard = (entry: LogEntry, state: object) => {
+    const data = readExtra(entry.customData)
+    const card = readExtra(data.extra)
+    const isNews = Object.entries(state).some(([field, value]) => card[field] !== value)
+    if (!isNews || entry.revokedBy !== null) return entry
+    const customData = JSON.stringify({ ...data, extra: writeExtra({ ...card, ...state }) })
+    return write('modified', participantsOf(entry), () => log.setCustomData(entry, customData))
+  }
+
+  /** The answers to a message carry what it says: they follow it. */
+  const requote = (entry: LogEntry, current: LogEntry) => {
+    for (const answer of log.answersTo(entry))
+      changeCard(answer, { chatReferenceObj: quoteFor(answer.sender, current) })
+  }
+
   return {
+    changeCard,
+    requote,
+
     /** A repeated message is the one that is there already. */
     post(draft: Draft) {
       const known = log.sentBy(draft.sender, draft.id)
@@ -113,10 +133,15 @@ export function createExchange(
       })
     },
 
-    revoke: (entry: LogEntry, by: string, reason?: string) =>
-      entry.revokedBy === null
-        ? write('revoked', participantsOf(entry), () => log.revoke(entry, by, reason ?? null))
-        : entry,
+    /** With a reason it comes again, and stays in the answers until then. */
+    revoke(entry: LogEntry, by: string, reason?: string) {
+      if (entry.revokedBy !== null) return entry
+      return database.transaction(() => {
+        const revoked = write('revoked', participantsOf(entry), () => log.revoke(entry, by, reason ?? null))
+        if (!reason) requote(entry, revoked)
+        return revoked
+      })
+    },
 
     /** The account's other devices hear of it when they come back. */
     markRead(userID: string, conversation: string, session?: string, upTo?: number) {
@@ -142,16 +167,6 @@ export function createExchange(
         if (last) accounts.addEvent([userID], 'cleared', last.position)
       })
       deliver([userID])
-    },
-
-    /** Tells its readers what has become of it, if that is news. */
-    changeCard(entry: LogEntry, state: object) {
-      const data = readExtra(entry.customData)
-      const card = readExtra(data.extra)
-      const isNews = Object.entries(state).some(([field, value]) => card[field] !== value)
-      if (!isNews || entry.revokedBy !== null) return entry
-      const customData = JSON.stringify({ ...data, extra: writeExtra({ ...card, ...state }) })
-      return write('modified', participantsOf(entry), () => log.setCustomData(entry, customData))
     },
 
     /** The tip with sequence 1 is the group's creation. */

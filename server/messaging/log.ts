@@ -1,3 +1,6 @@
+import { readExtra } from '@/base/read-extra'
+import { messageRowId } from '@/messages/message'
+import { handleQuoteData } from '@/messages/quote'
 import {
   MessagingError,
   messagingCodes,
@@ -92,6 +95,9 @@ export const readingOf = (userID: string, { conversation, session, sequence, tim
   time,
 })
 
+/** Seconds. What has come again, in or out of character, stands behind its first answers. */
+const ANSWERED_BEFORE = 600
+
 /** One-to-one sequences leave the small numbers to group tips: the app draws number 1 as a group's creation. */
 const FIRST_SEQUENCE = { C2C: 1001, GROUP: 1 }
 
@@ -138,6 +144,17 @@ export function openLog(database: Database) {
         conversation,
         since,
       )[0],
+
+    /** Those that quote the message. What they carry of it is a record in Base64, so it begins with "eyJ". */
+    answersTo: (entry: LogEntry) =>
+      select(
+        "conversation = ? and time >= ? and customData like '%chatReferenceObj%eyJ%'",
+        entry.conversation,
+        entry.time - ANSWERED_BEFORE,
+      ).filter(({ sender, customData }) => {
+        const conversationID = conversationIDFor(sender, entry.conversation)
+        return handleQuoteData(readExtra(customData).extra).id === messageRowId({ ...entry, conversationID })
+      }),
 
     append(entry: NewEntry) {
       const last = newest(entry.conversation)

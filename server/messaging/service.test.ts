@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { readExtra, writeExtra } from '@/base/read-extra'
 import { LONGEST_TEXT } from '@/messages/kinds/talk'
+import { messageRowId } from '@/messages/message'
+import { handleQuoteData, writeQuote } from '@/messages/quote'
 import type { Message, MessagingClient } from '@/messaging/client/types'
 import { groupHistoryMessage, historyMessage } from './history'
 import { customData, heard, member, startWorld, textTo, type World } from './test-world'
@@ -272,6 +274,22 @@ describe('changes', () => {
     const withdrawn = heard(two, 'revoked')
     world.service.revokeAsAdministrator('u1', key, '切皮')
     expect(await withdrawn).toMatchObject([{ isAdminRecall: true, revokeReason: '切皮' }])
+  })
+
+  it.each(['C2C', 'GROUP'] as const)('takes it out of its answers as well, whenever they were sent: %s', async type => {
+    await createGroup()
+    const [message, conversationID, to] =
+      type === 'C2C' ? [await say('a secret'), 'C2Cu1', 'u1'] : [await sayInGroup('a secret'), 'GROUP900', '900']
+    const chatReferenceObj = writeQuote({ id: messageRowId({ ...message, conversationID }) })
+    const extra = JSON.stringify({ type: 'chatReferenceObj', chatReferenceObj })
+    const quoted = ({ cloudCustomData }: Message) => handleQuoteData(readExtra(cloudCustomData).extra).payloadText
+    const answer = async () => quoted(await send(two, two.createTextMessage(textTo(to, 'b', 'u2', { extra }, type))))
+
+    expect(await answer()).toBe('a secret')
+    const told = Promise.all([heard(one, 'modified'), heard(two, 'modified')])
+    await one.revokeMessage(message)
+    expect((await told).map(messages => messages.map(quoted))).toEqual([['原消息已撤回'], ['原消息已撤回']])
+    expect(await answer()).toBe('原消息已撤回')
   })
 
   it('writes into a card what the back end knows of it, once, whatever a client says', async () => {

@@ -112,6 +112,9 @@ export function createMessaging(
       return exchange.revoke(entry, ADMINISTRATOR, reason)
     },
 
+    /** A message of the account has come again: its answers answer that one. */
+    answersFollow: exchange.requote,
+
     /** Tells its readers what has become of a card, by the id that its sender has given it. */
     changeCard(sender: string, ID: string, states: object) {
       const entry = log.sentBy(sender, ID)
