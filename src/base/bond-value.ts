@@ -1,9 +1,10 @@
 import type { BondLevel } from '@/api/records/bond'
 
 /** Qualities of bond cards from the commonest on. A bond of the first may have one star, of the next two, and so on. */
-const bondQualities = ['N', 'R', 'SR', 'SSR', 'SP', 'UR'] as const
+export const bondQualities: readonly string[] = ['N', 'R', 'SR', 'SSR', 'SP', 'UR']
 
-export const mostStars = (quality: string) => Math.max(0, (bondQualities as readonly string[]).indexOf(quality)) + 1
+/** One that nobody knows counts as the commonest. */
+export const mostStars = (quality: string) => Math.max(0, bondQualities.indexOf(quality)) + 1
 
 /** The last grade below every star. */
 export const TOP_GRADE = 10

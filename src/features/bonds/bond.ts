@@ -1,21 +1,20 @@
 import type { BondMember, BondRelation } from '@/api/records/bond'
+import { bondQualities, mostStars } from '@/base/bond-value'
 import { sameId } from '@/base/ids'
 import { shortened } from '@/base/values'
 
-/** From the commonest on; some operations number them. */
-const qualities = ['N', 'R', 'SR', 'SSR', 'SP', 'UR']
-
+/** Some operations number them, from 1 on. */
 type Quality = string | number | null | undefined
-const nameOf = (quality: Quality) => qualities[Number(quality) - 1] ?? String(quality ?? '')
+const nameOf = (quality: Quality) => bondQualities[Number(quality) - 1] ?? String(quality ?? '')
 
 /** The badge of a card's quality, which is a letter or, from 1 on, its number; none for anything else. */
 export function qualityBadge(quality: Quality) {
   const name = nameOf(quality)
-  return qualities.includes(name) ? `/static/relationship/${name}.png` : ''
+  return bondQualities.includes(name) ? `/static/relationship/${name}.png` : ''
 }
 
-/** From 1 to 6: so many stars a card of that quality may have. One that nobody knows counts as the commonest. */
-export const qualityRank = (quality: Quality) => Math.max(0, qualities.indexOf(nameOf(quality))) + 1
+/** From 1 to 6: so many stars a card of that quality may have. */
+export const qualityRank = (quality: Quality) => mostStars(nameOf(quality))
 
 const LONGEST_NAME = 4
 /** Where there is room for few characters only. */
