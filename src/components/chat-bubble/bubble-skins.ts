@@ -30,25 +30,32 @@ const addressOf = (name: string, isOutOfCharacter: boolean, number: number) =>
 
 /** The bubbles whose pictures are all there. */
 const complete = shallowReactive(new Set<string>())
-const loading = new Set<string>()
+const loading = new Map<string, Promise<void>>()
+
+function load(name: string, isOutOfCharacter: boolean) {
+  const key = name + isOutOfCharacter
+  if (!complete.has(key) && !loading.has(key)) {
+    const numbers = [0, ...pieces.map(([number]) => number)]
+    const pictures = numbers.map(number => loadPicture(addressOf(name, isOutOfCharacter, number)))
+    const done = Promise.all(pictures)
+      .then(() => void complete.add(key))
+      .catch(() => {}) // the next message that wears it tries again
+      .finally(() => loading.delete(key))
+    loading.set(key, done)
+  }
+  return loading.get(key)
+}
 
 /** False while pictures are missing: a bubble in pieces is worse than a plain one. */
 export function isSkinComplete(name: string, isOutOfCharacter: boolean) {
-  const key = name + isOutOfCharacter
-  if (!complete.has(key) && !loading.has(key)) {
-    loading.add(key)
-    const numbers = [0, ...pieces.map(([number]) => number)]
-    Promise.all(numbers.map(number => loadPicture(addressOf(name, isOutOfCharacter, number))))
-      .then(() => complete.add(key))
-      .catch(() => {}) // the next message that wears it tries again
-      .finally(() => loading.delete(key))
-  }
-  return complete.has(key)
+  void load(name, isOutOfCharacter)
+  return complete.has(name + isOutOfCharacter)
 }
 
 /** Has a bubble on the device before its wearer speaks, in character or out of it. */
-export function fetchSkin(name: string) {
-  if (Object.hasOwn(colours, name)) [true, false].forEach(isOutOfCharacter => isSkinComplete(name, isOutOfCharacter))
+export async function fetchSkin(name: string) {
+  if (!Object.hasOwn(colours, name)) return
+  for (const isOutOfCharacter of [false, true]) await load(name, isOutOfCharacter)
 }
 
 function styleOf(name: string, isOutOfCharacter: boolean) {
