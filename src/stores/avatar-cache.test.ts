@@ -64,6 +64,12 @@ describe('avatar cache', () => {
     expect(cache.scheduleRefreshUserAvatar('r249')).toBe(true)
   })
 
+  it('asks anew for whose chat opens, though an older question has no answer yet', async () => {
+    void cache.refreshAvatarBatch(['a'])
+    await cache.refreshAvatarBatch(['a'], true)
+    expect(requests).toHaveLength(2)
+  })
+
   it('keeps a title that a list leaves out, and clears one that it gives as empty', () => {
     cache.updateUserAvatarCache({ userRoleId: 'a', titleName: '剑客' })
     cache.updateUserAvatarCache({ userRoleId: 'a', roleName: '阿青' })

@@ -97,8 +97,9 @@ export function createAvatarCache() {
     refreshingUserIds.delete(id)
   }
 
-  async function refreshAvatarBatch(userRoleIds: string[]) {
-    const ids = userRoleIds.filter(id => !refreshingUserIds.has(id))
+  /** With `isAnew` also those that are being asked for: that answer may be older than what a role has just put on. */
+  async function refreshAvatarBatch(userRoleIds: string[], isAnew = false) {
+    const ids = userRoleIds.filter(id => isAnew || !refreshingUserIds.has(id))
     ids.forEach(id => refreshingUserIds.add(id))
     for (let start = 0; start < ids.length; start += BATCH_SIZE) {
       if (start) await timeout(BATCH_PAUSE / 1000)

@@ -111,7 +111,8 @@ export function usePartners({ sid, pair, peerUserId = '', nickname = '', isFrien
   /** What both wear now, whatever is known. The conversation keeps the head pictures for the chat home. */
   async function refreshAvatars() {
     await ready
-    await store.refreshAvatarBatch([partners.me, partners.peer].flatMap(({ userRoleId }) => userRoleId ?? []))
+    const both = [partners.me, partners.peer].flatMap(({ userRoleId }) => userRoleId ?? [])
+    await store.refreshAvatarBatch(both, true)
     const changes = [takeAvatar('me'), takeAvatar('peer')]
     if (!changes.includes(true)) return
     const kvs = [{ meUserHeadIcon: partners.me.userHeadIcon, peerUserHeadIcon: partners.peer.userHeadIcon }]
