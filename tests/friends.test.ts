@@ -204,7 +204,7 @@ test('the store gives coins, sells something to wear, and more of it goes to a f
   await goBack(friend)
   await received.waitFor({ state: 'detached' })
   await goHome(friend)
-  await front(friend, HOME).getByRole('heading', { name: '孙悟空' }).first().click()
+  await tapNext(front(friend, HOME).getByRole('heading', { name: '孙悟空' }).first())
   await talkOn(friend, 'pages/chat/chat-c2c').last.locator('img.frame[src*="royal"]').waitFor()
 })
 

@@ -52,7 +52,7 @@ test('a post outlives a lost network, a closed app and a lost answer, and reache
   await first.getByPlaceholder('搜索添加话题').fill('雷雨夜话')
   await first.getByRole('button', { name: '创建新话题' }).click()
   await first.getByPlaceholder('搜索添加话题').fill('屋檐下')
-  await first.getByRole('button', { name: '创建新话题' }).click()
+  await tapNext(first.getByRole('button', { name: '创建新话题' }))
   await first.getByPlaceholder('搜索添加话题').fill('没想好')
   await first.getByRole('button', { name: '确认' }).click()
   expect(await composer.getByText('没想好').count()).toBe(0)
