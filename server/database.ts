@@ -16,6 +16,8 @@ const bindable = (value: unknown) => {
 
 const MOST_STATEMENTS = 500
 
+const WRITES = /^\s*(insert|update|delete)\b/i
+
 /** In ms: so long another process, such as one that mends something by hand, may write before ours gives up. */
 const PATIENCE = 3000
 
@@ -50,8 +52,21 @@ export class Database {
     return statement
   }
 
+  /**
+   * A single write that has waited in vain for another process stays begun, and none that follows is kept. So it begins
+   * only when it may write, as transactions do.
+   */
+  private execute<Result>(
+    sql: string,
+    work: (statement: Sqlite.Statement) => Result extends Promise<unknown> ? never : Result,
+  ): Result {
+    const statement = this.prepare(sql)
+    const isSingle = WRITES.test(sql) && !this.connection.inTransaction
+    return isSingle ? this.transaction<Result>(() => work(statement)) : work(statement)
+  }
+
   all<Row = any>(sql: string, ...values: SqlValue[]) {
-    return this.prepare(sql).all(values.map(bindable)) as Row[]
+    return this.execute(sql, statement => statement.all(values.map(bindable)) as Row[])
   }
 
   one<Row = any>(sql: string, ...values: SqlValue[]): Row | undefined {
@@ -60,7 +75,7 @@ export class Database {
 
   /** Gives the number of changed rows. */
   run(sql: string, ...values: SqlValue[]) {
-    return this.prepare(sql).run(values.map(bindable)).changes
+    return this.execute(sql, statement => statement.run(values.map(bindable)).changes)
   }
 
   /** The record's keys are the columns: never pass on keys that came from outside. */
