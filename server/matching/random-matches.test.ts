@@ -1,14 +1,15 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { accountRows } from '@/api/operations/account'
+import { catalogueRows } from '@/api/operations/catalogue'
 import { friendRows } from '@/api/operations/friends'
 import { matchingRows } from '@/api/operations/matching'
 import { profileRows } from '@/api/operations/profile'
 import { userRoleRows } from '@/api/operations/user-roles'
 import { DAY } from '@/base/durations'
 import { FriendApplyStatus } from '@/base/enums'
-import { recordId } from '../ids'
 import { seededRoleId } from '../seed'
 import { createTestWorld } from '../test-device'
+import { drawMatch } from './random-matches'
 
 let world: ReturnType<typeof createTestWorld>
 let nezha: Awaited<ReturnType<typeof world.logIn>>
@@ -26,18 +27,34 @@ afterEach(() => {
 
 const draw = async () => (await nezha.call(friendRows.getOneMatchUserRole, { myUserRoleId: me })).data.id
 const left = async () => (await nezha.call(userRoleRows.queryRandomNum, { userRoleId: me })).data
-const labels = (...names: string[]) => names.map(name => recordId(`label ${name}`))
-/** Two roles alone have a label that nobody else has. */
+/** These roles alone have a label that nobody else has. */
 async function shareLabel(...others: string[]) {
-  await nezha.call(profileRows.saveRoleCard, { userRoleId: me, labelIds: labels('养鱼') })
+  const { database } = world.world
+  database.insert('cardLabels', { id: 'rare', label: '养龙', position: 99 })
+  await nezha.call(profileRows.saveRoleCard, { userRoleId: me, labelIds: ['rare'] })
   for (const other of others) {
-    world.world.database.run(
-      'update roleCards set labelIds = ? where userRoleId = ?',
-      JSON.stringify(labels('养鱼')),
-      seededRoleId(other),
-    )
+    database.run('update roleCards set labelIds = ? where userRoleId = ?', '["rare"]', seededRoleId(other))
   }
 }
+
+it('finds somebody for a newcomer by any label that the card offers, and somebody else when that account plays no more', async () => {
+  const { database } = world.world
+  const newcomer = await world.logIn('13912345678')
+  const [character] = (await newcomer.call(catalogueRows.queryRoleListV2)).data.dataList
+  await newcomer.call(userRoleRows.selectRole, { roleId: character!.id })
+  const { id: userRoleId } = database.one<{ id: string }>('select id from userRoles where userId = ?', newcomer.userId)!
+  const { labels } = (await newcomer.call(profileRows.queryUserInfo, { userRoleId })).data
+  const alone: string[] = []
+  for (const { id, label } of labels!) {
+    await newcomer.call(profileRows.saveRoleCard, { userRoleId, labelIds: [id] })
+    const partner = drawMatch(database, newcomer.userId, userRoleId, [])
+    database.run('update userRoles set isHide = 1 where userId = ?', partner?.userId)
+    if (!drawMatch(database, newcomer.userId, userRoleId, [])) alone.push(label)
+    database.run('update userRoles set isHide = 0')
+    database.run('delete from randomMatches')
+  }
+  expect([labels!.length, alone]).toEqual([73, []])
+})
 
 it('picks by the labels of the card, whom the role has not met first, ten times a day', async () => {
   await nezha.call(matchingRows.matchQueryV2, {}) // comes by itself, and costs nothing

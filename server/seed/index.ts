@@ -20,7 +20,7 @@ import { seedBadges } from './badges'
 import { seedBonds } from './bonds'
 import { seedHomes } from './homes'
 import { seedNotices } from './notices'
-import { seedCardLabels, seedRoleCards } from './card-labels'
+import { addCardLabels, seedCardLabels, seedRoleCards } from './card-labels'
 import { seedPosts } from './posts'
 import { seedResidents } from './residents'
 import { seedScripts } from './scripts'
@@ -141,6 +141,7 @@ function roleOf(database: Database) {
 export function seedWorld({ database, messaging }: Pick<World, 'database' | 'messaging'>) {
   stockStore(database)
   if (!database.one('select 1 from planets')) seedNewWorld({ database, messaging })
+  addCardLabels(database)
   seedBadges(database)
 }
 
