@@ -6,6 +6,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { accountRows } from '@/api/operations/account'
 import { groupMemberRows } from '@/api/operations/group-members'
 import { groupRows } from '@/api/operations/groups'
+import { messageRows } from '@/api/operations/messages'
 import { noticeRows } from '@/api/operations/notices'
 import { userRoleRows } from '@/api/operations/user-roles'
 import { DAY } from '@/base/durations'
@@ -192,6 +193,16 @@ it('leaves each member its rank', async () => {
   expect(getGroupWord(left)).toMatch(/^疯帽匠\(\d+\)已退出群聊$/)
   await member.call(groupRows.securedestroyGroup, { groupId: TEA_PARTY, userRoleId: alice })
   expect((await member.call(groupRows.getgroupdetails, { groupId: TEA_PARTY })).data).toBeNull()
+})
+
+it('lets those who have left a group, and those who saw its end, delete its chat', async () => {
+  const [owner, member] = [await world.logIn('13800000004'), await world.logIn('13800000002')]
+  const deletes = async ({ call }: typeof owner) =>
+    (await call(messageRows.setconversationstate, { id: TEA_PARTY, isPinned: 0, isDelete: 1 })).message
+  await member.call(groupMemberRows.quitGroup, { groupId: TEA_PARTY, handlerUserRoleId: alice })
+  expect(await deletes(member)).toBe('')
+  await owner.call(groupRows.securedestroyGroup, { groupId: TEA_PARTY, userRoleId: hatter })
+  expect(await deletes(owner)).toBe('')
 })
 
 it('counts as unread what has happened in a group since one belongs there, and for admins since they are one', async () => {

@@ -13,12 +13,15 @@ export function heardInGroup(call: Call, groupId: string, sequence: number) {
   return entry && entry.time >= joinedAt(call.database, groupId, call.account.id) ? entry : undefined
 }
 
-/** Between one of the account's roles and any other, in one of its groups, or the notices to it. */
+/** Lists keep the chats of groups that the account has left, or that were dissolved. */
+const isGroup = ({ database }: Call, id: string) => Boolean(database.one('select 1 from roleGroups where id = ?', id))
+
+/** Between one of the account's roles and any other, in a group, or the notices to it. */
 export function isOwnChat(call: Call, sid: string) {
   const { id: ownId } = call.account
   call.checked(sid)
   const [, ...roleIds] = sid.match(/^R2R-([^-]+)-([^-]+)$/) ?? []
-  if (!roleIds.length) return sid === systemConversationId(ownId) || isInGroup(call, sid)
+  if (!roleIds.length) return sid === systemConversationId(ownId) || isGroup(call, sid)
   const roles = roleIds.map(id => userRoleRow(call.database, id))
   return (
     sid === genR2RSid(roleIds) &&
