@@ -1,4 +1,5 @@
 import type { Role } from '@/api/records/role'
+import { flag } from '../arguments'
 import type { Database, SqlValue } from '../database'
 
 interface RoleRow {
@@ -26,6 +27,8 @@ interface RoleRow {
   name2: string
   name3: string
   isHide: 0 | 1 | null
+  /** The viewer, who has played it. */
+  player: string | null
 }
 
 const FROM = `
@@ -45,7 +48,8 @@ const record = (row: RoleRow) => ({
   type: row.type,
   userCount: row.userCount,
   createrUserId: row.createrUserId ?? '',
-  canBePlayedOthers: row.canBePlayedOthers,
+  /** Its creator sees the switch, which keeps newcomers out, but nobody who has played the role. */
+  canBePlayedOthers: flag(row.canBePlayedOthers || (row.player && row.player !== row.createrUserId)),
   isNamedMyself: row.isNamedMyself,
   /** The viewer has hidden this role. */
   isHide: row.isHide ?? 0,
@@ -71,7 +75,7 @@ export function catalogueRoles(
   return database
     .all<RoleRow>(
       `select roles.*, planets.name as planetName, area.id as id1, area.name as name1, kind.name as name2,
-         work.name as name3, userRoles.isHide
+         work.name as name3, userRoles.isHide, userRoles.userId as player
        ${FROM} where ${condition} 
        order by lower(roles.name) = ? desc, roles.userCount desc, roles.id`,
       viewer,

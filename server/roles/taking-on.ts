@@ -70,9 +70,8 @@ export function takeOn(database: Database, account: Account, roleId: string, ava
   return database.transaction(() => {
     const role = database.one<CatalogueRole>('select * from roles where id = ?', roleId)
     if (!role) throw new Refusal('该角色不存在')
-    if (!mayPlay(role, account.id)) throw new Refusal('该角色暂不允许他人扮演')
-
     const [known] = selectUserRoles(database, 'where userId = ? and roleId = ?', account.id, roleId)
+    if (!known && !mayPlay(role, account.id)) throw new Refusal('该角色暂不允许他人扮演')
     if ((!known || known.isHide) && countRoles(database, account.id) >= ROLE_LIMIT) {
       throw new Refusal(`最多同时扮演${ROLE_LIMIT}个角色`)
     }

@@ -51,14 +51,21 @@ it('tells nobody what a hidden role says of itself, whatever is asked', async ()
   expect([...telling]).toEqual([])
 })
 
-it("keeps a character that its creator doesn't share, except for the creator", async () => {
+it("keeps a character that its creator doesn't share, except for the creator and who has played it", async () => {
   const [creator, other] = [await world.logIn('13800000006'), await world.logIn('13800000009')]
+  const player = await world.logIn('13800000001')
   const roleId = catalogueRoleId('ferry-man')
+  const isShared = async ({ call }: typeof player) =>
+    (await call(catalogueRows.queryRoleDetail, { id: roleId })).data.canBePlayedOthers
+  await player.call(selectRole, { roleId })
+  await player.call(selectRole, { roleId: catalogueRoleId('alice') })
   const share = { id: roleId, canBePlayedOthers: 0 }
   expect((await other.call(catalogueRows.setRolePlaySwitch, share)).message).toBe('只有角色的创建者可以设置')
   await creator.call(catalogueRows.setRolePlaySwitch, share)
   expect((await other.call(selectRole, { roleId })).message).toBe('该角色暂不允许他人扮演')
   expect((await creator.call(selectRole, { roleId })).code).toBe(200)
+  expect((await player.call(selectRole, { roleId })).code).toBe(200)
+  expect([await isShared(creator), await isShared(other), await isShared(player)]).toEqual([0, 0, 1])
 })
 
 it('stops at the number of roles that an account may play', async () => {
