@@ -37,7 +37,13 @@ function dropLostCaret() {
 }
 addEventListener('pointerdown', dropLostCaret, { capture: true, passive: true })
 
-/** The text field in use. */
+/** In ms. Whoever has written nothing for so long has stopped, though the caret may stay in its field for hours. */
+const STOPPED = 10_000
+let lastWritten = -Infinity
+const noteWriting = () => (lastWritten = performance.now())
+for (const type of ['focusin', 'input']) addEventListener(type, noteWriting, { capture: true, passive: true })
+
+/** The text field that has the caret. */
 function usedField() {
   const focused = document.activeElement as HTMLElement | null
   return focused?.matches('input:not([type=checkbox], [type=radio]), textarea, [contenteditable]') ? focused : undefined
@@ -46,7 +52,8 @@ function usedField() {
 export const keyboard = {
   // To take the focus from a button would only have the browser lay out the page once more.
   hide: () => usedField()?.blur(),
-  isInUse: () => usedField() !== undefined,
+  /** The user writes, or has only just stopped. */
+  isInUse: () => usedField() !== undefined && performance.now() - lastWritten < STOPPED,
   /** The user begins to write. Returns what ends the listening. */
   onUse(told: () => void) {
     const tell = () => usedField() && told()

@@ -5,14 +5,18 @@
 export const tapTime = () => globalThis.event?.timeStamp ?? performance.now()
 
 let touches = 0
-let lastTouch = -Infinity
+let lastTap = -Infinity
+let tapBefore = -Infinity
 function noteTouch() {
   touches++
-  lastTouch = performance.now()
+  tapBefore = lastTap
+  lastTap = performance.now()
 }
 globalThis.addEventListener?.('pointerdown', noteTouch, { capture: true, passive: true })
+// The browser takes the finger for itself: it scrolls, and has tapped nothing.
+globalThis.addEventListener?.('pointercancel', () => (lastTap = tapBefore), { capture: true, passive: true })
 
 /** Grows with each finger that comes down: what has the same number belongs to the same tap. */
 export const touchNumber = () => touches
 /** In ms. */
-export const sinceTouch = () => performance.now() - lastTouch
+export const sinceTap = () => performance.now() - lastTap

@@ -26,6 +26,8 @@ interface Rules {
    * it answers a tap, or somebody who can't wait, and comes at once.
    */
   turn?: (typeof turns)[number]
+  /** All that have to wait are shown, one after the other. Else a new one takes the place of the one that waits. */
+  queues?: boolean
   /** Pages that may show it. */
   fits?: (route: string) => boolean
   /** Waits for such a page; else what comes while none is in front is lost. */
@@ -53,6 +55,7 @@ const prompts = new Set<Prompt>()
  */
 export function createPrompt<Content extends object, Answer = unknown>({
   turn,
+  queues = false,
   fits = () => true,
   waits = false,
   seconds,
@@ -61,6 +64,8 @@ export function createPrompt<Content extends object, Answer = unknown>({
   let timer: ReturnType<typeof setTimeout> | undefined
   let settle: ((answer?: Answer) => void) | undefined
   let last: Promise<unknown> = Promise.resolve()
+  /** What comes after the one that is open. */
+  let later: Content[] = []
 
   const place = turn ? turns.indexOf(turn) : -1
   const hasPage = () => front !== undefined && fits(front.route)
@@ -79,8 +84,20 @@ export function createPrompt<Content extends object, Answer = unknown>({
 
   function free() {
     state.shell = undefined
-    if (!state.isOpen) state.content = undefined
+    if (state.isOpen) return
+    state.content = undefined
+    const next = later.shift()
+    if (next) open(next)
   }
+
+  function open(content: Content, isNow = false) {
+    Object.assign(state, { content, isOpen: true, shell: undefined })
+    if (!turn) startTimer()
+    if (isNow) show()
+    else lookSoon()
+  }
+
+  const isKeptBack = () => state.isOpen && !state.shell
 
   const prompt = {
     state: state as Readonly<State<Content>>,
@@ -93,12 +110,13 @@ export function createPrompt<Content extends object, Answer = unknown>({
     /** Resolves when it is over, with what ended it: undefined unless somebody has answered. */
     raise(content: Content): Promise<Answer | undefined> {
       if (!waits && !hasPage()) return Promise.resolve(undefined)
+      if (queues && (isKeptBack() || later.length)) {
+        later.push(content)
+        return Promise.resolve(undefined)
+      }
       const isNow = mayShow()
       prompt.end()
-      Object.assign(state, { content, isOpen: true, shell: undefined })
-      if (!turn) startTimer()
-      if (isNow) show()
-      else lookSoon()
+      open(content, isNow)
       const answered = new Promise<Answer | undefined>(resolve => (settle = resolve))
       last = answered
       return answered
@@ -115,8 +133,17 @@ export function createPrompt<Content extends object, Answer = unknown>({
       settle = undefined
     },
 
+    /** What nobody has seen yet. */
+    unseen: () => (isKeptBack() ? [state.content!, ...later] : later),
+
+    /** Those that are meant are over, also before their turn. */
+    withdraw(isMeant: (content: Content) => boolean) {
+      later = later.filter(content => !isMeant(content))
+      if (state.content && isMeant(state.content)) prompt.end()
+    },
+
     /** The page in front would show it if nothing else kept it back. */
-    isWaiting: () => state.isOpen && !state.shell && hasPage(),
+    isWaiting: () => isKeptBack() && hasPage(),
 
     offer() {
       if (prompt.isWaiting() && mayShow()) show()
@@ -175,4 +202,4 @@ export function closeShell(shell: Shell) {
   prompts.forEach(prompt => prompt.leave(shell))
 }
 
-whenSignedOut(() => prompts.forEach(prompt => prompt.end()))
+whenSignedOut(() => prompts.forEach(prompt => prompt.withdraw(() => true)))

@@ -6,10 +6,22 @@ import { registerOverlay } from '@/components/page-shell/overlay-list'
 /** Several may come at once; each shows once, also when another page has come to the front. */
 const achievements = createPrompt<{ next: () => AchievementReachInfo | undefined }>({ turn: 'achievement' })
 let reached: AchievementReachInfo[] = []
+const raise = () => void achievements.raise({ next: () => reached.shift() })
 events.on('RECEIVE_ACHIEVEMENT_FINISH', achievement => {
   if (!achievements.state.isOpen) reached = []
   reached.push(achievement)
-  void achievements.raise({ next: () => reached.shift() })
+  raise()
 })
 
-registerOverlay({ prompt: achievements, view: () => import('./c-achi-modal.vue'), passing: true })
+registerOverlay({
+  prompt: achievements,
+  view: () => import('./c-achi-modal.vue'),
+  passing: true,
+  answers: {
+    /** They also make way for whoever begins to write: the rest waits for another turn. */
+    close() {
+      achievements.end()
+      if (reached.length) raise()
+    },
+  },
+})

@@ -5,13 +5,13 @@ import { createPrompt } from '@/core/prompts/prompt'
 import { events } from '@/host/events'
 import type { ApprenticeApplication } from './application/application'
 
-const banner = createPrompt<{ application: ApprenticeApplication }>({ turn: 'application' })
+const banner = createPrompt<{ application: ApprenticeApplication }>({ turn: 'application', queues: true })
 const dialog = createPrompt<{ application: ApprenticeApplication; isSealed: boolean }>()
 
 events.on('RECEIVE_APPRENTICE_APPLY', (application, fromCard) => {
   const isSealed = Boolean(readExtra(application.chat?.extra).isAccepted)
   if (!isSealed && !fromCard) return void banner.raise({ application })
-  if (sameId(banner.state.content?.application.apprenticeApplyId, application.apprenticeApplyId)) banner.end()
+  banner.withdraw(announced => sameId(announced.application.apprenticeApplyId, application.apprenticeApplyId))
   void dialog.raise({ application, isSealed })
 })
 

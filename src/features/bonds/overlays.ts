@@ -6,13 +6,13 @@ import { events } from '@/host/events'
 import type { BondOffer } from './offer/offer'
 import { starEffect } from './star/star-effect'
 
-const banner = createPrompt<{ offer: BondOffer }>({ turn: 'application' })
+const banner = createPrompt<{ offer: BondOffer }>({ turn: 'application', queues: true })
 const dialog = createPrompt<{ offer: BondOffer; isSealed: boolean }>()
 
 events.on('RECEIVE_RELATIONSHIP_APPLY', (offer, fromCard) => {
   const isSealed = Boolean(readExtra(offer.chat?.extra).isAccepted)
   if (!isSealed && !fromCard) return void banner.raise({ offer })
-  if (sameId(banner.state.content?.offer.bondApplyId, offer.bondApplyId)) banner.end()
+  banner.withdraw(announced => sameId(announced.offer.bondApplyId, offer.bondApplyId))
   void dialog.raise({ offer, isSealed })
 })
 

@@ -17,11 +17,18 @@ it('tells of a new level to its end, whatever else is gained meanwhile', () => {
   expect(told).toEqual([gain, fifth, fifth, sixth])
 })
 
-it('adds up what is gained while the user writes', () => {
+it('adds up what each role gains while the user writes', () => {
   const field = document.body.appendChild(document.createElement('input'))
   field.focus()
+  const [mine, other] = [{ roleHeadIcon: 'mine.png' }, { roleHeadIcon: 'other.png' }]
   const up = (levelFrom: number) => ({ experience: 10, isUpgrade: 1, levelFrom, levelTo: levelFrom + 1 })
-  for (const info of [{ experience: 5 }, up(4), { experience: 5 }, up(5)]) events.emit('ROLE_LEVEL_UP', info)
-  const { info } = overlays.find(({ prompt }) => prompt.state.isOpen)!.prompt.state.content
-  expect(info).toEqual({ experience: 30, isUpgrade: 1, levelFrom: 4, levelTo: 6 })
+  const gained = [{ experience: 5 }, up(4), { experience: 5 }, up(5)].map(info => ({ ...info, ...mine }))
+  gained.splice(2, 0, { ...up(2), ...other })
+  for (const info of gained) events.emit('ROLE_LEVEL_UP', info)
+  const { prompt } = overlays.find(({ prompt }) => prompt.state.isOpen)!
+  expect(prompt.unseen()).toEqual([
+    { info: { experience: 30, isUpgrade: 1, levelFrom: 4, levelTo: 6, ...mine } },
+    { info: { ...up(2), ...other } },
+  ])
+  field.remove()
 })

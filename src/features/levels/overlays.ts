@@ -9,7 +9,7 @@ interface Gain {
 }
 const isNewLevel = ({ info }: Gain) => Number(info.isUpgrade) === 1
 
-/** What has not been told yet is told along with what comes after it. */
+/** What has not been told yet of a role is told along with what comes after it. */
 function addUp(earlier: RoleLevelUpInfo, info: RoleLevelUpInfo): RoleLevelUpInfo {
   const experience = Number(earlier.experience ?? 0) + Number(info.experience ?? 0)
   if (!isNewLevel({ info })) return { ...earlier, experience }
@@ -18,11 +18,12 @@ function addUp(earlier: RoleLevelUpInfo, info: RoleLevelUpInfo): RoleLevelUpInfo
 }
 
 /** A new level is told to its end, whatever else is gained meanwhile. */
-const gains = createPrompt<Gain>({ turn: 'gain' })
+const gains = createPrompt<Gain>({ turn: 'gain', queues: true })
 events.on('ROLE_LEVEL_UP', info => {
+  const untold = gains.unseen().find(gain => gain.info.roleHeadIcon === info.roleHeadIcon)
+  if (untold) return void (untold.info = addUp(untold.info, info))
   const { isOpen, content, shell } = gains.state
-  if (isOpen && !shell) void gains.raise({ info: addUp(content!.info, info) })
-  else if (!isOpen || !isNewLevel(content!) || isNewLevel({ info })) void gains.raise({ info })
+  if (!isOpen || !shell || !isNewLevel(content!) || isNewLevel({ info })) void gains.raise({ info })
 })
 
 registerOverlay({ prompt: gains, view: () => import('./c-experience-info.vue') })
