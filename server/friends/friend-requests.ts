@@ -81,6 +81,14 @@ export function askForFriendship(
   })
 }
 
+export const openRequest = (database: Database, from: string, to: string) =>
+  database.one<{ id: string }>(
+    'select id from friendRequests where userRoleIdFrom = ? and userRoleIdTo = ? and status = ?',
+    from,
+    to,
+    FriendApplyStatus.PENDING,
+  )
+
 /** Answers a request that one of the account's roles received. */
 export function settleRequest(call: Call, requestId: unknown, status: number) {
   const { database } = call

@@ -85,6 +85,25 @@ it('leads from a request to the first message, and back to strangers', async () 
   expect(ended.data).toMatchObject({ userRoleIdA: nezha, userRoleIdB: daiyu, status: 'ended' })
 })
 
+it('takes a request to somebody who has asked as well for a yes', async () => {
+  const [asker, asked] = await logInBoth()
+  await asker.call(friendRows.friendApply, ask)
+  const back = { userRoleIdFrom: daiyu, userRoleIdTo: nezha, addWording: '正想找你。' }
+  expect((await asked.call(friendRows.friendApply, back)).message).toBe('添加好友成功')
+  for (const [device, userRoleIdFrom, userRoleIdTo] of [
+    [asker, nezha, daiyu],
+    [asked, daiyu, nezha],
+  ] as const) {
+    const { data: friend } = await device.call(friendRows.getFriendDetail, { userRoleIdFrom, userRoleIdTo })
+    expect(friend).toMatchObject({ userRoleIdB: userRoleIdTo, status: 'bothway' })
+    const { data: open } = await device.call(friendRows.getFriendReqList, { reqType: 0, reqStatus: 1 })
+    expect(open.dataList.filter(({ userRoleIdA, userRoleIdB }) => [userRoleIdA, userRoleIdB].includes(nezha))).toEqual(
+      [],
+    )
+  }
+  expect((await said(asker)).at(-1)).toEqual([CustomMessageType.C2C_NOTICE, expect.stringContaining('好友请求')])
+})
+
 it('ignores all requests that an account received, none that it sent', async () => {
   const [asker, asked] = await logInBoth()
   await asker.call(friendRows.friendApply, ask)

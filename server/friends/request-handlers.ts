@@ -1,9 +1,9 @@
 import { friendRows } from '@/api/operations/friends'
 import { CustomMessageType, FriendAddSource, FriendApplyStatus } from '@/base/enums'
 import { pageOf, text, textUpTo, whole } from '../arguments'
-import { askForFriendship, friendRequests as requestsOf, settleRequest } from './friend-requests'
+import { askForFriendship, friendRequests as requestsOf, openRequest, settleRequest } from './friend-requests'
 import { areFriends } from './friends'
-import { answer, Refusal } from '../handler'
+import { answer, Refusal, type Call } from '../handler'
 import { checkMaySpeak } from '../moderation/mutes'
 import { keepPace } from '../moderation/pace'
 import { notifyRoles } from '../messages/notices-between-roles'
@@ -13,6 +13,16 @@ import { countBetween } from '../tasks/progress'
 
 const RECEIVED = 1
 const SENT = 2
+
+function acceptRequest(call: Call, requestId: unknown) {
+  const { from, to } = settleRequest(call, requestId, FriendApplyStatus.ACCEPTED)
+  notifyRoles(call, {
+    from: to,
+    to: from,
+    kind: CustomMessageType.C2C_NOTICE,
+    text: '我通过了你的好友请求，现在可以开始对戏了',
+  })
+}
 
 export const requests = answer(friendRows, {
   friendApply(args, call) {
@@ -33,20 +43,15 @@ export const requests = answer(friendRows, {
       addWording,
       addSource: whole(args.addSource, FriendAddSource.MANUAL_SEARCH),
     })
-    notifyRoles(call, { from, to, kind: CustomMessageType.FRIEND_REQUEST, text: addWording })
     countBetween(call, from, to, 'askFriend', to)
-    call.addToReply('message', '好友申请已发送')
+    // Who asks somebody that has asked as well says yes.
+    const theirs = openRequest(database, to, from)
+    if (theirs) acceptRequest(call, theirs.id)
+    else notifyRoles(call, { from, to, kind: CustomMessageType.FRIEND_REQUEST, text: addWording })
+    call.addToReply('message', theirs ? '添加好友成功' : '好友申请已发送')
   },
 
-  friendApplyAgree({ friendId }, call) {
-    const { from, to } = settleRequest(call, friendId, FriendApplyStatus.ACCEPTED)
-    notifyRoles(call, {
-      from: to,
-      to: from,
-      kind: CustomMessageType.C2C_NOTICE,
-      text: '我通过了你的好友请求，现在可以开始对戏了',
-    })
-  },
+  friendApplyAgree: ({ friendId }, call) => acceptRequest(call, friendId),
 
   friendApplyReject: ({ friendId }, call) => void settleRequest(call, friendId, FriendApplyStatus.REJECTED),
 
