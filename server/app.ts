@@ -17,6 +17,8 @@ import { approveCovers } from './collections/collections'
 import { Database } from './database'
 import { createFrame } from './frame'
 import { abandonedGames } from './games/abandoned'
+import { endUnanswered as endApprenticeApplications } from './apprenticeship/applications'
+import { endUnanswered as endBondRequests } from './bonds/binding'
 import { endWaitingGames } from './games/games'
 import { dissolveIdle } from './groups/dissolve'
 import { leaveForDeletedRoles } from './groups/leaving'
@@ -47,6 +49,7 @@ const PROPOSALS_END_EVERY = 2000
 const REVIEWS_EVERY = 5000
 const IDLE_GROUPS_END_EVERY = HOUR
 const GAMES_END_EVERY = 5000
+const APPLICATIONS_END_EVERY = MINUTE
 const LOG_OFFS_END_EVERY = HOUR
 
 const REQUEST_HEADERS = ['Authorization', 'Content-Type', SIGNATURE_HEADER]
@@ -103,6 +106,8 @@ export function createServices({ log = console.log, messagingSettings, ...change
     regularly(() => endUnanswered(world), PROPOSALS_END_EVERY),
     regularly(() => dissolveIdle(world), IDLE_GROUPS_END_EVERY),
     regularly(() => endWaitingGames(world), GAMES_END_EVERY),
+    regularly(() => endBondRequests(world), APPLICATIONS_END_EVERY),
+    regularly(() => endApprenticeApplications(world), APPLICATIONS_END_EVERY),
     regularly(() => endLogOffs(world), LOG_OFFS_END_EVERY),
     regularly(abandonedGames(world), GAMES_END_EVERY),
     regularly(() => approveWaiting(world, own.reviewSeconds * 1000), REVIEWS_EVERY),

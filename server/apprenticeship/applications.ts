@@ -4,6 +4,7 @@ import type { ApprenticeStateExtra } from '@/messages/kinds/apprenticeship'
 import type { ApplicationFlags } from '@/messages/kinds/bonds'
 import type { Database } from '../database'
 import { areFriends, makeFriends } from '../friends/friends'
+import { canReach } from '../friends/shields'
 import type { Call } from '../handler'
 import { recordId } from '../ids'
 import { HELD } from '../items/bag'
@@ -53,18 +54,20 @@ const told: Record<number, ApplicationFlags> = {
 /** What its card tells of it. */
 export const toldBy = (application: Application) => told[statusOf(application)]
 
+type Told = Pick<Call, 'database' | 'messaging'>
+
 /** It is over, and its card tells so. */
-export function settle(call: Call, { id }: Application, status: number) {
+export function settle(call: Told, { id }: Application, status: number) {
   call.database.run('update apprenticeApplications set status = ? where id = ?', status, id)
   changeCard(call, id, told[status]!)
 }
 
 /** The states of an apprenticeship that its two roles read in their chat. */
-export const Situation = { ACCEPTED: 2, REFUSED: 3, ENDED: 5, VOID: 6 } as const
+export const Situation = { ACCEPTED: 2, REFUSED: 3, EXPIRED: 4, ENDED: 5, VOID: 6 } as const
 
 /** `from` has decided it. */
 export function tellSituation(
-  call: Call,
+  call: Told,
   from: string,
   { masterId, discipleId }: Pick<Application, 'masterId' | 'discipleId'>,
   situation: Pick<ApprenticeStateExtra, 'situationType' | 'subSituationType'>,
@@ -81,6 +84,23 @@ export function tellSituation(
       masterUserRoleId: masterId,
     },
   })
+}
+
+/** No master has answered these in time, and both hear of it. What ended long ago, in an older world, is told by its card alone. */
+export function endUnanswered(world: Told) {
+  const { database } = world
+  const overdue = database.all<Application>(
+    `select * from apprenticeApplications where status = ${Status.OPEN} and createdAt <= ?`,
+    Date.now() - OPEN_FOR,
+  )
+  for (const application of overdue) {
+    database.transaction(() => {
+      settle(world, application, Status.EXPIRED)
+      const { masterId, discipleId, createdAt } = application
+      if (createdAt < Date.now() - OPEN_FOR - DAY || !canReach(database, masterId, discipleId)) return
+      tellSituation(world, masterId, application, { situationType: Situation.EXPIRED })
+    })
+  }
 }
 
 const NO_SEAT = 1

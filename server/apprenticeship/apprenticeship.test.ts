@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { apprenticeshipRows as rows } from '@/api/operations/apprenticeship'
 import { giftRows } from '@/api/operations/gifts'
+import { messageRows } from '@/api/operations/messages'
 import { DAY } from '@/base/durations'
 import { CustomMessageType, GiveType, ResultCode } from '@/base/enums'
+import { readExtra } from '@/base/read-extra'
 import { endLogOffs } from '../accounts/log-off'
 import { areFriends } from '../friends/friends'
 import { recordId } from '../ids'
@@ -11,6 +13,7 @@ import { cardOf } from '../messages/cards'
 import { experienceFor } from '../roles/levels'
 import { seededRoleId } from '../seed'
 import { createTestWorld } from '../test-device'
+import { endUnanswered } from './applications'
 
 type Device = Awaited<ReturnType<ReturnType<typeof createTestWorld>['logIn']>>
 
@@ -101,10 +104,17 @@ it('ends with time, and when it can’t come true any more: agreeing then answer
 
   addToBag(world.world.database, other.userId, STUDY, 1, '')
   const old = (await apply(sherlock, hatter, other)).data.masterDiscipleApplyId
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 4 * DAY })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3 * DAY })
   expect((await answer(rows.apprenticeAgree, old)).code).toBe(ResultCode.ALREADY_SETTLED)
   const asked = { myUserRoleId: hatter, masterDiscipleApplyId: old }
   expect((await other.call(rows.queryApprenticeApplyStatus, asked)).data.status).toBe(4)
+  endUnanswered(world.world)
+  endUnanswered(world.world)
+  const pair = { userRoleIdA: hatter, userRoleIdB: sherlock }
+  const { data } = await other.call(messageRows.getHistoryMsgListSingleFriend, pair)
+  expect(data.dataList.map(({ msgCustomData }) => readExtra(readExtra(msgCustomData).extra))).toMatchObject([
+    { situationType: 4, discipleUserRoleId: hatter },
+  ])
 })
 
 it('is over for both once the master agrees and the gift has gone', async () => {

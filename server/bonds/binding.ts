@@ -2,7 +2,7 @@ import { CustomMessageType, ItemType } from '@/base/enums'
 import { text, textUpTo } from '../arguments'
 import type { Database } from '../database'
 import { checkFriendship } from '../friends/friends'
-import { checkNotShielded } from '../friends/shields'
+import { canReach, checkNotShielded } from '../friends/shields'
 import { Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
 import { HELD, takeFromBag } from '../items/bag'
@@ -11,6 +11,7 @@ import { notifyRoles } from '../messages/notices-between-roles'
 import { keepFromPressing } from '../moderation/pace'
 import { userRoleRow } from '../roles/user-roles'
 import { count } from '../tasks/progress'
+import type { World } from '../world'
 import { ANSWER_WITHIN, isGone, membersOf, selectBonds, shownFace, type BondRow, type Member } from './bonds'
 import { titlesOf } from './cards'
 import { ask, asked, settle, type Asked, type RequestRow } from './requests'
@@ -154,7 +155,15 @@ export function sealBond(call: Call, request: RequestRow, roles: Asked[]) {
 }
 
 /** What a line between two roles tells of their bond. */
-export const Situation = { BOUND: 2, NOT_BOUND: 3, RELEASED: 6, NOT_RELEASED: 7, FORCED: 9 } as const
+export const Situation = {
+  BOUND: 2,
+  NOT_BOUND: 3,
+  BINDING_EXPIRED: 4,
+  RELEASED: 6,
+  NOT_RELEASED: 7,
+  RELEASE_EXPIRED: 8,
+  FORCED: 9,
+} as const
 
 export const tellPair = (
   call: Pick<Call, 'database' | 'messaging'>,
@@ -162,3 +171,24 @@ export const tellPair = (
   to: string,
   situationType: (typeof Situation)[keyof typeof Situation],
 ) => notifyRoles(call, { from, to, kind: CustomMessageType.RELATIONSHIP_CARD_STATE_CHANGE, extra: { situationType } })
+
+/** Nobody has answered these in time, and who asked hears of it. What ended long ago, in an older world, is told by its card alone. */
+export function endUnanswered(world: Pick<World, 'database' | 'messaging'>) {
+  const { database } = world
+  const overdue = database.all<RequestRow>(
+    "select * from bondRequests where state = 'open' and createdAt <= ?",
+    Date.now() - ANSWER_WITHIN,
+  )
+  for (const request of overdue) {
+    database.transaction(() => {
+      settle(world, request, 'expired')
+      if (request.createdAt < Date.now() - 2 * ANSWER_WITHIN) return
+      const { asks, userRoleId: applicant } = request
+      for (const { userRoleId: silent, agrees } of asked(database, request)) {
+        if (agrees !== null || !canReach(database, silent, applicant)) continue
+        if (asks === 'bind') tellPair(world, silent, applicant, Situation.BINDING_EXPIRED)
+        else tellPair(world, applicant, silent, Situation.RELEASE_EXPIRED)
+      }
+    })
+  }
+}

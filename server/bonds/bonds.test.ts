@@ -3,14 +3,17 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { Operation } from '@/api/operation'
 import { bondRows } from '@/api/operations/bonds'
 import { giftRows } from '@/api/operations/gifts'
+import { messageRows } from '@/api/operations/messages'
 import { shieldRows } from '@/api/operations/shield'
 import { DAY } from '@/base/durations'
-import { GiveType } from '@/base/enums'
+import { BondReleaseType, CustomMessageType, GiveType } from '@/base/enums'
+import { readExtra } from '@/base/read-extra'
 import { recordId } from '../ids'
 import { addToBag } from '../items/bag'
 import { tellOnce } from '../messages/told-cards'
 import { seededRoleId } from '../seed'
 import { createTestWorld } from '../test-device'
+import { endUnanswered } from './binding'
 
 type Phone = Awaited<ReturnType<ReturnType<typeof createTestWorld>['logIn']>>
 let world: ReturnType<typeof createTestWorld>
@@ -107,6 +110,40 @@ it.each<[string, () => Promise<{ message: string }>, string]>([
   ['with words that are too long', () => offer({ declaration: '桃'.repeat(151) }), '羁绊宣言不能超过150字'],
 ])('offers no bond %s', async (_, ask, refusal) => {
   expect(await messageOf(ask())).toContain(refusal)
+})
+
+it('tells who has asked, once, that nobody has answered in time, and leaves what is long over alone', async () => {
+  const told = async () => {
+    const { data } = await poet!.call(messageRows.getHistoryMsgListSingleFriend, {
+      userRoleIdA: MONKEY,
+      userRoleIdB: POET,
+    })
+    return data.dataList.flatMap(({ msgCustomData }) => {
+      const { imMsgZovType, fromUserRoleId, extra } = readExtra(msgCustomData)
+      const isState = imMsgZovType === CustomMessageType.RELATIONSHIP_CARD_STATE_CHANGE
+      return isState ? [[fromUserRoleId, readExtra(extra).situationType]] : []
+    })
+  }
+  const before = await told()
+  const passes = (time: number) => {
+    vi.setSystemTime(Date.now() + time)
+    endUnanswered(world.world)
+    endUnanswered(world.world)
+  }
+  await offer()
+  passes(DAY - 1)
+  expect(await told()).toEqual(before)
+  passes(1)
+  expect(await told()).toEqual([[POET, 4], ...before])
+  await offer()
+  passes(3 * DAY)
+  expect(await told()).toEqual([[POET, 4], ...before])
+
+  const { bondRelationId } = await tie()
+  const asked = { userRoleId: MONKEY, bondRelationId, rescissionType: BondReleaseType.TOGETHER }
+  await monkey!.call(bondRows.applyRescission, asked)
+  passes(DAY)
+  expect((await told())[0]).toEqual([MONKEY, 8])
 })
 
 it('takes an answer from whom it was asked of, once, in time', async () => {

@@ -10,7 +10,7 @@ import type { ExclusiveReceiver } from '@/core/queries'
 import type { GameInvite } from '@/features/game/game-invite'
 import type { CloudCustomData } from '@/messages/kind'
 import type { ApprenticeApplyExtra } from '@/messages/kinds/apprenticeship'
-import type { BondApplyExtra } from '@/messages/kinds/bonds'
+import type { ApplicationFlags, BondApplyExtra } from '@/messages/kinds/bonds'
 import type { CollectionInviteExtra } from '@/messages/kinds/invitations'
 import type { NewMessageRow } from '@/messages/rows'
 import type { Message } from '@/messaging/client/types'
@@ -159,15 +159,9 @@ export interface AppEvents {
 
   // Cards whose message was changed, by the id of what they offer
 
-  RELATIONSHIP_APPLY_STATUS_CHANGED: [
-    bondApplyId: string,
-    Pick<BondApplyExtra, 'isAccepted' | 'isRefused' | 'isWaitingOthers'>,
-  ]
-  RELATIONSHIP_CANCEL_STATUS_CHANGED: [bondApplyId: string, Pick<BondApplyExtra, 'isAccepted' | 'isRefused'>]
-  APPRENTICE_APPLY_STATUS_CHANGED: [
-    apprenticeApplyId: string,
-    Pick<ApprenticeApplyExtra, 'isAccepted' | 'isRefused' | 'isEnded'>,
-  ]
+  RELATIONSHIP_APPLY_STATUS_CHANGED: [bondApplyId: string, ApplicationFlags & Pick<BondApplyExtra, 'isWaitingOthers'>]
+  RELATIONSHIP_CANCEL_STATUS_CHANGED: [bondApplyId: string, ApplicationFlags]
+  APPRENTICE_APPLY_STATUS_CHANGED: [apprenticeApplyId: string, ApplicationFlags]
   COLLECTION_INVITE_STATUS_CHANGED: [applyId: string, Partial<Omit<CollectionInviteExtra, 'cardItem'>>]
   APPEARANCE_GIFT_CLAIM: [giveItemLogId: string]
   /** The flag: closed with shares left. */

@@ -2,6 +2,7 @@ import { chatApi } from '@/api'
 import { CustomMessageType as Kind } from '@/base/enums'
 import { events } from '@/host/events'
 import type { ExtraOf } from '@/messages/kinds'
+import type { ApplicationFlags } from '@/messages/kinds/bonds'
 import { fromClient, messageRowId, type ChatMessage } from '@/messages/message'
 import { noteCard } from '@/messaging/card-states'
 import type { Group, GroupTipPayload, Message } from '@/messaging/client/types'
@@ -22,6 +23,14 @@ export async function applyRevoked(messages: Message[]) {
   events.emit('TIM_CONVERSATION_LIST_UPDATED')
 }
 
+/** What has become of an application: all of it, or its open dialog goes on asking for an answer. */
+const outcomeOf = ({ isAccepted, isRefused, isExpired, isEnded }: ApplicationFlags) => ({
+  isAccepted,
+  isRefused,
+  isExpired,
+  isEnded,
+})
+
 /** How each card tells that it has changed. */
 const cardChanges: { [K in Kind]?: (extra: ExtraOf<K>, message: ChatMessage) => void } = {
   [Kind.APPEARANCE_GIFT_MESSAGE]: ({ giveItemLogId }) => events.emit('APPEARANCE_GIFT_CLAIM', giveItemLogId),
@@ -32,12 +41,12 @@ const cardChanges: { [K in Kind]?: (extra: ExtraOf<K>, message: ChatMessage) => 
   },
   [Kind.RED_PACKET]: ({ redPacketId, isExpired }) => events.emit('RED_PACKET_CLAIM', redPacketId, isExpired),
   [Kind.RED_PACKET_CUSTOM]: ({ redPacketId, isExpired }) => events.emit('RED_PACKET_CLAIM', redPacketId, isExpired),
-  [Kind.RELATIONSHIP_CARD_APPLY]: ({ bondApplyId, isAccepted, isRefused }) =>
-    events.emit('RELATIONSHIP_APPLY_STATUS_CHANGED', bondApplyId, { isAccepted, isRefused }),
-  [Kind.RELATIONSHIP_CARD_CANCEL]: ({ bondApplyId, isAccepted, isRefused }) =>
-    events.emit('RELATIONSHIP_CANCEL_STATUS_CHANGED', bondApplyId, { isAccepted, isRefused }),
-  [Kind.APPRENTICE_CARD_APPLY]: ({ apprenticeApplyId, isAccepted, isRefused, isEnded }) =>
-    events.emit('APPRENTICE_APPLY_STATUS_CHANGED', apprenticeApplyId, { isAccepted, isRefused, isEnded }),
+  [Kind.RELATIONSHIP_CARD_APPLY]: ({ bondApplyId, ...extra }) =>
+    events.emit('RELATIONSHIP_APPLY_STATUS_CHANGED', bondApplyId, outcomeOf(extra)),
+  [Kind.RELATIONSHIP_CARD_CANCEL]: ({ bondApplyId, ...extra }) =>
+    events.emit('RELATIONSHIP_CANCEL_STATUS_CHANGED', bondApplyId, outcomeOf(extra)),
+  [Kind.APPRENTICE_CARD_APPLY]: ({ apprenticeApplyId, ...extra }) =>
+    events.emit('APPRENTICE_APPLY_STATUS_CHANGED', apprenticeApplyId, outcomeOf(extra)),
 }
 
 export async function applyModified(messages: Message[]) {

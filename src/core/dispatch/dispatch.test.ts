@@ -5,12 +5,13 @@ import { CustomMessageType as Kind, GroupNotifiType } from '@/base/enums'
 import { readExtra } from '@/base/read-extra'
 import { events } from '@/host/events'
 import type { Group, Message } from '@/messaging/client/types'
+import { cardState } from '@/messaging/card-states'
 import { messaging } from '@/messaging/current-client'
 import { chatDraftKey, keepDraft, keptDraft } from '@/messaging/store/drafts'
 import { database } from '@/messaging/store/database'
 import { useChatStore } from '@/stores/chat'
 import { useRedDotStore } from '@/stores/red-dots'
-import { dispatchGroupsUpdated, dispatchReceived, dispatchRevoked } from '.'
+import { dispatchGroupsUpdated, dispatchModified, dispatchReceived, dispatchRevoked } from '.'
 
 const user = useNewUser()
 const emitted = vi.spyOn(events, 'emit')
@@ -293,6 +294,17 @@ it('offers an application once, and never the own one', async () => {
   expect(told('RECEIVE_RELATIONSHIP_APPLY')).toEqual([
     [expect.objectContaining({ bondApplyId: 'b1', declaration: '愿意吗', members: [] })],
   ])
+})
+
+it.each([
+  ['bond', Kind.RELATIONSHIP_CARD_APPLY, 'bondApplyId'],
+  ['bondRelease', Kind.RELATIONSHIP_CARD_CANCEL, 'bondApplyId'],
+  ['apprenticeship', Kind.APPRENTICE_CARD_APPLY, 'apprenticeApplyId'],
+] as const)('lets an open card of a %s know when nobody can answer it any more', async (offer, imMsgZovType, key) => {
+  for (const outcome of ['isExpired', 'isEnded']) {
+    await dispatchModified([message({ imMsgZovType, extra: { [key]: outcome, [outcome]: true } })])
+    expect(cardState(offer, outcome)).toEqual({ [outcome]: true })
+  }
 })
 
 it('settles a release with the second message about it', async () => {
