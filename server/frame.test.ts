@@ -113,7 +113,7 @@ it('lets nobody read what moderation refuses, at whatever end it stands, or what
 
 it('lets no account flood others, with posts and comments as little as with requests', async () => {
   const device = await world.logIn('13800000002')
-  const asked = { userRoleIdFrom: own, userRoleIdTo: seededRoleId('11/hades') }
+  const asked = { userRoleIdFrom: own, userRoleIdTo: seededRoleId('06/cao-cao') }
   const answers = new Set<string>()
   for (let times = 0; times < 50; times++) answers.add((await device.call(friendRows.friendApply, asked)).message)
   const topic = { planetId: 'x', topic: '水' }
@@ -144,7 +144,7 @@ it.each<[string, () => unknown]>([
   ],
 ])('repeats the answer to a request that was carried out, though %s', async (_, change) => {
   const device = await world.logIn('13800000002')
-  const asked = { userRoleIdFrom: own, userRoleIdTo: seededRoleId('11/hades'), requestId: 'lost answer' }
+  const asked = { userRoleIdFrom: own, userRoleIdTo: seededRoleId('06/cao-cao'), requestId: 'lost answer' }
   const first = await device.call(friendRows.friendApply, asked)
   expect(first.message).toBe('好友申请已发送')
   change()
