@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import type {} from '../src/host/stand-in'
-import { follow, goBack, logIn, pageInFront, stopClock, tapNext, told, useBrowser } from './browser'
+import { follow, goBack, logIn, pageInFront, stopClock, tapNext, told, useBrowser, visit } from './browser'
 
 const { openPhone } = useBrowser()
 
@@ -88,6 +88,15 @@ test('whoever closed the app at the end of the way in starts at home, not in the
   await page.goto('about:blank')
   await page.goto(`${inject('address')}#/pages/guide/guide-auto-chat`)
   await page.locator(HOME).waitFor()
+
+  // Who comes in by the chat types a birthday figure by figure: on its way the year is out of reach.
+  const birthday = (await visit(page, 'pages/guide/guide-personal-info')).getByLabel('生日')
+  await birthday.fill('0199-05-06')
+  expect(await birthday.inputValue()).toBe('0199-05-06')
+  await birthday.fill('1996-05-06')
+  await birthday.fill('0001-05-06')
+  await birthday.blur()
+  expect(await birthday.inputValue()).toBe('1996-05-06')
 })
 
 test('a second device signs the first one out, which can log in again', async () => {

@@ -105,6 +105,16 @@ it.each(['x', script.length, 99])('begins anew at %s, which is no place or the e
   expect([state.isCurtainUp, said()]).toEqual([true, ''])
 })
 
+it('goes on at its last line where more comes after the play', () => {
+  const { state, tap } = playStory(
+    { background: '', dialogueOptions: script, stepNum: script.length, isOpen: true },
+    () => {},
+  )
+  expect([state.shown.at(-1)!.dialogue, state.isOver]).toEqual(['好', false])
+  tap()
+  expect(state.isOver).toBe(true)
+})
+
 it('ends when it is left, whatever was under way', () => {
   const { state, stop, told } = play()
   stop()

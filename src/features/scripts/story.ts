@@ -162,9 +162,9 @@ export function playStory(
   }
 
   const left = Math.max(0, parseInt(String(stepNum), 10) || 0)
-  /** Who has read all of it comes to read it again. */
+  /** Who has read all of it comes to read it again. What goes on after its play, whose curtain is up, has only paused. */
   const isRead = !lines.slice(left).some(({ isMyPerspective }) => shownKinds.includes(Number(isMyPerspective)))
-  if (left && !isRead) resume(left)
+  if (left && (isOpen || !isRead)) resume(left)
   else if (isOpen) advance()
   else open()
 
