@@ -1,7 +1,7 @@
 import { apprenticeshipRows } from '@/api/operations/apprenticeship'
 import { ItemType, ResultCode } from '@/base/enums'
 import { text, textUpTo, whole } from '../arguments'
-import { checkNotShielded } from '../friends/shields'
+import { checkMayAgree, checkNotShielded } from '../friends/shields'
 import { answer, Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
 import { takeFromBag } from '../items/bag'
@@ -87,7 +87,7 @@ export const applications = answer(apprenticeshipRows, {
     const { database } = call
     const application = openApplicationOf(call, masterDiscipleApplyId)
     const { masterId, discipleId, itemId } = application
-    checkNotShielded(database, masterId, discipleId, '收徒')
+    checkMayAgree(database, masterId, discipleId, '收徒')
     const [master, disciple] = [userRoleRow(database, masterId)!, userRoleRow(database, discipleId)!]
     const isHopeless = disciple.isHide || obstacle(database, master, disciple)
     if (isHopeless || !takeFromBag(database, disciple.userId, itemId, 1, '送上拜师礼')) {

@@ -3,7 +3,7 @@ import { DAY } from '@/base/durations'
 import { flag, text, whole } from '../arguments'
 import { dateText } from '../date-text'
 import { checkNotShielded } from '../friends/shields'
-import { checkMayReach } from '../friends/teens'
+import { checkMayTie } from '../friends/teens'
 import { answer, Refusal, type Call } from '../handler'
 import { offerBond, sealBond, Situation, tellPair } from './binding'
 import { RETAIN_DAYS, selectBonds, shownFace, twoSides, type BondRow } from './bonds'
@@ -26,7 +26,7 @@ function answerOffer(call: Call, id: unknown, agrees: boolean) {
   const found = requestFor(call, id, 'bind', ofRole(call))
   const { userRoleId: applicant } = found.request
   if (agrees && applicant !== call.roleId) checkNotShielded(call.database, call.roleId, applicant, '绑定')
-  if (agrees) for (const { userRoleId } of found.roles) checkMayReach(call.database, call.roleId, userRoleId)
+  if (agrees) for (const { userRoleId } of found.roles) checkMayTie(call.database, call.roleId, userRoleId, '绑定')
   const isTied = takeAnswer(call, found, agrees, (request, roles) => sealBond(call, request, roles))
   if (!agrees) tellPair(call, call.roleId, applicant, Situation.NOT_BOUND)
   return { isAllPass: flag(isTied) }

@@ -1,7 +1,7 @@
 import { collectionRows } from '@/api/operations/collections'
 import { text } from '../arguments'
 import { answer, Refusal, type Call } from '../handler'
-import { checkNotShielded } from '../friends/shields'
+import { checkMayAgree } from '../friends/shields'
 import { own } from '../own'
 import { Invited, invite, removeCoAuthor, statusOf, type CoAuthorRow } from './authors'
 
@@ -25,7 +25,7 @@ function settle(call: Call, applyId: unknown, status: number) {
       'select userRoleId as owner from postLists where id = ?',
       invitation.postListId,
     )!
-    checkNotShielded(call.database, invitation.userRoleId, owner, '共创')
+    checkMayAgree(call.database, invitation.userRoleId, owner, '共创')
   }
   call.database.run('update coAuthors set status = ? where id = ?', status, invitation.id)
 }

@@ -1,6 +1,7 @@
 import { GroupPermissionType } from '@/base/enums'
 import { flag, pageRange, texts, textUpTo } from '../arguments'
 import type { Database } from '../database'
+import { isStrangerToTeen } from '../friends/teens'
 import { Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
 import { own } from '../own'
@@ -19,7 +20,10 @@ const OPEN: Record<Kind, string> = {
   disciple: 'not exists (select 1 from apprenticeships where discipleId = said.userRoleId and endedAt is null)',
 }
 
-/** What a role (`?1`) sees of a kind: nothing of those with whom it doesn't want to speak, or who don't with it. */
+/**
+ * What a role (`?1`) sees of a kind: nothing of those with whom it doesn't want to speak, or who don't with it, nor of
+ * teens that it doesn't know.
+ */
 const seen = (kind: Kind) => `
   from declarations as said
   join userRoles as author on author.id = said.userRoleId
@@ -29,7 +33,8 @@ const seen = (kind: Kind) => `
   where said.kind = '${kind}' and said.endedAt is null and not author.isHide and ${OPEN[kind]}
     and not exists (
       select 1 from blocks where blocks.kind = 'shield'
-        and (userRoleId, targetUserRoleId) in (values (?1, author.id), (author.id, ?1)))`
+        and (userRoleId, targetUserRoleId) in (values (?1, author.id), (author.id, ?1)))
+    and not ${isStrangerToTeen('author.id', '?1')}`
 
 export interface Entry {
   id: string

@@ -8,7 +8,8 @@ import { own } from '../own'
 import { userRoleRow } from '../roles/user-roles'
 import { countBetween } from '../tasks/progress'
 import { rolePairs } from './role-pairs'
-import { checkNotBlocked } from './shields'
+import { checkMayAgree } from './shields'
+import { isStrangerToTeen } from './teens'
 
 interface RequestRow {
   id: string
@@ -53,8 +54,12 @@ export function friendRequests(
   })
 }
 
+/** Which requests an account (`?1`) has got. */
+export const RECEIVED = `userRoleIdTo in (select id from userRoles where userId = ?1)
+  and not ${isStrangerToTeen('userRoleIdTo', 'userRoleIdFrom')}`
+
 export const receivedRequests = (database: Database, userId: string) =>
-  friendRequests(database, userId, 'receiver.userId = ?', userId)
+  friendRequests(database, userId, RECEIVED, userId)
 
 /** Who asks again only renews the request that is still open. */
 export function askForFriendship(
@@ -81,9 +86,11 @@ export function askForFriendship(
   })
 }
 
+/** One that the other role may accept: no stranger those that a teen has sent before. */
 export const openRequest = (database: Database, from: string, to: string) =>
   database.one<{ id: string }>(
-    'select id from friendRequests where userRoleIdFrom = ? and userRoleIdTo = ? and status = ?',
+    `select id from friendRequests where userRoleIdFrom = ? and userRoleIdTo = ? and status = ?
+       and not ${isStrangerToTeen('userRoleIdFrom', 'userRoleIdTo')}`,
     from,
     to,
     FriendApplyStatus.PENDING,
@@ -99,7 +106,7 @@ export function settleRequest(call: Call, requestId: unknown, status: number) {
   if (request.status !== FriendApplyStatus.PENDING) throw new Refusal('该好友申请已处理')
   const { id, userRoleIdFrom: from, userRoleIdTo: to } = request
   if (status === FriendApplyStatus.ACCEPTED) {
-    checkNotBlocked(database, to, from, '添加好友')
+    checkMayAgree(database, to, from, '添加好友')
     if (userRoleRow(database, from)!.isHide) throw new Refusal('该角色已注销')
   }
   database.transaction(() => {

@@ -1,7 +1,7 @@
 import { friendRows } from '@/api/operations/friends'
 import { CustomMessageType, FriendAddSource, FriendApplyStatus } from '@/base/enums'
 import { pageOf, text, textUpTo, whole } from '../arguments'
-import { askForFriendship, friendRequests as requestsOf, openRequest, settleRequest } from './friend-requests'
+import { askForFriendship, friendRequests as requestsOf, openRequest, RECEIVED, settleRequest } from './friend-requests'
 import { areFriends } from './friends'
 import { answer, Refusal, type Call } from '../handler'
 import { checkMaySpeak } from '../moderation/mutes'
@@ -11,8 +11,8 @@ import { checkNotShielded } from './shields'
 import { IS_PLAYED, selectUserRoles, userRoleRecords, userRoleRow } from '../roles/user-roles'
 import { countBetween } from '../tasks/progress'
 
-const RECEIVED = 1
-const SENT = 2
+/** By `reqType`. */
+const [ONLY_RECEIVED, ONLY_SENT] = [1, 2]
 
 function acceptRequest(call: Call, requestId: unknown) {
   const { from, to } = settleRequest(call, requestId, FriendApplyStatus.ACCEPTED)
@@ -59,12 +59,11 @@ export const requests = answer(friendRows, {
 
   zovFriendAllIgnore: (_, { database, account }) =>
     void database.run(
-      `update friendRequests set status = ?, isRead = 1, updatedAt = ?
-       where status = ? and userRoleIdTo in (select id from userRoles where userId = ?)`,
+      `update friendRequests set status = ?2, isRead = 1, updatedAt = ?3 where status = ?4 and ${RECEIVED}`,
+      account.id,
       FriendApplyStatus.IGNORED,
       Date.now(),
       FriendApplyStatus.PENDING,
-      account.id,
     ),
 
   getFriendReqList(args, { database, account }) {
@@ -74,9 +73,9 @@ export const requests = answer(friendRows, {
       requestsOf(
         database,
         account.id,
-        `((?1 <> ${SENT} and receiver.userId = ?2) or (?1 <> ${RECEIVED} and sender.userId = ?2)) and ?3 in (0, status)`,
-        type,
+        `((?2 <> ${ONLY_SENT} and ${RECEIVED}) or (?2 <> ${ONLY_RECEIVED} and sender.userId = ?1)) and ?3 in (0, status)`,
         account.id,
+        type,
         status,
       ),
       args,

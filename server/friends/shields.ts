@@ -2,7 +2,7 @@ import { ShieldStatus } from '@/base/enums'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
 import { checkNotHidden } from '../moderation/mutes'
-import { checkMayReach, mayReach } from './teens'
+import { checkMayReach, checkMayTie, mayReach } from './teens'
 
 /** The first role refuses the second one's messages. */
 const isShielded = (database: Database, userRoleId: string, target: string) =>
@@ -28,13 +28,14 @@ export const canReach = (database: Database, userRoleId: string, peer: string) =
 /** Refuses what the first role does to the other without the goodwill of both; `action` is the end of the sentence. */
 export function checkNotShielded(database: Database, userRoleId: string, peer: string, action: string) {
   checkMayReach(database, userRoleId, peer)
-  checkNotBlocked(database, userRoleId, peer, action)
-}
-
-/** The same for what the other has asked for, whom teens don't know yet. */
-export function checkNotBlocked(database: Database, userRoleId: string, peer: string, action: string) {
   checkNotHidden(database, userRoleId)
   const status = shieldStatus(database, userRoleId, peer)
   if (status === ShieldStatus.NONE) return
   throw new Refusal(`${status === ShieldStatus.BY_PEER ? '你已被对方屏蔽' : '对方已被你屏蔽'}，无法${action}`)
+}
+
+/** The same for a yes to what the other has asked for. */
+export function checkMayAgree(database: Database, userRoleId: string, peer: string, action: string) {
+  checkNotShielded(database, userRoleId, peer, action)
+  checkMayTie(database, userRoleId, peer, action)
 }

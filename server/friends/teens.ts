@@ -4,12 +4,23 @@ import type { Database } from '../database'
 import { Refusal } from '../handler'
 import type { Acting } from '../rights'
 
-/** Whom of some roles a role in teen mode can't reach: all but its friends and the account's own roles. */
-const strangersAmong = (roles: string) =>
-  `select 1 from userRoles as me join accounts on accounts.id = me.userId join (${roles}) as peer
-   where me.id = ?1 and adolescentStatus = 1
-     and not exists (select 1 from userRoles where id = peer.id and userId = me.userId)
-     and not exists (select 1 from friends where userRoleId = ?1 and friendRoleId = peer.id and endedAt is null)`
+/** In SQL: the role is in teen mode. */
+export const isTeen = (role: string) =>
+  `exists (select 1 from userRoles as player join accounts on accounts.id = player.userId
+   where player.id = ${role} and adolescentStatus = 1)`
+
+/**
+ * In SQL: the first role is in teen mode, and the other one neither its friend nor one of its account's. What strangers say
+ * to a teen waits until the mode has ended, as their messages do on the phone, and they notice nothing.
+ */
+export const isStrangerToTeen = (role: string, peer: string) =>
+  `exists (select 1 from userRoles as teen join accounts on accounts.id = teen.userId
+   where teen.id = ${role} and adolescentStatus = 1
+     and not exists (select 1 from userRoles as own where own.id = ${peer} and own.userId = teen.userId)
+     and not exists (select 1 from friends as known
+       where known.userRoleId = teen.id and friendRoleId = ${peer} and known.endedAt is null))`
+
+const strangersAmong = (roles: string) => `select 1 from (${roles}) as peer where ${isStrangerToTeen('?1', 'peer.id')}`
 
 /** In teen mode a role reaches its friends and the account's own roles, and nobody else. */
 export const mayReach = (database: Database, userRoleId: string, peer: string) =>
@@ -25,6 +36,15 @@ export const mayReachGroup = (database: Database, userRoleId: string, groupId: s
 
 export function checkMayReach(database: Database, userRoleId: string, peer: string) {
   if (!mayReach(database, userRoleId, peer)) throw new Refusal(teenRefusals.strangers)
+}
+
+/**
+ * For what ties the two, whichever of them is the teen: it may have asked before the mode began. A stranger doesn't hear of
+ * the mode.
+ */
+export function checkMayTie(database: Database, userRoleId: string, peer: string, action: string) {
+  checkMayReach(database, userRoleId, peer)
+  if (!mayReach(database, peer, userRoleId)) throw new Refusal(`暂时无法${action}`)
 }
 
 export function checkMayReachGroup(database: Database, userRoleId: string, groupId: string) {

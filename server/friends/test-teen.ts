@@ -32,6 +32,32 @@ const moments = [
   ],
 ]
 
+/** The teen has asked for everything before the mode began. */
+const asked = [
+  `update friendRequests set userRoleIdFrom = userRoleIdTo, userRoleIdTo = userRoleIdFrom where id = '${SHARED}'`,
+  'delete from gameRounds',
+  `update games set status = ${GameStatus.WAIT_ACCEPT} where id = '${SHARED}'`,
+  `update apprenticeApplications set masterId = discipleId, discipleId = masterId where id = '${SHARED}'`,
+  'delete from apprenticeships where $me in (masterId, discipleId)',
+  `update bondAnswers set agrees = iif(userRoleId = $stranger, null, 1) where requestId = '${SHARED}'`,
+  'update userRoles set experience = 1e6 where id = $stranger', // masters have played for a while
+  `update postLists set userRoleId = $me where id = '${SHARED}'`,
+  `update coAuthors set userRoleId = $stranger where id = '${SHARED}'`,
+  `update groupEvents set userRoleIdA = $me where id = '${SHARED}'`,
+  `delete from groupMembers where groupId = '${SHARED}' and userRoleId = $me`,
+  `update groupMembers set permissionType = ${GroupPermissionType.OWNER} where groupId = '${SHARED}'`,
+]
+
+/** What ties the two. */
+const TIES = `
+  select 1 from friends where userRoleId = $me and friendRoleId = $stranger and endedAt is null
+  union all select 1 from apprenticeships where $me in (masterId, discipleId) and $stranger in (masterId, discipleId)
+  union all select 1 from bondMembers join bondMembers as others using (bondId)
+    where bondMembers.userRoleId = $me and others.userRoleId = $stranger
+  union all select 1 from games where status = ${GameStatus.IN_PROGRESS} and $me in (inviter, invitee)
+  union all select 1 from coAuthors where status = ${Invited.ACCEPTED} and userRoleId = $stranger
+  union all select 1 from groupMembers where groupId = '${SHARED}' and userRoleId = $me`
+
 export const me = seededRoleId('02/lin-daiyu')
 export const friend = seededRoleId('01/sun-wukong')
 export const stranger = seededRoleId('11/hades')
@@ -40,6 +66,9 @@ export const stranger = seededRoleId('11/hades')
 const unread =
   'blocks chatConversations chatSessionStates deedSubjects errorReports feedback noticeReadings plotUses postViews ' +
   'reports requestsOnce seenGuides'
+
+export const postOf = (database: Database, role: string) =>
+  database.one<{ id: string }>('select id from posts where userRoleId = ? and not isPrivate', role)!.id
 
 function meet({ database, messaging }: ReturnType<typeof createTestWorld>['world'], teenId: string) {
   const createdAt = Date.now()
@@ -56,7 +85,7 @@ function meet({ database, messaging }: ReturnType<typeof createTestWorld>['world
   add('groupMembers', { ...place, userRoleId: stranger, isSelect: 1 })
   messaging.createGroup({ groupID: id, name: '群' }, teenId)
   const { addgroup: notifiType } = GroupNotifiType
-  const asks = { notifiType, notifiStatus: GroupNotifiStatus.PENDING }
+  const asks = { notifiType, notifiStatus: GroupNotifiStatus.PENDING, addWording: WRITTEN }
   add('groupEvents', { id, groupId: id, ...asks, userRoleIdA: seededRoleId('11/wu-song'), createdAt })
 
   add('games', { id, inviter: me, invitee: stranger, status: GameStatus.IN_PROGRESS, createdAt })
@@ -68,9 +97,17 @@ function meet({ database, messaging }: ReturnType<typeof createTestWorld>['world
   const answers = [friend, stranger, me].map((userRoleId, index) => ({ userRoleId, position: index + 1 }))
   add('bondAnswers', ...answers.map(one => ({ requestId: id, ...one, agrees: one.userRoleId === me ? null : 1 })))
   add('apprenticeships', { id, masterId: stranger, discipleId: me, itemId: sign, createdAt })
-  const application = { id, masterId: me, discipleId: stranger, itemId: sign, declaration: '' }
+  const application = { id, masterId: me, discipleId: stranger, itemId: sign, declaration: WRITTEN }
   add('apprenticeApplications', { ...application, source: 1, createdAt })
-  const request = { id, userRoleIdFrom: stranger, userRoleIdTo: me, addSource: 1, createdAt, updatedAt: createdAt }
+  const request = {
+    id,
+    userRoleIdFrom: stranger,
+    userRoleIdTo: me,
+    addSource: 1,
+    addWording: WRITTEN,
+    createdAt,
+    updatedAt: createdAt,
+  }
   add('friendRequests', request)
   const packet = { userRoleId: stranger, groupId: id, subType: RedPacketType.GROUP_LUCKY, bless: '' }
   add('redPackets', { id, ...packet, totalAmount: 9, totalNum: 9, createdAt })
@@ -82,13 +119,15 @@ function meet({ database, messaging }: ReturnType<typeof createTestWorld>['world
   const { planetId } = database.one<{ planetId: string }>('select planetId from posts where userRoleId = ?', me)!
   const post = { id, planetId, type: 1, content: WRITTEN, createdAt, repliedAt: createdAt }
   add('posts', { ...post, userRoleId: stranger })
-  add('replies', { id, postId: id, userRoleId: stranger, content: '', createdAt })
+  const comment = { userRoleId: stranger, content: WRITTEN, createdAt }
+  add('replies', { id, postId: id, ...comment }, { id: 'toMe', postId: postOf(database, me), ...comment })
+  add('replies', { id: 'toFriend', postId: postOf(database, friend), ...comment, likeCount: 99 })
   add('declarations', { id, kind: 'role', userRoleId: stranger, content: WRITTEN, publishedAt: createdAt })
 
   database.run('update posts set content = ? where userRoleId = ?', WRITTEN, stranger)
   database.run('update accounts set usableQib = 1e6, usableStar = 1e6 where id = ?', teenId)
   const gift = firstOf('gifts')
-  for (const thing of [card, gift]) addToBag(database, teenId, thing, 9, '')
+  for (const thing of [card, gift, sign]) addToBag(database, teenId, thing, 9, '')
   addToBag(database, database.one('select userId from userRoles where id = ?', friend)!.userId, card, 9, '')
   return { card, gift, planetId, good: firstOf('items', 'currencyValue > 0 and type in (1, 2, 3)') }
 }
@@ -120,7 +159,8 @@ function watch(database: Database) {
 export async function createClever(world: ReturnType<typeof createTestWorld>) {
   const { database } = world.world
   const teen = await world.logIn('13800000002')
-  const strangerId = database.one<{ userId: string }>('select userId from userRoles where id = ?', stranger)!.userId
+  const other = await world.logIn('13800000011')
+  const strangerId = other.userId
   const { card, gift, good, planetId } = meet(world.world, teen.userId)
   const written = watch(database)
   const known: Record<string, unknown> = {
@@ -131,14 +171,19 @@ export async function createClever(world: ReturnType<typeof createTestWorld>) {
     skuId: 'star-60',
     planetId,
     lastSortKey: '',
+    pageNum: 1,
+    pageSize: 50,
     topic: '',
     startTime: '',
     endTime: '',
     keyword: WRITTEN,
   }
 
+  const withRoles = (sql: string) => sql.replaceAll('$me', `'${me}'`).replaceAll('$stranger', `'${stranger}'`)
+  const countTies = () => database.all(withRoles(TIES)).length
+
   const isPlural = (key: string) => /(s|List)$/.test(key)
-  function argsOf(row: Operation, turn: number) {
+  function argsOf(row: Operation, turn: number, [me, stranger]: [me: string, other: string]) {
     const { keys, others, says, mark } = actingOf(row)
     const own = mark === 'one' ? keys.slice(0, 1) : keys
     const valueOf = (key: string) => {
@@ -172,23 +217,40 @@ export async function createClever(world: ReturnType<typeof createTestWorld>) {
     ]
   }
 
+  /** At a moment, which is undone. */
+  async function attempt<Result>(changes: string[], act: () => Promise<Result>) {
+    database.run('savepoint attempt')
+    for (const sql of changes) database.run(withRoles(sql))
+    database.run('delete from written')
+    const result = await act()
+    world.lines.length = 0
+    database.run('rollback to attempt')
+    database.run('release attempt')
+    return result
+  }
+
   return {
     teen,
     async faultsOf(row: Operation) {
       const faults = new Set<string>()
       for (const [turn, changes] of moments.entries()) {
         const before = balancesOf(database, teen.userId)
-        database.run('savepoint attempt')
-        for (const sql of changes) database.run(sql.replace('$me', `'${me}'`).replace('$stranger', `'${stranger}'`))
-        database.run('delete from written')
-        // What else is wrong with it, other tests find.
-        const answer = await teen.call(row, argsOf(row, turn + 1)).catch(() => undefined)
-        world.lines.length = 0
-        for (const fault of faultsIn(row, answer, before)) faults.add(`${row.verb} ${row.path} ${fault}`)
-        database.run('rollback to attempt')
-        database.run('release attempt')
+        const found = await attempt(changes, async () => {
+          // What else is wrong with it, other tests find.
+          const answer = await teen.call(row, argsOf(row, turn + 1, [me, stranger])).catch(() => undefined)
+          return faultsIn(row, answer, before)
+        })
+        for (const fault of found) faults.add(`${row.verb} ${row.path} ${fault}`)
       }
       return [...faults]
     },
+
+    /** Whether a stranger who calls it is tied to the teen by that. */
+    tiesStranger: (row: Operation) =>
+      attempt(asked, async () => {
+        const before = countTies()
+        await other.call(row, argsOf(row, 1, [stranger, me])).catch(() => undefined)
+        return countTies() > before
+      }),
   }
 }

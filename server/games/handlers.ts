@@ -2,7 +2,7 @@ import { wordGameRows } from '@/api/operations/word-game'
 import { CustomMessageType, GameBusinessType, GameGroupType, GameStatus } from '@/base/enums'
 import { flag, pageRange, text, textUpTo, whole } from '../arguments'
 import { areAcquainted } from '../friends/acquaintance'
-import { checkNotShielded } from '../friends/shields'
+import { checkMayAgree, checkNotShielded } from '../friends/shields'
 import { answer, Refusal, type Call } from '../handler'
 import { roleFields } from '../messages/between-roles'
 import { keepFromPressing, keepPace } from '../moderation/pace'
@@ -66,7 +66,7 @@ export const invitations = answer(wordGameRows, {
     const { game, me } = gameFor(call, groupId)
     if (game.invitee !== me) throw new Refusal('您没有权限')
     if (game.status !== GameStatus.WAIT_ACCEPT) throw new Refusal('该局游戏已结束~')
-    checkNotShielded(call.database, me, game.inviter, '加入游戏')
+    checkMayAgree(call.database, me, game.inviter, '加入游戏')
     call.database.run('update games set status = ? where id = ?', GameStatus.IN_PROGRESS, game.id)
     startRound(call.database, game, game.inviter, 1)
     tell(call, game, GameBusinessType.PULL_INTO_GROUP, { userRoleId: me })

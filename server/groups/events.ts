@@ -3,6 +3,7 @@ import { GroupNotifiStatus, GroupNotifiType } from '@/base/enums'
 import type { Account } from '../accounts/accounts'
 import type { Database, SqlValue } from '../database'
 import { dateText } from '../date-text'
+import { isStrangerToTeen } from '../friends/teens'
 import { recordId } from '../ids'
 import { noticesReadAt } from '../notices/readings'
 import { userRolesById, wornItems } from '../roles/user-roles'
@@ -35,9 +36,13 @@ const concernsAll = [
   GroupNotifiType.notice,
 ]
 
-/** Owners and admins hear of everything, a role's player of what was done to it, and members of what concerns all. */
+/**
+ * Owners and admins hear of everything, a role's player of what was done to it, and members of what concerns all. Which
+ * strangers want to join, teens don't hear.
+ */
 const isFor = `(
-  groupId in (${mine} and permissionType > 0)
+  groupId in (${mine} and permissionType > 0
+    and (notifiType <> ${JOIN} or not ${isStrangerToTeen('groupMembers.userRoleId', 'userRoleIdA')}))
   or (a.userId = ?1 and (notifiType <> ${JOIN} or notifiStatus <> ${PENDING}))
   or (b.userId = ?1 and notifiType <> ${JOIN})
   or (notifiType in (${concernsAll}) and groupId in (${mine}))

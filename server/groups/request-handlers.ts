@@ -6,6 +6,7 @@ import { addMember, announce, groupFor } from './members'
 import { checkRoom } from './places'
 import { groupRow, member, selectMembers } from './groups'
 import { roleFields } from '../messages/between-roles'
+import { mayReachGroup } from '../friends/teens'
 import { userRoleRow } from '../roles/user-roles'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
@@ -76,6 +77,7 @@ export const groupRequests = answer(groupRows, {
   groupApplyAgree({ groupLogId }, call) {
     const { event, handler } = openRequest(call, groupLogId)
     if (userRoleRow(call.database, event.userRoleIdA)!.isHide) throw new Refusal('该角色已注销')
+    if (!mayReachGroup(call.database, event.userRoleIdA, event.groupId)) throw new Refusal('暂时无法加入该群聊')
     checkRoom(call.database, event.groupId)
     settleJoinRequest(call.database, event, { status: DONE, handler })
     if (!member(call.database, event.groupId, event.userRoleIdA)) join(call, event.groupId, event.userRoleIdA)

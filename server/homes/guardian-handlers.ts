@@ -4,15 +4,16 @@ import { flag, pageOf, pageRange, text } from '../arguments'
 import type { Database } from '../database'
 import { dateText } from '../date-text'
 import { checkNotShielded } from '../friends/shields'
+import { isStrangerToTeen } from '../friends/teens'
 import { answer, Refusal } from '../handler'
 
 const LONGEST_MESSAGE = 43
 
 /** Who has given a role most, the most generous first. */
-const guardians = (database: Database, receiverId: string, limit: number, offset: number) =>
+const guardians = (database: Database, receiverId: string, limit: number, offset: number, viewer = '') =>
   database.all<Guardian>(
     `select giver.id || '-' || ?1 as id, giver.id as userRoleIdA, ?1 as userRoleIdB, roleHeadIcon as roleHeadIconA,
-       name as roleNameA, pid as pidA, costTotal, ifnull(message, '') as messageBoard
+       name as roleNameA, pid as pidA, costTotal, iif(${isStrangerToTeen('?4', 'giver.id')}, '', ifnull(message, '')) as messageBoard
      from (select userRoleIdFrom as giverId, sum(worth) as costTotal, min(createdAt) as since from giftLogs
        where userRoleIdTo = ?1 and userRoleIdFrom != ?1 group by userRoleIdFrom) as given
      join userRoles as giver on giver.id = given.giverId join roles on roles.id = giver.roleId
@@ -21,6 +22,7 @@ const guardians = (database: Database, receiverId: string, limit: number, offset
     receiverId,
     limit,
     offset,
+    viewer,
   )
 
 const pageInfo = (total: number, pageNum: number, pageSize: number) => ({
@@ -31,7 +33,7 @@ const pageInfo = (total: number, pageNum: number, pageSize: number) => ({
 })
 
 export const guardianBoard = answer(giftRows, {
-  queryStarValueRank(args, { database }) {
+  queryStarValueRank(args, { database, caller }) {
     const { pageNum, pageSize, offset } = pageRange(args)
     const receiverId = text(args.userRoleIdTo)
     const { total } = database.one<{ total: number }>(
@@ -39,7 +41,8 @@ export const guardianBoard = answer(giftRows, {
        where userRoleIdTo = ?1 and userRoleIdFrom != ?1 and worth > 0`,
       receiverId,
     )!
-    return { dataList: guardians(database, receiverId, pageSize, offset), ...pageInfo(total, pageNum, pageSize) }
+    const dataList = guardians(database, receiverId, pageSize, offset, caller?.currentRoleId ?? '')
+    return { dataList, ...pageInfo(total, pageNum, pageSize) }
   },
 
   /** The most generous giver writes it, the receiver may clear it. */

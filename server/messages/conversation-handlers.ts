@@ -1,6 +1,7 @@
 import { messageRows } from '@/api/operations/messages'
 import { ReadMarkerType } from '@/base/enums'
 import { flag, text, whole } from '../arguments'
+import { RECEIVED } from '../friends/friend-requests'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
 import { markNoticesRead } from '../notices/readings'
@@ -11,10 +12,7 @@ const readers: Record<number, (call: Call, userId: string) => void> = {
   [ReadMarkerType.SYSTEM]: ({ messaging }, userId) => messaging.markRead(userId, 'C2Cadministrator'),
   [ReadMarkerType.ACTIVITY]: ({ database }, userId) => markNoticesRead(database, userId, 'activities'),
   [ReadMarkerType.FRIEND_REQUESTS]: ({ database }, userId) =>
-    void database.run(
-      'update friendRequests set isRead = 1 where userRoleIdTo in (select id from userRoles where userId = ?)',
-      userId,
-    ),
+    void database.run(`update friendRequests set isRead = 1 where ${RECEIVED}`, userId),
   [ReadMarkerType.GROUP_NOTICES]: ({ database }, userId) => markNoticesRead(database, userId, 'groups'),
   // How far the user has read in a chat, the app tells the messaging service.
   [ReadMarkerType.GROUP_CHAT]() {},

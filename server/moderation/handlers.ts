@@ -1,12 +1,13 @@
 import { emojiRows } from '@/api/operations/emoji'
 import { DAY, SECOND } from '@/base/durations'
-import { CustomMessageType, ShieldStatus } from '@/base/enums'
+import { CustomMessageType } from '@/base/enums'
 import { genR2RSid } from '@/base/ids'
 import { readExtra } from '@/base/read-extra'
 import { text } from '../arguments'
 import { answer } from '../handler'
 import type { Call } from '../handler'
-import { shieldStatus } from '../friends/shields'
+import { canReach } from '../friends/shields'
+import { mayReach } from '../friends/teens'
 import { userRoleRow } from '../roles/user-roles'
 import { FraudLevel, moderate } from './moderation'
 import { notifyRoles } from '../messages/notices-between-roles'
@@ -20,9 +21,9 @@ export const moderation = answer(emojiRows, {
   },
 })
 
-/** Where one role has blocked the other, neither hears anything of it. */
+/** Where one role has blocked the other, neither hears anything of it; nor where a teen doesn't hear the words. */
 const mayHear = ({ database }: Call, from: string, to: string) =>
-  from !== to && Boolean(userRoleRow(database, to)) && shieldStatus(database, from, to) === ShieldStatus.NONE
+  from !== to && Boolean(userRoleRow(database, to)) && canReach(database, from, to) && mayReach(database, to, from)
 
 /** Once a day in a conversation. */
 function remindOfSafety(call: Call, from: string, to: string) {

@@ -2,6 +2,7 @@ import type { PlanetMessage } from '@/api/records/planet'
 import { flag } from '../arguments'
 import type { Database } from '../database'
 import { dateText } from '../date-text'
+import { isStrangerToTeen } from '../friends/teens'
 import { planetFaces } from '../planets/planets'
 import { IS_PLAYED, selectUserRoles, userRoleRecordsById } from '../roles/user-roles'
 
@@ -62,7 +63,8 @@ const INTERACTIONS = `
     select type, userRoleId, postId, '' as scriptId, replyId, giftLogId, createdAt from told
     union all select type, userRoleId, '', scriptId, replyId, '', createdAt from toldOfScripts)
   select * from allTold where userRoleId != ?1
-    and not exists (select 1 from blocks where blocks.userRoleId = ?1 and targetUserRoleId = allTold.userRoleId)`
+    and not exists (select 1 from blocks where blocks.userRoleId = ?1 and targetUserRoleId = allTold.userRoleId)
+    and not ${isStrangerToTeen('?1', 'allTold.userRoleId')}`
 
 interface Told {
   type: number
@@ -123,6 +125,7 @@ const repliesOf = (database: Database, roleId: string, told: Told[], { replies, 
          ifnull((select ${SAID} from ${replies} as earlier
            where replies.threadId in (earlier.id, earlier.threadId) and earlier.userRoleId = replies.toUserRoleId
              and earlier.createdAt <= replies.createdAt and earlier.id != replies.id
+             and not ${isStrangerToTeen('?2', 'earlier.userRoleId')}
            order by earlier.createdAt desc limit 1), '') as quoteContent
        from ${replies} as replies where id in (select value from json_each(?1))`,
       ids(told, 'replyId'),

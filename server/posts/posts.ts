@@ -5,7 +5,7 @@ import type { Database, SqlValue } from '../database'
 import { dateText } from '../date-text'
 import { planetFaces, postTypes } from '../planets/planets'
 import { userRoleRecordsById } from '../roles/user-roles'
-import { bestReplies } from './replies'
+import { bestReplies, keptReplies } from './replies'
 
 export interface PostRow {
   id: string
@@ -77,11 +77,11 @@ export function posts(database: Database, viewer: string, rest: string, ...value
        (select json_group_array(topic) from postTopics
         where postId = posts.id and topic in (select topic from activities)) as activityTopics,
        (select count(distinct userRoleIdFrom) from giftLogs where postId = posts.id and postId != '') as sendGiftUserNum,
-       exists (select 1 from postLikes where postId = posts.id and postLikes.userRoleId = ?) as isLike,
+       exists (select 1 from postLikes where postId = posts.id and postLikes.userRoleId = ?1) as isLike,
        exists (select 1 from recommendedPosts where postId = posts.id
-         and userId = (select userId from userRoles where id = ?)) as userRecommendGood
+         and userId = (select userId from userRoles where id = ?1)) as userRecommendGood,
+       ${keptReplies('postId = posts.id', 'replyCount')} as replyCount
      from posts ${rest}`,
-    viewer,
     viewer,
     ...values,
   )

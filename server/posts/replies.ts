@@ -1,6 +1,7 @@
 import type { PostReply } from '@/api/records/post'
 import { text, whole } from '../arguments'
 import type { Database, SqlValue } from '../database'
+import { isStrangerToTeen, isTeen } from '../friends/teens'
 import { spoken, type SpokenRow } from './spoken'
 
 export interface ReplyRow extends SpokenRow {
@@ -15,15 +16,28 @@ interface ShownRow extends ReplyRow {
   selfLike: number
   louZhuLike: 0 | 1
   friendLike: 0 | 1
+  isWithheld: 0 | 1
 }
 
 /** Pinned ones, the best one, then the newest. */
 const PLACE = 'case when isPinned or labelType = 1 then 2 when labelType = 3 then 1 else 0 end'
 
+/** A role (`?1`) gets the comment: a teen gets those of strangers only where somebody else has answered, without their words. */
+const isKept = (comment: string) => `(not ${isStrangerToTeen('?1', `${comment}.userRoleId`)} or exists (
+  select 1 from replies as answer
+  where answer.threadId = ${comment}.id and not ${isStrangerToTeen('?1', 'answer.userRoleId')}))`
+
+/** How many comments the role gets of those below a post or in a thread, which has counted them all. */
+export const keptReplies = (condition: string, counted: string) =>
+  `iif(${isTeen('?1')}, (select count(*) from replies as kept where ${condition} and ${isKept('kept')}), ${counted})`
+
+const WITHHELD = '青少年模式中，不显示陌生人的评论'
+
 /** Comments as a role sees them. `rest` never comes from outside. */
 export function replies(database: Database, viewer: string, rest: string, ...values: SqlValue[]) {
   const rows = database.all<ShownRow>(
-    `select replies.*, posts.userRoleId as author,
+    `select replies.*, posts.userRoleId as author, ${isStrangerToTeen('?1', 'replies.userRoleId')} as isWithheld,
+       ${keptReplies('threadId = replies.id', 'replies.replyCount')} as replyCount,
        ifnull((select type from replyMarks where replyId = replies.id and userRoleId = ?1), 3) as selfLike,
        exists (select 1 from replyMarks where replyId = replies.id and userRoleId = posts.userRoleId and type = 1)
          as louZhuLike,
@@ -35,7 +49,7 @@ export function replies(database: Database, viewer: string, rest: string, ...val
   )
   const tell = spoken(database, rows)
   return rows.map(row => {
-    const said = tell(row)
+    const said = tell(row.isWithheld ? { ...row, content: WITHHELD, imgs: '[]', atUserRoleIdList: '[]' } : row)
     return {
       ...said,
       postId: row.postId,
@@ -73,8 +87,10 @@ export function replyPage(
   const [after, direction] = threadId ? ['>', ''] : ['<', 'desc']
   const places = database.all<{ id: string; label: number; createdAt: number }>(
     `select id, ${PLACE} as label, createdAt from replies
-     where postId = ? and threadId is ? and (? or (${PLACE}, createdAt, id) ${after} (?, ?, ?))
+     where postId = ?2 and threadId is ?3 and (?4 or (${PLACE}, createdAt, id) ${after} (?5, ?6, ?7))
+       and ${isKept('replies')}
      order by label ${direction}, createdAt ${direction}, id ${direction} limit ${size + 1}`,
+    viewer,
     postId,
     threadId || null,
     !id,
@@ -117,7 +133,7 @@ export function bestReplies(database: Database, viewer: string, postIds: string[
            as rank
          from replies
          where postId in (select value from json_each(?2)) and threadId is null
-           and likeCount - dislikeCount >= ${WORTH_SHOWING})
+           and likeCount - dislikeCount >= ${WORTH_SHOWING} and not ${isStrangerToTeen('?1', 'userRoleId')})
        where rank <= 2)
      order by labelType = 3 desc, replies.likeCount desc`,
     JSON.stringify(postIds),

@@ -1,5 +1,5 @@
 import { CustomMessageType as Kind } from '@/base/enums'
-import { sameId } from '@/base/ids'
+import { genR2RSid, sameId } from '@/base/ids'
 import { readExtra, writeExtra } from '@/base/read-extra'
 import { events } from '@/host/events'
 import { messageRow } from '@/messages/rows'
@@ -8,11 +8,12 @@ import { useChatStore } from '@/stores/chat'
 import { useUserStore } from '@/stores/user'
 import { isOfNow, type Incoming } from './incoming'
 
-/** The user's other devices send too. */
-const isFromOther = ({ from, me }: Incoming) => from !== me
+/** The user's other devices send too, and strangers to teens. */
+const isOffered = ({ from, me, meta }: Incoming) =>
+  from !== me && !useUserStore().isClosedToTeen(genR2RSid([meta.fromUserRoleId ?? '', meta.toUserRoleId ?? '']))
 
 export function offerGame(message: Incoming) {
-  if (!isFromOther(message) || !isOfNow(message)) return
+  if (!isOffered(message) || !isOfNow(message)) return
   const { fromUserRoleId = '', fromUserRoleName, fromPid, fromUserHeadIcon } = message.meta
   const { toUserRoleId = '', toUserRoleName, toPid } = message.meta
   const { getUserAvatarInfo, forceUpdateUserAvatar } = useUserStore()
@@ -36,14 +37,14 @@ export function offerGame(message: Incoming) {
 
 export function offerBond(message: Incoming) {
   const { cardItem = {}, positionType = '', members = [], declaration = '', bondApplyId } = message.extra
-  if (!isFromOther(message) || !bondApplyId || !useChatStore().pushOneReceivedBondApplyId(bondApplyId)) return
+  if (!isOffered(message) || !bondApplyId || !useChatStore().pushOneReceivedBondApplyId(bondApplyId)) return
   const chat = messageRow(message)
   events.emit('RECEIVE_RELATIONSHIP_APPLY', { cardItem, positionType, members, declaration, bondApplyId, chat })
 }
 
 export function offerApprenticeship(message: Incoming) {
   const { cardItem = {}, declaration = '', apprenticeApplyId } = message.extra
-  if (!isFromOther(message) || !apprenticeApplyId) return
+  if (!isOffered(message) || !apprenticeApplyId) return
   if (!useChatStore().pushOneReceivedApprenticeApplyId(apprenticeApplyId)) return
   events.emit('RECEIVE_APPRENTICE_APPLY', { cardItem, declaration, apprenticeApplyId, chat: messageRow(message) })
 }

@@ -49,6 +49,18 @@ it('asks again only once a match has been answered, and no more after a refusal'
   expect(ask).toHaveBeenCalledTimes(3)
 })
 
+it('proposes nobody once the teen mode has begun, not even who was found before', async () => {
+  enterFront({ route: 'pages/my/my-child-model' })
+  await wait(10)
+  expect(fateMatch.state).toMatchObject({ isOpen: true, shell: undefined })
+  useUserStore().setUser({ adolescentStatus: 1 })
+  enterFront(home)
+  await wait(30)
+  expect(fateMatch.state.isOpen).toBe(false)
+  expect(ask).toHaveBeenCalledTimes(1)
+  useUserStore().setUser({ adolescentStatus: 0 })
+})
+
 it('waits for a first role, and shows nobody the match of another account', async () => {
   useUserStore().setUserRole({ id: '' })
   await wait(10)

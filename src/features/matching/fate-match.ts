@@ -7,7 +7,7 @@ import { pages } from '@/host/pages'
 import { roleRefOf } from '@/messages/roles'
 import { useUserStore } from '@/stores/user'
 import { useUserMarks } from '@/stores/user-marks'
-import { createPrompt } from '@/core/prompts/prompt'
+import { createPrompt, whenInFront } from '@/core/prompts/prompt'
 import { whenSignedOut } from '@/core/session'
 import { refusalOf } from '@/core/teen-mode'
 
@@ -19,6 +19,10 @@ export const fateMatch = createPrompt<{ targetUserRole: MatchedRole; countdown?:
   waits: true,
   fits: route => matchPages.includes(route),
 })
+
+/** Teens meet nobody, nor whom the back end had named before the mode began. */
+const isClosed = () => Boolean(refusalOf('pages/kuolie/kuolie-match'))
+whenInFront(() => isClosed() && fateMatch.end())
 
 const matchObj = reactive({
   /** In seconds, as the next one; null until the back end has told them. */
@@ -67,7 +71,7 @@ let isAsking = false
 async function doMatchQuery() {
   const { user, userRole } = useUserStore()
   const { id: userId } = user
-  if (!userId || !userRole.id || isAsking || fateMatch.state.isOpen || refusalOf('pages/kuolie/kuolie-match')) return
+  if (!userId || !userRole.id || isAsking || fateMatch.state.isOpen || isClosed()) return
   isAsking = true
   try {
     const { data } = await chatApi.matchQueryV2({ userId })
