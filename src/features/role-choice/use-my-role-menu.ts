@@ -1,6 +1,9 @@
 import { ref } from 'vue'
-import { userApi } from '@/api'
+import { chatApi, userApi } from '@/api'
 import type { UserRole } from '@/api/records/role'
+import { GroupPermissionType } from '@/base/enums'
+import { sameId } from '@/base/ids'
+import { useAction } from '@/components/controls/use-action'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { toast } from '@/host/notices'
 
@@ -9,14 +12,26 @@ interface OwnRoles {
   refresh: () => Promise<boolean>
 }
 
-const CONFIRM_HIDING = {
-  title: '提示',
-  content: '删除该角色后，角色将不会再出现在你的身份库中，并且无法被其他人搜索到，确认删除该角色吗？',
+const LOSSES = '删除该角色后，角色将不会再出现在你的身份库中，并且无法被其他人搜索到'
+
+/** The role leaves its groups for good, and those that it owns pass to somebody else or end. */
+async function lossesOf(roleId: string) {
+  const { dataList } = (await chatApi.queryMyJoinedGroupList({ pageNum: 1, pageSize: 1000 })).data
+  const places = dataList.flatMap(({ groupName, myGroupMember }) =>
+    myGroupMember
+      .filter(({ groupUser }) => sameId(groupUser.id, roleId))
+      .map(({ permissionType }) => ({ groupName, isOwner: permissionType === GroupPermissionType.OWNER })),
+  )
+  if (!places.length) return LOSSES
+  const owned = places.flatMap(({ groupName, isOwner }) => (isOwner ? `“${groupName}”` : []))
+  const handedOn = owned.length ? `，由TA担任群主的${owned.join('、')}将转让给其他成员，没有其他成员时解散` : ''
+  return `${LOSSES}，还会退出所在的${places.length}个群聊${handedOn}`
 }
 
 /** What a long press on an own role offers. One menu is open at a time. */
 export function useMyRoleMenu(roles: OwnRoles, onHidden = () => {}) {
   const { askConfirm } = usePageShell()
+  const { act } = useAction()
   const openFor = ref('')
   const close = () => void (openFor.value = '')
 
@@ -37,7 +52,9 @@ export function useMyRoleMenu(roles: OwnRoles, onHidden = () => {}) {
     async hide({ id }: UserRole) {
       close()
       if (roles.items.value.length <= 1) return toast('为保证您的演绎体验，至少保留一个角色')
-      if (!(await askConfirm(CONFIRM_HIDING))) return
+      let losses = ''
+      if (!(await act(async () => (losses = await lossesOf(id))))) return
+      if (!(await askConfirm({ title: '提示', content: `${losses}，确认删除该角色吗？` }))) return
       const done = await userApi.hideMyRole({ id }).catch(() => null)
       if (!done) return
       toast('删除成功!')
