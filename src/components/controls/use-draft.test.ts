@@ -106,7 +106,7 @@ it('stores at once what goes out, also when the page has written it by itself', 
 })
 
 it('begins with what the edited thing says, and keeps only what the user has made of it', async () => {
-  const known = () => ({ popsUp: true, text: '今晚' })
+  const known = (popsUp = false) => ({ popsUp, text: '今晚' })
   const first = open()
   first.draft.beginWith(known())
   first.leave()
@@ -117,8 +117,9 @@ it('begins with what the edited thing says, and keeps only what the user has mad
   expect(second.draft.content).toEqual(known())
   second.write('今晚八点')
   second.leave()
+  open().leave() // before it could be read
   const third = open()
-  third.draft.beginWith(known())
+  third.draft.beginWith(known(true)) // somebody else has changed it
   expect(third.draft).toMatchObject({ isRestored: true, content: { text: '今晚八点', popsUp: true } })
   third.write('今晚')
   third.leave()

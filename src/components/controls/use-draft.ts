@@ -19,8 +19,8 @@ export interface Draft<Content> {
   /** The user had begun it on an earlier visit. */
   readonly isRestored: boolean
   /**
-   * What the thing that is edited says, once it has been read: writing begins there, unless the user had begun on an
-   * earlier visit.
+   * What the thing that is edited says, once it has been read: writing begins there. Of an earlier visit only the fields
+   * that the user had changed come back, since somebody may have changed the others meanwhile.
    */
   beginWith(known: Content): void
   /**
@@ -50,7 +50,11 @@ function fill(target: Fields, source: Fields) {
 
 function beginDraft<Content>(key: string, initial: Content, isWritten: (content: Content) => unknown) {
   const userId = session.userId()
-  let first = JSON.stringify(initial)
+  /** What the fields say before anybody writes. */
+  let blank = JSON.stringify(initial)
+  /** How an untouched draft would be kept. */
+  let first = blank
+  let isEditing = false
   let id = ''
   /** What went out under the id. */
   let sent: string | undefined
@@ -58,11 +62,13 @@ function beginDraft<Content>(key: string, initial: Content, isWritten: (content:
   let noted = first
   /** What was taken, and needs no keeping. */
   let settled = first
+  /** What the fields said when they were filled, as long as nobody has written since. */
+  let begun = ''
 
   const draft = reactive({
-    content: JSON.parse(first) as Content,
+    content: JSON.parse(blank) as Content,
     get id() {
-      sent = JSON.stringify(draft.content)
+      sent = written()
       // Killed before the answer has come, the app knows it again.
       if (key && keptDraft(userId, key)?.content !== sent) store(sent)
       return id
@@ -79,36 +85,49 @@ function beginDraft<Content>(key: string, initial: Content, isWritten: (content:
   writers.set(place, here.add(own))
   const others = () => (key ? [...here].filter(writer => writer !== own) : [])
 
+  /** What is kept: all of it, or what the user has changed of the thing that is edited. */
+  function written() {
+    if (!isEditing) return JSON.stringify(draft.content)
+    const known = JSON.parse(blank)
+    const changed = ([name, value]: [string, unknown]) => JSON.stringify(value) !== JSON.stringify(known[name])
+    return JSON.stringify(Object.fromEntries(Object.entries(draft.content as Fields).filter(changed)))
+  }
+
   function begin() {
     const kept = keptDraft(userId, key)
-    const content = JSON.parse(kept?.content ?? first)
+    const content = JSON.parse(kept?.content ?? blank)
     if (isRecord(draft.content) && isRecord(content)) {
-      fill(draft.content, JSON.parse(first)) // an older app may not have known all fields
+      fill(draft.content, JSON.parse(blank)) // not all fields need have been kept
       fill(draft.content, content)
     } else draft.content = content
     id = kept?.id ?? randomId()
     draft.isRestored = Boolean(kept)
     noted = kept?.content ?? first
+    begun = JSON.stringify(draft.content)
   }
 
   function beginWith(known: Content) {
+    isEditing = isRecord(known)
     // With its fields in their order, by which it is compared.
-    first = settled = JSON.stringify(isRecord(known) ? { ...JSON.parse(first), ...known } : known)
+    blank = JSON.stringify(isRecord(known) ? { ...JSON.parse(blank), ...known } : known)
+    first = settled = isEditing ? '{}' : blank
     begin()
-    draft.isRestored &&= JSON.stringify(draft.content) !== first
+    draft.isRestored &&= written() !== first
   }
 
   function store(content: string) {
     noted = content
+    begun = ''
     void keepDraft(userId, key, { id, content })
   }
 
   function keep() {
-    const content = JSON.stringify(draft.content)
-    if (!key || content === noted) return
+    const content = written()
+    if (!key || content === noted || JSON.stringify(draft.content) === begun) return
     if (content !== first && content !== settled && isWritten(draft.content)) store(content)
     else {
       noted = content
+      begun = ''
       void dropDraft(userId, key)
     }
     for (const writer of others()) writer.begin()
@@ -135,7 +154,7 @@ function beginDraft<Content>(key: string, initial: Content, isWritten: (content:
 
   begin()
   // A start shows its tab before the device has read what the user was writing.
-  const isUntouched = () => JSON.stringify(draft.content) === first
+  const isUntouched = () => written() === first
   if (key && userId) void recallDrafts(userId).then(() => isUntouched() && keptDraft(userId, key) && begin())
   const soon = createThrottle()
   const stopWatching = watch(

@@ -25,14 +25,15 @@ const MOBILE = /^1[3-9]\d{9}$/
 /** The account's one address. It can be saved once it is known what is stored, and not over what was never read. */
 export function useAddress() {
   const own = page()
-  const draft = useDraft('shipping-address', empty)
-  const address = draft.content
+  // As one field: parts of two addresses would make a third one.
+  const draft = useDraft('address', { address: empty })
+  const { address } = draft.content
   const record = useRecord(async () => (await paymentApi.getAddressList()).data?.dataList ?? [], { once: true })
   watch(record.data, addresses => {
     if (!addresses) return
     const stored = { ...empty }
     for (const key of Object.keys(empty) as (keyof typeof empty)[]) stored[key] = addresses[0]?.[key] ?? ''
-    draft.beginWith(stored)
+    draft.beginWith({ address: stored })
     if (draft.isRestored) toast('已恢复上次没有保存的内容')
   })
 
