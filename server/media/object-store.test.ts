@@ -1,4 +1,4 @@
-import sharp from 'sharp'
+import sharp, { type Sharp } from 'sharp'
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { systemRows } from '@/api/operations/system'
 import { signCosPostPolicy } from '@/api/upload/policy'
@@ -8,7 +8,7 @@ let world: ReturnType<typeof createTestWorld>
 beforeEach(() => void (world = createTestWorld()))
 afterEach(() => world.close())
 
-const key = 'test/chat/file_1.png'
+const key = 'test/chat/file_1.m4a'
 
 async function upload(content: BlobPart, key: string, credentials = {}, fields: Record<string, string> = {}) {
   const { data } = await (await world.logIn('13800000001')).call(systemRows.getUploadToken)
@@ -21,21 +21,21 @@ async function upload(content: BlobPart, key: string, credentials = {}, fields: 
 
 it.each([
   ['a signed form', {}, {}, 204],
-  ['a form signed for another key', {}, { key: 'test/chat/file_2.png' }, 403],
+  ['a form signed for another key', {}, { key: 'test/chat/file_2.m4a' }, 403],
   ['a form signed with a secret of its own', { tmpSecretKey: 'mine' }, {}, 403],
   ['credentials whose end was moved', { tmpSecretId: '9999999999-u1' }, {}, 403],
   ['a key that leaves the folder', {}, { key: 'test/../../file_1.png' }, 400],
-  ['a page instead of a picture', {}, { key: 'test/chat/file_1.html' }, 400],
+  ['a page instead of a voice', {}, { key: 'test/chat/file_1.html' }, 400],
 ])('answers %s', async (_, credentials, fields, status) => {
-  expect(await upload('picture', key, credentials, fields)).toBe(status)
+  expect(await upload('voice', key, credentials, fields)).toBe(status)
   const stored = await world.http.request(`/media/${key}?imageMogr2/thumbnail/96x`)
-  expect(stored.status === 200 && (await stored.text())).toBe(status === 204 && 'picture')
+  expect(stored.status === 200 && (await stored.text())).toBe(status === 204 && 'voice')
 })
 
 it('keeps a file as it came first, whoever sends another one under its address', async () => {
-  const statuses = [await upload('picture', key), await upload('picture', key), await upload('another', key)]
+  const statuses = [await upload('voice', key), await upload('voice', key), await upload('another', key)]
   expect(statuses).toEqual([204, 204, 409])
-  expect(await (await world.http.request(`/media/${key}`)).text()).toBe('picture')
+  expect(await (await world.http.request(`/media/${key}`)).text()).toBe('voice')
 })
 
 it.each([
@@ -55,15 +55,57 @@ it.each([
   if (instructions.includes('100k')) expect(content.byteLength).toBeLessThan(100 * 1024)
 })
 
+const flat = (width: number, height: number) => sharp({ create: { width, height, channels: 3, background: 'red' } })
+const bytes = async (picture: Sharp) => new Uint8Array(await picture.toBuffer())
+
 it('hands out no more of a picture than phones can hold, however small its file', async () => {
-  const flat = (width: number, height: number) => sharp({ create: { width, height, channels: 3, background: 'red' } })
   const shown = async (width: number, height: number) => {
     const key = `test/chat/${width}.png`
-    expect(await upload(new Uint8Array(await flat(width, height).png().toBuffer()), key)).toBe(204)
+    expect(await upload(await bytes(flat(width, height).png()), key)).toBe(204)
     const answer = await world.http.request(`/media/${key}?imageMogr2/format/webp/quality/100/ignore-error/1`)
     return sharp(await answer.arrayBuffer()).metadata()
   }
   expect(await shown(6000, 6000)).toMatchObject({ width: 4096, height: 4096 })
   expect(await shown(100, 20_000)).toMatchObject({ format: 'webp' })
-  expect(await upload(new Uint8Array(await flat(6000, 6000).gif().toBuffer()), 'test/chat/moving.gif')).toBe(413)
+})
+
+/** 1,080 bytes that claim to be as large. */
+function bitmap(width: number, height: number) {
+  const content = new DataView(new ArrayBuffer(1080))
+  content.setUint16(0, 0x424d)
+  content.setInt32(18, width, true)
+  content.setInt32(22, height, true)
+  return content
+}
+
+it.each([
+  ['large and moving', 'gif', 413, () => bytes(flat(4200, 4200).gif())],
+  ['a large bitmap', 'bmp', 413, () => bitmap(16_000, -16_000)],
+  ['a large bitmap by another name', 'png', 413, () => bitmap(16_000, 16_000)],
+  ['a small bitmap', 'bmp', 204, () => bitmap(20, 10)],
+  ['large and cut short', 'png', 413, async () => (await bytes(flat(4200, 4200).png())).subarray(0, 1000)],
+  ['too large for whoever looks closer', 'jpg', 413, () => bytes(flat(8200, 8200).jpeg())],
+  [
+    'a drawing that only the service would read',
+    'png',
+    413,
+    () => '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>',
+  ],
+  ['nothing that can be read', 'webp', 413, () => 'picture'],
+])('takes in only what phones can show: %s', async (_, extension, status, make) => {
+  expect(await upload(await make(), `test/chat/file.${extension}`)).toBe(status)
+})
+
+it('hands out files while it makes a large picture smaller', async () => {
+  await upload('voice', key)
+  await upload(await bytes(flat(5000, 5000).png({ progressive: true })), 'test/chat/large.png')
+  let made = 0
+  const all = Array.from({ length: 6 }, async (_, index) => {
+    await world.http.request(`/media/test/chat/large.png?imageMogr2/thumbnail/${index + 1}x`)
+    made++
+  })
+  await new Promise(resolve => setTimeout(resolve, 50)) // they have begun
+  await (await world.http.request(`/media/${key}`)).text()
+  expect(made).toBeLessThan(2)
+  await Promise.all(all)
 })
