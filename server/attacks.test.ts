@@ -161,6 +161,15 @@ it.each([
   },
 )
 
+it('sends no long id back, which would fill the memory while nobody reads it', async () => {
+  const { port } = server.address() as AddressInfo
+  const socket = new WebSocket(`ws://127.0.0.1:${port}${SOCKET_PATH}`)
+  await once(socket, 'open')
+  send.call(socket, JSON.stringify({ operation: 'ping', id: 'x'.repeat(900_000) }))
+  const answered = once(socket, 'message').then(() => 'answered')
+  expect(await Promise.race([answered, once(socket, 'close').then(() => 'closed')])).toBe('closed')
+})
+
 it('reads stored messages of that kind as empty', async () => {
   const { ID } = (await evil.client.sendMessage(message())).data.message
   const store = (type: string, payload: string, customData: string) =>

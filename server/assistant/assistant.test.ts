@@ -96,6 +96,17 @@ it.each([
   good.terminate()
 })
 
+it('cuts off who asks on and on and reads nothing', async () => {
+  const socket = await connect()
+  socket.on('error', () => {}) // of what is still on its way
+  socket.pause()
+  const ping = JSON.stringify({ requestId: 'x'.repeat(250_000), type: AppFrameType.PING })
+  for (let times = 0; times < 100; times++) socket.send(ping)
+  await expect.poll(() => socket.bufferedAmount).toBe(0)
+  socket.resume()
+  await expect.poll(() => socket.readyState).toBe(WebSocket.CLOSED)
+})
+
 it('answers a question once and in pieces, to the account’s own roles, as often as the day allows', async () => {
   const socket = await connect()
   const refused = async (frame: string) => (await hear(socket, frame)).at(-1)!.statusDesc

@@ -25,6 +25,8 @@ const SWEEP_EVERY = 10_000
 
 const PIECE = 5
 const LONGEST_FRAME = 256 * 1024
+/** In bytes: many times what is said while a phone is away. Who asks on and on and reads nothing would fill the memory. */
+const MOST_UNREAD = 2 ** 20
 /** Of one account: a phone that has lost its connection comes back before the old one has ended. */
 const MOST_CONNECTIONS = 4
 
@@ -58,7 +60,10 @@ export function createAssistant(world: World) {
   const connections = new Set<Connection>()
   const pace = { ...PACE }
 
-  const write = ({ socket }: Connection, frame: ServiceFrame) => socket.send(JSON.stringify(frame))
+  const write = ({ socket }: Connection, frame: ServiceFrame) => {
+    if (socket.bufferedAmount > MOST_UNREAD) socket.terminate()
+    else socket.send(JSON.stringify(frame))
+  }
   const tell = (connection: Connection, requestId: string, event: Partial<AnswerEvent>) =>
     write(connection, {
       requestId,

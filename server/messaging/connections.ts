@@ -26,11 +26,16 @@ const EVENTS_IN_A_FRAME = 100
 /** Above the longest message, so that the operation itself refuses it with its own code. */
 const LONGEST_FRAME = 1024 * 1024
 
+/** In bytes, of who is not logged in, and so has nothing to read. */
+const MOST_UNREAD_BY_STRANGERS = 2 ** 20
+/** Each answer carries the id of its request. */
+const LONGEST_ID = 64
+
 /** One whose id could not be sent back is none. */
 function readRequest(text: string): Request | null {
   try {
     const request = JSON.parse(text)
-    const isNamed = ['string', 'number'].includes(typeof request?.id)
+    const isNamed = ['string', 'number'].includes(typeof request?.id) && String(request.id).length <= LONGEST_ID
     return isNamed && typeof request.operation === 'string' ? request : null
   } catch {
     return null
@@ -98,14 +103,14 @@ export function createConnections({
   const write = (connection: Connection, frame: ServiceFrame) => {
     const { socket } = connection
     if (socket.readyState === socket.OPEN) socket.send(JSON.stringify(frame))
-    if (socket.bufferedAmount <= settings.mostUnread) return
+    if (socket.bufferedAmount <= (connection.session ? settings.mostUnread : MOST_UNREAD_BY_STRANGERS)) return
     leave(connection)
     socket.terminate()
   }
 
   const kickOut = (connection: Connection, kickedOut: KickOutType) => {
-    leave(connection)
     write(connection, { kickedOut })
+    leave(connection)
     connection.socket.close()
   }
 
