@@ -35,13 +35,13 @@ export function createSendRules(
   const carry = createCarrier(backEnd, log)
   return (userID: string, message: OutgoingMessage) => {
     const { to, conversationType, type, cloudCustomData, offlinePushInfo } = message
+    const refuseLong = () => refuse(TOO_LONG, 'The message is too long')
+    if (cloudCustomData?.length > settings.maximumSize) refuseLong() // to look through it would hold up everybody
     const payload = checkedPayload(type, message.payload)
     const data = typeof cloudCustomData === 'string' && checkedData(cloudCustomData)
     if (!isAddressed(message) || !payload || !data) throw new MessagingError(FAILED, 'The message is not well-formed')
     const isTooLong = 'text' in payload && payload.text.length > LONGEST_TEXT
-    if (isTooLong || Buffer.byteLength(JSON.stringify(payload) + cloudCustomData) > settings.maximumSize) {
-      refuse(TOO_LONG, 'The message is too long')
-    }
+    if (isTooLong || Buffer.byteLength(JSON.stringify(payload) + cloudCustomData) > settings.maximumSize) refuseLong()
 
     const role = String(data.fromUserRoleId ?? '')
     const receiver = String(data.toUserRoleId ?? '')

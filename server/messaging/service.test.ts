@@ -120,6 +120,9 @@ describe('sending', () => {
       moderation: await text('u2', 'forbidden', 'u1'),
       'too long': await text('u2', '长'.repeat(LONGEST_TEXT + 1), 'u1'),
       'too much beside it': await text('u2', 'a', 'u1', { extra: '长'.repeat(22_000) }),
+      'too much to look through': await codeOf(
+        send(one, one.createTextMessage({ ...textTo('u2', 'a', 'u1'), cloudCustomData: '['.repeat(100_000) })),
+      ),
       'wrong type': await codeOf(
         send(one, { ...one.createTextMessage(textTo('u2', 'a', 'u1')), type: 'TIMGroupTipElem' }),
       ),
@@ -143,6 +146,7 @@ describe('sending', () => {
       moderation: 10016,
       'too long': 80002,
       'too much beside it': 80002,
+      'too much to look through': 80002,
       'wrong type': 10004,
     })
     expect((await two.listConversations()).data.conversationList.map(({ conversationID }) => conversationID)).toEqual([
