@@ -1,18 +1,21 @@
 import { spawnSync } from 'node:child_process'
 import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { dirname, join } from 'node:path'
+import { dirname, join, resolve } from 'node:path'
 import { transformWithOxc } from 'vite'
 import { expect, it, onTestFinished } from 'vitest'
+import { LOCAL_APP } from '../server/local-build.mjs'
+import { sourcePlace } from '../server/system/source-place.mjs'
 import { missingSettings } from './tell-build.mjs'
 
-/** What a report or a place leads to by the maps of a folder. */
-const trace = (input: string, maps: string) =>
-  spawnSync(process.execPath, ['scripts/trace.mjs', '-', maps], { input, encoding: 'utf8' })
-
 it('leads from error reports to file, line and function', async () => {
-  const maps = mkdtempSync(join(tmpdir(), 'maps-'))
-  onTestFinished(() => rmSync(maps, { recursive: true }))
+  const folder = mkdtempSync(join(tmpdir(), 'maps-'))
+  onTestFinished(() => rmSync(folder, { recursive: true }))
+  const maps = join(folder, `${LOCAL_APP}-maps`)
+  mkdirSync(maps, { recursive: true })
+  /** What a report or a place leads to by the maps of a folder, or of the last build. */
+  const trace = (input: string, ...maps: string[]) =>
+    spawnSync(process.execPath, [resolve('scripts/trace.mjs'), '-', ...maps], { cwd: folder, input, encoding: 'utf8' })
   const source = `interface Chat { name: string }
 export const chats = {
   open: (all: Chat[]) =>
@@ -30,11 +33,17 @@ export const chats = {
   assets/gone.js:1:2 (no source known)
 `
   expect(trace(report, maps).stdout).toBe(told)
-  expect(trace(`${report}\n${report}\n`, maps).stdout).toBe(told + told)
+  expect(trace(`${report}\n${report}\n`).stdout).toBe(told + told)
   expect(trace('assets/gone.js:1:2', maps)).toMatchObject({
     status: 1,
     stderr: expect.stringContaining('no map of gone.js'),
   })
+
+  // To read a map takes long: the services, which anybody can send reports, do it once.
+  const found = sourcePlace(stack, maps)
+  expect(found).toMatchObject({ file: 'src/chats.ts' })
+  rmSync(maps, { recursive: true })
+  expect(sourcePlace(stack, maps)).toEqual(found)
 })
 
 it('writes what is deployed when it is asked to, and never otherwise', () => {

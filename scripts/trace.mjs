@@ -3,9 +3,11 @@ import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import ts from 'typescript'
 import { parse } from 'vue/compiler-sfc'
+import { LOCAL_APP } from '../server/local-build.mjs'
 import { PLACE, sourcePlace } from '../server/system/source-place.mjs'
 
-const [report = '-', maps = 'dist-maps'] = process.argv.slice(2)
+const [report = '-', ...named] = process.argv.slice(2)
+const folders = named.length ? named : ['dist-maps', `${LOCAL_APP}-maps`]
 
 function fail(reason) {
   console.error(reason)
@@ -61,8 +63,11 @@ const reports = whole.title ? [whole] : text.split('\n').map(read)
 const places = reports.flatMap(({ stack }) => stack.match(new RegExp(PLACE, 'g')) ?? [])
 if (!places.length) fail('No report names a place such as assets/chat-BGTvo0Si.js:2:1045')
 const scripts = places.map(place => place.match(PLACE)[1])
-if (!scripts.some(name => existsSync(join(maps, `${name}.map`))))
-  fail(`${maps} has no map of ${scripts[0]}. Name the folder that was kept with the release that the report is from.`)
+const maps = folders.find(folder => scripts.some(name => existsSync(join(folder, `${name}.map`))))
+if (!maps)
+  fail(
+    `${folders.join(' and ')}: no map of ${scripts[0]}. Name the folder that was kept with the release that the report is from.`,
+  )
 
 for (const { title, stack } of reports) {
   if (title) console.log(title)
