@@ -118,14 +118,15 @@ it('lets nobody join or write across a block, nor put posts into no collection',
   const [joined, open] = [await create([friend]), await create([friend])]
   const agree = async ({ coCreatorApplyList }: typeof joined) =>
     (await poet!.call(collectionRows.agreeCollectionCoCreator, { applyId: coCreatorApplyList![0]!.applyId })).message
-  const put = async (postListId: string) =>
-    (await poet!.call(rolePostRows.postListHandle, { userRoleId: friend, postListId, postAddIds: [] })).message
+  const put = async (postListId: string, change: object = { postAddIds: ['1'] }) =>
+    (await poet!.call(rolePostRows.postListHandle, { userRoleId: friend, postListId, ...change })).message
   expect([await agree(joined), await put(joined.id), await put('')]).toEqual(['', '', '该合集已不存在，请重新选择'])
 
   const block = { userRoleId: owner, targetUserRoleId: friend }
   await monkey!.call(shieldRows.addShield, block)
   const refusal = '你已被对方屏蔽，无法共创'
   expect([await agree(open), await put(joined.id)]).toEqual([refusal, refusal])
+  expect(await put(joined.id, { postDelIds: ['1'] })).toBe('')
   await monkey!.call(shieldRows.removeShield, block)
   expect([await agree(open), await put(joined.id)]).toEqual(['', ''])
 })

@@ -98,15 +98,19 @@ export function addPosts(database: Database, postListId: string, userRoleId: str
   }
 }
 
-/** The collection that a role puts posts into: its own, or one that it writes for. */
-export function collectionFor(database: Database, userRoleId: string, postListId: unknown) {
+/**
+ * The collection that a role puts posts into: its own, or one that it writes for. To take them out it needs nobody's
+ * goodwill.
+ */
+export function collectionFor(database: Database, userRoleId: string, postListId: unknown, puts = true) {
   const collection = database.one<{ id: string; userRoleId: string }>(
     'select id, userRoleId from postLists where id = ?',
     text(postListId),
   )
   const isWriter = collection?.userRoleId === userRoleId || isCoAuthor(database, text(postListId), userRoleId)
   if (!collection || !isWriter) throw new Refusal('该合集已不存在，请重新选择')
-  if (collection.userRoleId !== userRoleId) checkNotShielded(database, userRoleId, collection.userRoleId, '共创')
+  if (puts && collection.userRoleId !== userRoleId)
+    checkNotShielded(database, userRoleId, collection.userRoleId, '共创')
   database.run('update postLists set updatedAt = ? where id = ?', Date.now(), collection.id)
   return collection
 }

@@ -10,8 +10,9 @@ export const postsInCollections = answer(rolePostRows, {
   /** Whoever writes for a collection puts own posts there that stand in none, and takes them out; its owner takes out any. */
   postListHandle({ postListId, postAddIds, postDelIds }, { database, roleId, checked }) {
     checked([postListId, postAddIds, postDelIds])
-    const { id, userRoleId: owner } = collectionFor(database, roleId, postListId)
-    addPosts(database, id, roleId, texts(postAddIds))
+    const added = texts(postAddIds)
+    const { id, userRoleId: owner } = collectionFor(database, roleId, postListId, added.length > 0)
+    addPosts(database, id, roleId, added)
     database.run(
       `update posts set postListId = null where postListId = ?1 and id in (select value from json_each(?2))
          and ?3 in (userRoleId, ?4)`,

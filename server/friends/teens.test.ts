@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import type { Operation } from '@/api/operation'
+import { anniversaryRows } from '@/api/operations/anniversary'
 import { apprenticeshipRows } from '@/api/operations/apprenticeship'
 import { badgeRows } from '@/api/operations/badges'
 import { bondRows } from '@/api/operations/bonds'
+import { catalogueRows } from '@/api/operations/catalogue'
 import { collectionRows } from '@/api/operations/collections'
 import { declarationRows } from '@/api/operations/declarations'
 import { emojiRows } from '@/api/operations/emoji'
@@ -24,7 +26,9 @@ import { wordGameRows } from '@/api/operations/word-game'
 import { GiveType, ReadMarkerType } from '@/base/enums'
 import { teenRefusals } from '@/base/teen-mode'
 import { declare } from '../declarations/declarations'
+import { recordId } from '../ids'
 import { addToBag } from '../items/bag'
+import { FOR_TWO, givePack } from '../items/festive-packs'
 import { messagingBackEnd } from '../messages/messaging-back-end'
 import { routes } from '../routes'
 import { seededRoleId } from '../seed'
@@ -54,6 +58,25 @@ function gift(tabType: 1 | 2) {
   addToBag(world.world.database, teen.userId, id, 1, '')
   return { userRoleIdFrom: me, giveType: GiveType.GIVE_FRIEND, tabType, giftCount: 1, giftId: id }
 }
+
+/** Whether others may play what the account has made up. */
+function playedBy(canBePlayedOthers: 0 | 1) {
+  const { id } = world.world.database.one<{ id: string }>('select id from roles limit 1')!
+  world.world.database.run('update roles set createrUserId = ? where id = ?', teen.userId, id)
+  return { id, canBePlayedOthers }
+}
+
+function writtenWith(coCreatorRoleId: string) {
+  const list = { id: recordId(), userRoleId: me, title: '', descr: '', coverImage: '', createdAt: 1, updatedAt: 1 }
+  world.world.database.insert('postLists', list)
+  return { postListId: list.id, userRoleId: me, coCreatorRoleId }
+}
+
+function packFor(friendUserRoleId: string) {
+  const { id } = world.world.database.one<{ id: string }>('select id from festivePacks where type = ?', FOR_TWO)!
+  givePack(world.world.database, teen.userId, id)
+  return { userRoleId: me, packId: id, friendUserRoleId, blessings: '新年好' }
+}
 const { publishing, strangers, paying } = teenRefusals
 
 it.each<[string, Operation<any>, (to: string) => Record<string, unknown>, string, string]>([
@@ -81,6 +104,10 @@ it.each<[string, Operation<any>, (to: string) => Record<string, unknown>, string
     publishing,
     publishing,
   ],
+  ['open an own character', catalogueRows.setRolePlaySwitch, () => playedBy(1), publishing, publishing],
+  ['close an own character', catalogueRows.setRolePlaySwitch, () => playedBy(0), '', ''],
+  ['remove a co-author', collectionRows.removeCollectionCoCreator, writtenWith, '', ''],
+  ['give half of a pack', anniversaryRows.useFestiveGift, packFor, '', strangers],
   ['choose labels', profileRows.saveRoleCard, () => ({ userRoleId: me, labelIds: [] }), '', ''],
   ['pay', paymentRows.createOrder, () => ({ skuId: 'star-60', payChannel: 1 }), paying, paying],
 ])('lets teens %s among friends, or says why not', async (_, row, args, amongFriends, withStrangers) => {

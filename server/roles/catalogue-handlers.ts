@@ -1,6 +1,7 @@
 import { catalogueRows } from '@/api/operations/catalogue'
 import type { FictionWork, RoleCategory, RoleType } from '@/api/records/role'
 import { ROLE_CREATE_TYPE } from '@/base/enums'
+import { teenRefusals } from '@/base/teen-mode'
 import { flag, pageOf, text, whole } from '../arguments'
 import { catalogueRoles } from './catalogue'
 import { answer, Refusal } from '../handler'
@@ -130,7 +131,9 @@ export const catalogue = answer(catalogueRows, {
     return role
   },
 
+  /** Teens may close theirs. */
   setRolePlaySwitch({ id, canBePlayedOthers }, call) {
+    if (flag(canBePlayedOthers) && call.account.adolescentStatus === 1) throw new Refusal(teenRefusals.publishing)
     const role = own(call, 'roles', id, { column: 'createrUserId', missing: '只有角色的创建者可以设置' })
     call.database.run('update roles set canBePlayedOthers = ? where id = ?', flag(canBePlayedOthers), role.id)
   },

@@ -10,6 +10,7 @@ export const anniversaryRows = {
   useFestiveGift: post(
     '/v1/anniversary/secure/useGiftPack',
     'as:userRoleId packId to:friendUserRoleId says:blessings?',
+    { teens: 'friends' },
   ).reply<string>(),
   editAddressInfo: post(
     '/v1/anniversary/secure/addressSave',

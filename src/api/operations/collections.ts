@@ -19,7 +19,7 @@ export const collectionRows = {
   removeCollectionCoCreator: post(
     '/v1/postList/secure/coCreator/remove',
     'postListId as:userRoleId to:coCreatorRoleId',
-    { insists: true },
+    { insists: true, teens: true },
   ),
   getCollectionCoCreatorDetail: get('/v1/postList/secure/coCreator/detail', 'applyId').reply<CoCreatorInvitation>(),
   agreeCollectionCoCreator: post('/v1/postList/secure/coCreator/agree', 'applyId'),

@@ -59,12 +59,15 @@ export const friendRows = {
     { teens: true },
   ),
   zovFriendAllIgnore: post('/v1/friend/secure/zovFriendAllIgnore', '', { repeatable: true }),
-  deleteFriend: post('/v1/friend/secure/zovFriendDelete', 'any:id? any:friendId? as:userRoleIdFrom to:userRoleIdTo'),
+  deleteFriend: post('/v1/friend/secure/zovFriendDelete', 'any:id? any:friendId? as:userRoleIdFrom to:userRoleIdTo', {
+    teens: true,
+  }),
   followUser: post('/v1/friend/secure/follow', 'any:id? any:friendId? as:userRoleIdFrom to:userRoleIdTo', {
     sets: true,
   }),
   unfollowUser: post('/v1/friend/secure/unfollow', 'any:id? any:friendId? as:userRoleIdFrom to:userRoleIdTo', {
     sets: true,
+    teens: true,
   }),
   getFriendReqList: get('/v1/friend/zovFriendReqList', 'pageNum pageSize reqType? reqStatus?').reply<
     Page<FriendApplication>

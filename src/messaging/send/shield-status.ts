@@ -17,6 +17,8 @@ interface Interception extends Pair {
   action?: string
   shieldedByMeMessage?: string
   shieldedByPeerMessage?: string
+  /** It ends something between the two: teens may do that with strangers, too. */
+  isParting?: boolean
 }
 
 const { NONE, BY_ME, BY_PEER, MUTUAL } = ShieldStatus
@@ -47,10 +49,11 @@ async function interceptShieldedUser({
   action,
   shieldedByMeMessage,
   shieldedByPeerMessage,
+  isParting,
   ...pair
 }: Interception): Promise<boolean> {
   const { targetUserRoleId } = pair
-  if (targetUserRoleId && useUserStore().isClosedToTeen(genR2RSid([sourceOf(pair), targetUserRoleId]))) {
+  if (targetUserRoleId && !isParting && useUserStore().isClosedToTeen(genR2RSid([sourceOf(pair), targetUserRoleId]))) {
     toast(teenRefusals.strangers)
     return true
   }
