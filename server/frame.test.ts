@@ -9,8 +9,9 @@ import { systemRows } from '@/api/operations/system'
 import { userRoleRows } from '@/api/operations/user-roles'
 import { MINUTE } from '@/base/durations'
 import { CurrencyType, ResultCode } from '@/base/enums'
-import { text } from './arguments'
+import { text, whole } from './arguments'
 import { createFrame } from './frame'
+import { groupFor } from './groups/members'
 import { Refusal, type Call, type Route } from './handler'
 import { own as ownRow } from './own'
 import { changeBalance, pay } from './payment/purse'
@@ -243,13 +244,47 @@ const copy = (id: unknown, { database, account }: Call) =>
     ...[account.id, text(id)],
   )
 
-it('finds whatever a stranger gets from a handler: something to read, to change or to copy', async () => {
+const blockedBy = (id: unknown, { database }: Call) =>
+  database.all("select targetUserRoleId from blocks where userRoleId = ? and kind = 'shield'", text(id))
+const place = (places: unknown, { database, account }: Call) => {
+  for (const id of Object.keys(places ?? {}))
+    database.run('update posts set listPlace = 2 where id = ? and ? is not null', id, account.id)
+}
+const throwOut = (groupId: unknown, role: unknown, call: Call) => {
+  const { id } = groupFor(call, groupId)
+  call.database.run('delete from groupMembers where groupId = ? and userRoleId = ?', id, text(role))
+}
+const discount = (level: unknown, call: Call) => pay(call, 100 - 10 * whole(level), CurrencyType.QIB, '')
+const grow = (points: unknown, { database, roleId }: Call) =>
+  database.run('update userRoles set experience = experience + ? where id = ?', whole(points), roleId)
+const sign = (signature: unknown, { database, roleId }: Call) =>
+  database.run('update userRoles set signature = ? where id = ?', text(signature, Infinity), roleId)
+
+it('finds whatever a stranger gets from a handler, and whatever a phone decides there that it should not', async () => {
   const handlers: [Operation, Route['handle'], string][] = [
     [get('/v0/ledger', 'any:of'), ({ of }, call) => ledgerOf(of, call), 'tells a stranger ledger.descr'],
     [get('/v0/names'), (_, { database }) => database.all('select * from realNames'), 'tells a stranger realNames'],
     [post('/v0/sort', 'note:list'), ({ list }, call) => sort(list, call), 'change addresses'],
     [post('/v0/delete', 'any:messageId'), ({ messageId }, call) => remove(messageId, call), 'change chatMessages'],
     [post('/v0/copy', 'any:addressId'), ({ addressId }, call) => copy(addressId, call), 'tells a stranger addresses'],
+    [get('/v0/blocks', 'any:of'), ({ of }, call) => blockedBy(of, call), 'tells a stranger blocks.targetUserRoleId'],
+    [post('/v0/place', 'note:places'), ({ places }, call) => place(places, call), 'change posts'],
+    [
+      post('/v0/throwOut', 'as:userRoleId groupId to:memberId'),
+      ({ groupId, memberId }, call) => throwOut(groupId, memberId, call),
+      'lets a member change',
+    ],
+    [
+      post('/v0/buy', `level ${PRICED}`),
+      ({ level }, call) => discount(level, call),
+      'charges by what the phone sends as',
+    ],
+    [
+      post('/v0/grow', 'as:userRoleId wants:points'),
+      ({ points }, call) => grow(points, call),
+      'userRoles.experience grows',
+    ],
+    [post('/v0/sign', 'as:userRoleId says:signature'), ({ signature }, call) => sign(signature, call), 'any length'],
   ]
   const added = handlers.map(([row, handle]) => ({ row, handle }))
   world.http.all('/v0/*', createFrame(world.world, added))
