@@ -48,10 +48,11 @@ export const app = {
     location.reload()
   },
 
-  /** Without a network a new start would end on the browser's own error page. */
-  async restartIfReachable() {
+  /** Starts anew on the open pages. False without a network: it would end on the browser's own error page. */
+  async reloadIfReachable() {
     const reply = await fetch(location.pathname, { cache: 'no-store' }).catch(() => null)
-    if (reply) app.restart()
+    if (reply) location.reload()
+    return reply !== null
   },
 
   fullScreen(on: boolean) {

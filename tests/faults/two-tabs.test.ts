@@ -1,6 +1,6 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { letPass, logIn, openChats, pageInFront } from '../browser'
+import { letPass, logIn, openChats, pageInFront, tapNext, told } from '../browser'
 import { useWorld } from './kit'
 
 const { newPhone } = useWorld()
@@ -14,6 +14,8 @@ const leftNote = (page: Page) => page.getByText('已在另一个窗口打开')
 
 /** What the back end is asked, not the scripts of the pages. */
 const GROUPS = /^(?!.*\/assets\/).*group/i
+
+const DOCUMENT = /:\d+\/$/
 
 /** The group list is on its way for as long as the test wants: a sync waits for it, and then writes. */
 async function holdGroups(page: Page) {
@@ -47,8 +49,12 @@ test('the newest tab has the messages at once, whatever the older one was about 
   await composer(newer).fill('还没说完')
   await letPass(newer, 1200) // the last second may be lost
 
+  await older.route(DOCUMENT, route => route.abort())
   await older.getByText('在此使用').click()
-  await openChats(older)
+  await told(older, '无法连接网络')
+  await older.unroute(DOCUMENT)
+  await tapNext(older.getByText('在此使用'))
+  await pageInFront(older, 'pages/chat/chat-home').waitFor() // where it was
   await readChat(older)
   await expect.poll(() => composer(older).inputValue()).toBe('还没说完')
   await leftNote(newer).waitFor()

@@ -58,13 +58,18 @@ async function handOver() {
   if (isHandedOver) return
   isHandedOver = true
   await Promise.all([leaveDatabase(), logoutTIM()])
-  await modal({
-    title: '已在另一个窗口打开',
-    content: '云栖屿同时只能在一个窗口里使用',
-    confirmText: '在此使用',
-    showCancel: false,
-  })
-  app.restart()
+  const ask = () =>
+    modal({
+      title: '已在另一个窗口打开',
+      content: '云栖屿同时只能在一个窗口里使用',
+      confirmText: '在此使用',
+      showCancel: false,
+    })
+  await ask()
+  while (!(await app.reloadIfReachable())) {
+    toast('无法连接网络')
+    await ask()
+  }
 }
 
 const reasons: Partial<Record<KickOutType, string>> = {
