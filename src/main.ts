@@ -1,11 +1,10 @@
 import './host/older-phones'
 import { createApp } from 'vue'
 import { loadOperations } from './api'
+import { timeout } from './base/timing'
 import AppFrame from './components/app-frame/app-frame.vue'
 import { launch } from './core/app'
 import { ENTRY_PAGE, routes, tabBarSettings } from './core/routes'
-import { app, network } from './host/app'
-import { events } from './host/events'
 import { noteFault } from './host/faults'
 import './host/missing-pictures'
 import './host/mouse'
@@ -25,8 +24,13 @@ frame.config.errorHandler = error => {
   noteFault(error)
 }
 frame.mount('#app')
+
+/** A file that a weak network has lost is asked for until it comes. */
+const insist = <Module>(load: () => Promise<Module>): Promise<Module> =>
+  load().catch(() => timeout(2).then(() => insist(load)))
+
 /** The other pages, and what they ask of the back end, come beside the first one. */
-const table = Promise.all([import('./page-table'), loadOperations()]).then(([table]) => table)
+const table = insist(() => Promise.all([import('./page-table'), loadOperations()])).then(([table]) => table)
 void startPages({
   routes,
   entry: ENTRY_PAGE,
@@ -34,13 +38,10 @@ void startPages({
 })
 
 async function start() {
-  await Promise.all([recalled, import('./host/question-controls')]) // a question must not wait for the network
-  void import('./styles/later.css')
+  await Promise.all([recalled, insist(() => import('./host/question-controls'))]) // a question must not wait for the network
+  void insist(() => import('./styles/later.css'))
   launch()
 }
 
-Promise.all([start(), table.then(({ registerSubjects }) => registerSubjects())]).catch(() => {
-  // A lost network: only a new start asks for a missing script again.
-  events.on('STARTUP_NO_NETWORK', app.restartIfReachable)
-  network.onChange(({ isConnected }) => isConnected && app.restartIfReachable())
-})
+void start()
+void table.then(({ registerSubjects }) => registerSubjects())

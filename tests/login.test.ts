@@ -169,16 +169,25 @@ test.each<[string, (page: Page) => Promise<unknown>]>([
 test.each([
   ['scripts', /assets\/.*\.js/],
   ['stylesheets', /assets\/.*\.css/],
-])('a start whose %s do not come says so, and waits for the network at a tap', async (_, files) => {
+])('a start whose %s do not come says so, and goes on by itself with the network', async (_, files) => {
   const page = await openPhone('', { prepare: page => page.route(files, route => route.abort()) })
   const notice = page.getByText('网络出走了，轻触屏幕再试一次')
   await notice.waitFor()
-  await page.route('/', route => route.abort())
+  await page.route(/:\d+\/$/, route => route.abort())
   await notice.click()
   await notice.waitFor()
   await page.unrouteAll()
-  await notice.click()
-  await page.getByText(LOGIN).waitFor()
+  await page.getByText(LOGIN).click({ trial: true })
+})
+
+test('a start goes on by itself, in its own look, whichever files are lost', async () => {
+  const files = [/first-.*css/, /operations-/, /page-table-/, /dialogs-/, /later-/, /login-/]
+  const page = await openPhone('', {
+    prepare: page => Promise.all(files.map(file => page.route(file, route => route.abort(), { times: 2 }))),
+  })
+  await page.getByText(LOGIN).click({ trial: true })
+  const pictureIcons = () => page.evaluate(() => document.querySelector('link[href*="later-"]') !== null)
+  await expect.poll(pictureIcons).toBe(true)
 })
 
 test('a phone that knows of no network says so at once', async () => {
@@ -236,7 +245,6 @@ test('a script that did not come is asked for again: by the next tap, and at a s
   await page.reload()
   await lost
   await page.clock.runFor(12_000)
-  await page.getByText('欧欧，网络出走了').click()
   await page.getByRole('button', { name: '立即更新' }).waitFor()
 })
 

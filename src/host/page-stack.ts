@@ -405,7 +405,12 @@ async function setUpBottom() {
 export const restorePages = (urls: string[]) =>
   inTurn(async () => {
     const [bottom = '', ...above] = urls
-    await change([tabPage(routeFor('switchTab', bottom)), ...createPages(above)], 'swap')
+    try {
+      await change([tabPage(routeFor('switchTab', bottom)), ...createPages(above)], 'swap')
+    } catch (failure) {
+      addressed = { before: urls, address: '' } // the next try leads there, too
+      throw failure
+    }
     await keepAddress()
     setTimeout(() => setUpBottom().catch(() => {}), SETTLED)
   })

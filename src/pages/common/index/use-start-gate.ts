@@ -10,16 +10,19 @@ import { relaunchOnLogin } from '@/core/sign-out'
 import { probeNetworkType } from '@/core/startup/runner'
 import { takeUpdate } from '@/core/update/find-update'
 import { events, listen } from '@/host/events'
+import { page } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
 
 const NO_NETWORK_AFTER = 12_000
 const TAP_PAUSE = 1000
+const AGAIN_AFTER = 2000
 
 /** Loaded only when there is a new version. */
 export const loadUpdatePrompt = () => import('@/features/update/update-prompt.vue')
 
 /** Waits until the start-up has loaded the app, and leads on from the entry page. */
 export function useStartGate() {
+  const own = page()
   const showNoNetwork = ref(false)
   /** A new version that comes before everything else. */
   const update = shallowRef<AppVersion | null>(null)
@@ -45,11 +48,13 @@ export function useStartGate() {
     if (!(await isUpdateOffered())) await enterHomeTab()
   }
 
-  /** When it fails, the notice lets the user try again. */
+  let again: ReturnType<typeof setTimeout> | undefined
+  /** A lost network can keep away what comes next: it is tried again, at once by a tap on the notice. */
   async function leadOn() {
     if (isLeading) return
+    clearTimeout(again)
     isLeading = true
-    await lead().catch(() => {})
+    await lead().catch(() => (again = setTimeout(() => own.isInFront() && leadOn(), AGAIN_AFTER)))
     isLeading = false
   }
 
