@@ -243,12 +243,19 @@ test('a bar that comes above a list, or a keyboard below a chat, leaves the rows
   const feed = page.locator('.feed-list').first()
   const row = feed.getByText(/^5 /)
   await row.waitFor()
+  const addBar = () =>
+    feed.evaluate(it => {
+      Object.assign(it.parentElement!.style, { display: 'flex', flexDirection: 'column' })
+      it.before(Object.assign(document.createElement('div'), { className: 'bar', style: 'flex: none; height: 64px' }))
+    })
+  await addBar()
+  await letPass(page, 100)
+  expect(await feed.evaluate(it => it.scrollTop)).toBe(0) // at its top it goes on showing its first rows
+  await feed.evaluate(it => it.previousElementSibling!.remove())
+
   await feed.evaluate(it => it.scrollTo(0, 300))
   const before = await placeOf(row)
-  await feed.evaluate(it => {
-    Object.assign(it.parentElement!.style, { display: 'flex', flexDirection: 'column' })
-    it.before(Object.assign(document.createElement('div'), { className: 'bar', style: 'flex: none; height: 64px' }))
-  })
+  await addBar()
   await expect.poll(() => feed.evaluate(it => it.scrollTop)).toBeGreaterThan(350)
   expect(Math.abs((await placeOf(row)) - before)).toBeLessThan(2)
   await feed.evaluate(it => it.previousElementSibling!.remove())

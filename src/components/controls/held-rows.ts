@@ -9,6 +9,11 @@ function placeOf(element: HTMLElement, edge: 'top' | 'bottom') {
   return place
 }
 
+/** Nothing is hidden above a list that stands at its top. */
+function scrollOn(area: HTMLElement, by: number) {
+  if (area.scrollTop > 0) area.scrollTop += by
+}
+
 interface Options {
   /** From which the area counts its scroll place. */
   edge?: 'top' | 'bottom'
@@ -21,7 +26,7 @@ interface Options {
  */
 export function useHeldRows(
   area: Readonly<Ref<HTMLElement | null>>,
-  { edge = 'top', move = by => void (area.value!.scrollTop += by) }: Options = {},
+  { edge = 'top', move = by => scrollOn(area.value!, by) }: Options = {},
 ) {
   let place: number | undefined
   function hold({ height }: { height: number }) {
