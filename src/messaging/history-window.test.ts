@@ -186,15 +186,6 @@ describe('history window', () => {
     expect(numbers(history.rows.value)).toEqual(range(21, 40))
   })
 
-  it('leads from the past to the newest messages when the user sends one', async () => {
-    const { history } = conversation({ device: rows(1, 40) })
-    await history.openAt(row(5))
-    const sending = history.add({ id: 'temp', _tempId: 'temp', time: 41, sequence: 41 })
-    await settled()
-    expect(numbers(history.rows.value.slice(0, -1))).toEqual(range(31, 40))
-    expect(history.rows.value.at(-1)).toBe(sending)
-  })
-
   it('gives a removed row its place back, and after all were cleared shows only what comes next', async () => {
     const { state, history } = conversation({ device: rows(1, 40) })
     await history.open()

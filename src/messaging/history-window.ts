@@ -243,7 +243,6 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
     // The phone's clock may be slow.
     if (isOnItsWay(row)) shown.time = Math.max(row.time, rows.value.findLast(other => !isSending(other))?.time ?? 0)
     rows.value = [...rows.value, shown].sort(inReadingOrder)
-    if (!reachedNewest.value) void open()
     return shown
   }
 

@@ -1,5 +1,6 @@
 import { mount } from '@vue/test-utils'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { h, type SetupContext } from 'vue'
 import { events } from '@/host/events'
 import type { Message } from '@/messaging/client/types'
 import type { ShownRow } from './shown-row'
@@ -7,7 +8,10 @@ import { useChatLog, type ChatLog } from './use-chat-log'
 
 const rowAt = (time: number) => ({ id: `m${time}`, sequence: time, time }) as unknown as ShownRow
 
-function openLog(stored: ShownRow[]) {
+function openLog(stored: ShownRow[], scrollToNewest = () => {}) {
+  const View = {
+    setup: (_: object, { expose }: SetupContext) => (expose({ scrollToNewest, isAtNewest: () => false }), () => null),
+  }
   const from = (time: number) => stored.filter(row => row.time >= time).sort((a, b) => a.time - b.time)
   let log!: ChatLog
   mount({
@@ -22,7 +26,7 @@ function openLog(stored: ShownRow[]) {
         concerns: ({ conversationID }) => conversationID === 'C2Cpeer',
         prepare: row => row,
       })
-      return () => null
+      return () => h(View, { ref: 'chatView' })
     },
   })
   return log
@@ -48,4 +52,14 @@ it('counts for who reads the past what others say in this conversation', async (
   receive(52, { flow: 'out' })
   receive(53, { conversationID: 'C2Cother' })
   expect(log.unseen.value).toBe(1)
+})
+
+it('leads who writes in the past to the newest messages once they are there', async () => {
+  const scrollToNewest = vi.fn(() => expect(log.rows.value.map(({ time }) => time)).toEqual([...newest, 51]))
+  const stored = Array.from({ length: 50 }, (_, index) => rowAt(index + 1))
+  const newest = stored.slice(-30).map(({ time }) => time)
+  const log = openLog(stored, scrollToNewest)
+  await log.openAt({ time: 1 })
+  log.list.add({ ...rowAt(51), _tempId: 'temp' } as never)
+  await expect.poll(() => scrollToNewest.mock.results.map(({ type }) => type)).toEqual(['return'])
 })
