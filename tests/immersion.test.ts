@@ -127,24 +127,33 @@ test('what a search has found stays before the reader, whoever opens a scene or 
   turn(1)
 
   const page = await openPhone('', { address: services.address, as: '13800000004' })
-  const searchtime = Math.floor(Date.now() / 1000)
-  for (let line = 1; line <= 40; line++) {
-    notifyRoles(world, { from, to, kind: CustomMessageType.C2C_MESSAGE, text: `第${line}只西瓜` })
+  async function find(count: number) {
+    const searchtime = Math.floor(Date.now() / 1000)
+    for (let line = 1; line <= count; line++) {
+      notifyRoles(world, { from, to, kind: CustomMessageType.C2C_MESSAGE, text: `第${line}只西瓜` })
+    }
+    await pageInFront(page, HOME).getByText(`第${count}只西瓜`).waitFor()
+    await visit(page, CHAT, `sid=${genR2RSid([from, to])}&pagefrom=search-history-msg&searchtime=${searchtime}`)
   }
-  await pageInFront(page, HOME).getByText('第40只西瓜').waitFor()
-  await visit(page, CHAT, `sid=${genR2RSid([from, to])}&pagefrom=search-history-msg&searchtime=${searchtime}`)
   const chat = pageInFront(page, CHAT)
   const invitation = chat.getByLabel('开启沉浸')
-  await invitation.waitFor()
   const place = () =>
     chat.locator('.found').evaluate(row => {
       const list = row.closest('.chat-list')!
       return Math.round(row.getBoundingClientRect().top - list.getBoundingClientRect().top)
     })
+  await find(40)
+  await invitation.waitFor()
   const before = await place()
   expect(before).toBeGreaterThan(0)
   turn(0)
   tell(world, from, to, SceneEvent.LEFT)
   await invitation.waitFor({ state: 'detached' })
   expect(Math.abs((await place()) - before)).toBeLessThan(2)
+
+  await goBack(page)
+  turn(1)
+  await find(9) // a screen of them, the newest one in sight
+  await invitation.waitFor()
+  await expect.poll(place).toBeGreaterThan(0)
 })
