@@ -31,6 +31,13 @@ export const signIn = (userId: string, roleId = '') => {
   useUserStore().setUserRole({ id: roleId })
 }
 
+/** What the back end answers to a user without groups. */
+export const noGroups = {
+  groupList: { dataList: [], pageNum: 1, totalNum: 0, hasMore: false },
+  adminGroupList: { dataList: [] },
+  groupDialogueInfoList: { dataList: [] },
+}
+
 let users = 0
 
 /** Signs in a user without any rows before each test; answers the id. */

@@ -1,4 +1,4 @@
-import { signIn, useNewUser } from '../fixture'
+import { noGroups, signIn, useNewUser } from '../fixture'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { chatApi, userApi } from '@/api'
 import { useUserRoleListStore } from '@/stores/user-role-list'
@@ -52,13 +52,7 @@ beforeEach(() => {
   vi.spyOn(chatApi, 'saveErrorMsg').mockResolvedValue(reply(null))
   vi.spyOn(chatApi, 'getFriendList').mockResolvedValue(reply({ dataList: [] }))
   vi.spyOn(chatApi, 'getconversationstate').mockResolvedValue(reply({ dataList: [] }))
-  vi.spyOn(chatApi, 'getGroupSyncAggregate').mockResolvedValue(
-    reply({
-      groupList: { dataList: [], pageNum: 1, totalNum: 0, hasMore: false },
-      adminGroupList: { dataList: [] },
-      groupDialogueInfoList: { dataList: [] },
-    }),
-  )
+  vi.spyOn(chatApi, 'getGroupSyncAggregate').mockResolvedValue(reply(noGroups))
 })
 
 const SID = 'R2R-mine-theirs'

@@ -1,4 +1,4 @@
-import { signIn } from '../fixture'
+import { noGroups, signIn } from '../fixture'
 import { afterEach, beforeEach, expect, it, vi, type MockInstance } from 'vitest'
 import { chatApi, userApi } from '@/api'
 import type { ConversationState } from '@/api/records/message'
@@ -54,6 +54,7 @@ beforeEach(async () => {
   vi.spyOn(userApi, 'queryUserRoleIds').mockResolvedValue(reply(['r1', 'r1b']))
   vi.spyOn(chatApi, 'getFriendList').mockResolvedValue(reply({ dataList: [] }))
   vi.spyOn(chatApi, 'getconversationstate').mockResolvedValue(reply({ dataList: [] }))
+  vi.spyOn(chatApi, 'getGroupSyncAggregate').mockResolvedValue(reply(noGroups))
   failures = vi.spyOn(chatApi, 'saveErrorMsg').mockReset().mockResolvedValue(reply(null))
   await useNewPhone()
 })
