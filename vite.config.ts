@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { stageOf } from './src/base/stages.ts'
 import { controlStyles, themedControls } from './vite/control-styles.ts'
 import { lateScripts } from './vite/late-scripts.ts'
 import { localServices } from './vite/local-services.ts'
@@ -61,6 +62,7 @@ export default defineConfig(({ isSsrBuild, mode }) => ({
     newlyNamedClasses(),
     !isSsrBuild && sourceMaps(),
     splashFirst(),
+    { name: 'known-stage', configResolved: ({ env }) => void stageOf(env.VITE_ENV) },
   ],
   server: { port: Number(loadEnv(mode, '.', 'PORT').PORT || 5180) },
   resolve: { alias: { '@': source('') } },

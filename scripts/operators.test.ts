@@ -3,10 +3,12 @@ import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } f
 import { tmpdir } from 'node:os'
 import { dirname, join, resolve } from 'node:path'
 import { transformWithOxc } from 'vite'
-import { expect, it, onTestFinished } from 'vitest'
+import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
 import { LOCAL_APP } from '../server/local-build.mjs'
 import { sourcePlace } from '../server/system/source-place.mjs'
 import { missingSettings } from './tell-build.mjs'
+
+afterEach(() => void vi.unstubAllEnvs())
 
 it('leads from error reports to file, line and function', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'maps-'))
@@ -77,6 +79,17 @@ it('writes what is deployed when it is asked to, and never otherwise', () => {
   expect(run('build', 'prod')).toBe('// prod')
   for (const command of ['start', 'test', 'bench', 'endure']) expect(run(command, 'dev')).toBe('// prod')
   expect(run('build', 'pre')).toBe('// pre')
+})
+
+it('neither builds nor serves for a stage that it does not know, which would pass for development', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'stage-'))
+  onTestFinished(() => rmSync(folder, { recursive: true }))
+  vi.stubEnv('VITE_ENV', 'production')
+  const build = ['node_modules/vite/bin/vite.js', 'build', '--outDir', join(folder, 'app')]
+  const { status, stderr } = spawnSync(process.execPath, build, { encoding: 'utf8' })
+  const reason = 'VITE_ENV is "production", and can be dev, test, pre, prod'
+  expect([status, stderr]).toEqual([1, expect.stringContaining(reason)])
+  await expect(import('../server/settings')).rejects.toThrow(reason)
 })
 
 it('names the settings that nobody has given, or that are still those of the example', () => {

@@ -1,4 +1,5 @@
 import { existsSync } from 'node:fs'
+import { stageOf } from '@/base/stages'
 
 // The files that the app's build reads, in its order: what is set already stays.
 const mode = process.env.NODE_ENV === 'development' ? 'development' : 'production'
@@ -17,7 +18,7 @@ export const settings = {
   /** Where the app reads them. */
   mediaUrl: (environment.VITE_MEDIA_URL || '/media').replace(/\/+$/, ''),
   /** Outside "prod" a login code is also returned to the app, which fills it in. */
-  env: environment.VITE_ENV || 'dev',
+  env: stageOf(environment.VITE_ENV),
   /** Salt of the request signature; the app signs with the same. */
   signKey: environment.VITE_SIGN_KEY || 'local-signing-salt.',
   appId: environment.VITE_APP_ID || 'yunqiyu',
