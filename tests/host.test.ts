@@ -219,7 +219,8 @@ it('picks pictures in a real dialog, and tells when the user backs out', async (
       host.media.pickImages({ count: 2, source: ['album'], extension: ['png', 'jpg'] }).then(
         async ({ tempFiles: [file], tempFilePaths }) => {
           const { width, height } = await host.media.imageInfo(tempFilePaths[0]!)
-          return { name: file!.name, type: file!.type, count: tempFilePaths.length, width, height }
+          const { name, type, pixels } = file!
+          return { name, type, pixels, count: tempFilePaths.length, width, height }
         },
         error => ({ ...error }),
       ),
@@ -230,6 +231,7 @@ it('picks pictures in a real dialog, and tells when the user backs out', async (
   expect(await pick(['public/content/gifts/rose.png', 'public/content/gifts/teddy-bear.png'])).toEqual({
     name: 'rose.png',
     type: 'image/png',
+    pixels: 480 ** 2,
     count: 2,
     width: 480,
     height: 480,

@@ -15,6 +15,19 @@ const sceneLimits: Record<string, number> = {
 }
 const OTHER_SCENES = 1.5
 
+/** In pixels: what a phone can hold at once. A small file may unfold to a hundred times as much. */
+export const MOST_SHOWN = 2 ** 24
+
+/** The largest pictures that the object store takes, in pixels. Phones get the first three smaller than that. */
+export const mostPixels: Record<string, number | undefined> = {
+  jpeg: 2 ** 26,
+  png: 2 ** 26,
+  webp: 2 ** 26,
+  gif: MOST_SHOWN,
+  heif: MOST_SHOWN,
+  bmp: MOST_SHOWN,
+}
+
 export const uploadLimit = (scene: string) => sceneLimits[scene] ?? OTHER_SCENES
 
 /** The largest pictures that a pick of several keeps: an emoji that moves may be larger. */

@@ -5,7 +5,7 @@ import { HostError } from '@/host/error'
 import { events } from '@/host/events'
 import { compressVideo, permission, pickImages, pickVideo, type Picked, type PickedVideo } from '@/host/media'
 import { hideLoading, showLoading, toast } from '@/host/notices'
-import { MB, pickLimits } from './limits'
+import { MB, mostPixels, pickLimits } from './limits'
 
 type Source = 'album' | 'camera'
 
@@ -44,6 +44,12 @@ export const chooseImage = () => pick(() => pickImages({ count: 1, sizeType, sou
 
 const isGif = ({ type, name }: Picked) => type.toLowerCase() === 'image/gif' || name.toLowerCase().endsWith('.gif')
 
+/** Whether the object store takes it. */
+const isTaken = (file: Picked) => {
+  const format = isGif(file) ? 'gif' : file.type.replace('image/', '')
+  return (file.pixels ?? 0) <= (mostPixels[format] ?? Infinity)
+}
+
 /** Pictures above the scene's limit are left out with a word; rejects when none is left. */
 export async function chooseMultImages(
   count = 1,
@@ -52,7 +58,8 @@ export async function chooseMultImages(
 ): Promise<Awaited<ReturnType<typeof pickImages>>> {
   const picked = await pick(() => pickImages({ count, sizeType, source, extension: pictureExtensions }))
   const limits = pickLimits(scene)
-  const tempFiles = picked.tempFiles.filter(file => file.size <= (isGif(file) ? limits.gif : limits.still) * MB)
+  const isWithin = (file: Picked) => file.size <= (isGif(file) ? limits.gif : limits.still) * MB
+  const tempFiles = picked.tempFiles.filter(file => isWithin(file) && isTaken(file))
   if (tempFiles.length < picked.tempFiles.length) toast(TOO_LARGE, { ms: 2500 })
   if (!tempFiles.length) throw new HostError(picked.tempFiles.length ? TOO_LARGE : '没有可上传的图片')
   return { tempFiles, tempFilePaths: tempFiles.map(file => file.tempFilePath) }

@@ -128,7 +128,8 @@ test('a store that refuses the file fails the upload', async () => {
 test('pictures above the limit of their scene are left out', async () => {
   const gif = picked('舞.GIF', 4, 'image/gif')
   const large = picked('景.png', 2, 'image/png')
-  standIn.next('media.pickImages', { tempFiles: [large, gif], tempFilePaths: [large.path, gif.path] })
+  const wide = { ...picked('宽.gif', 1, 'image/gif'), pixels: 5000 ** 2 }
+  standIn.next('media.pickImages', { tempFiles: [large, gif, wide], tempFilePaths: [large.path, gif.path, wide.path] })
   expect(await uploadCos.chooseMultImages(9)).toEqual({ tempFiles: [gif], tempFilePaths: [gif.path] })
   expect(toast).toHaveBeenCalledWith('添加失败，图片尺寸过大', { ms: 2500 })
 

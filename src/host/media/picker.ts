@@ -12,6 +12,8 @@ export interface Picked {
   size: number
   type: string
   name: string
+  /** Missing where it was made smaller. */
+  pixels?: number
 }
 
 export interface PickedVideo {
@@ -91,7 +93,8 @@ async function readPicture(file: File, mayShrink: boolean): Promise<Picked | und
   const smaller = mayShrink && (await shrink(picture, file).catch(() => undefined))
   if (smaller) temporary.remove(original)
   const path = smaller || original
-  return { path, tempFilePath: path, size: temporary.get(path)!.size, type: file.type, name: file.name }
+  const pixels = smaller ? undefined : picture.naturalWidth * picture.naturalHeight
+  return { path, tempFilePath: path, size: temporary.get(path)!.size, type: file.type, name: file.name, pixels }
 }
 
 export async function pickImages({ count = 1, source, extension, sizeType }: ImageOptions = {}) {
