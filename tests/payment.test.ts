@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { accountId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
-import { follow, logIn, pageInFront as front, tapNext, useBrowser } from './browser'
+import { follow, goBack, logIn, pageInFront as front, tapNext, told, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -334,4 +334,46 @@ test('in a phone package the phone pays, keeps pictures, brings notices and goes
   await expect.poll(() => asked('app.leave')).toEqual([[]])
   await tell('pushTap')
   await front(page, 'pages/star/star-home').waitFor()
+})
+
+test('what was bought is paid once when its answer is lost, whoever opens the store anew or restarts, and the buyer hears of it', async () => {
+  const number = '13800000007'
+  const page = await signedIn(number)
+  const bought = () =>
+    services.world.database.all(
+      'select itemId from bagLogs where userId = ? and descr = ?',
+      accountId(number),
+      '商城购买',
+    )
+  const buy = async () => {
+    const store = front(page, 'pages/common/prop-store')
+    await tapNext(store.locator('.item-cell', { hasText: '玫瑰' }).getByRole('button', { name: '购买' }))
+    await tapNext(page.getByRole('button', { name: '确认购买' }))
+  }
+  const before = ledgerOf(number).length
+  const asked: unknown[] = []
+  await page.context().route('**/v1/itemShop/secure/exchange', async route => {
+    asked.push(await route.fetch())
+    await route.abort()
+  })
+  await follow(page, 'pages/common/prop-store')
+  await buy()
+  await told(page, '网络波动，恢复后会自动完成')
+  await goBack(page)
+  await goBack(page)
+  await follow(page, 'pages/common/prop-store')
+  await buy()
+  await told(page, '网络波动，恢复后会自动完成')
+  const tries = asked.length
+  await page.reload()
+  await expect.poll(() => asked.length).toBeGreaterThan(tries)
+  await page.context().unrouteAll()
+  await told(page, '「玫瑰」购买成功')
+  expect([ledgerOf(number).length - before, bought().length]).toEqual([1, 1])
+
+  await follow(page, 'pages/common/prop-store')
+  await page.waitForTimeout(3000)
+  await buy()
+  await page.getByText('恭喜获得').waitFor()
+  expect([ledgerOf(number).length - before, bought().length]).toEqual([2, 2])
 })

@@ -4,6 +4,9 @@ import { shopRows } from '@/api/operations/shop'
 import type { Gift } from '@/api/records/gift'
 import type { Item } from '@/api/records/item'
 import { sendAppearanceGiftMessage, sendGiftMessage } from '@/messages/kinds/gifts/send'
+import { refreshBalances } from '@/features/payment/balances'
+import { events } from '@/host/events'
+import { toast } from '@/host/notices'
 import { createDeed, letter } from '@/messaging/deeds/deed'
 import type { SendContext } from '@/messaging/send/context'
 import type { GiftReceiver } from './prompts'
@@ -32,7 +35,18 @@ export const giveInChat = createDeed(
         receiverUserId: receiver.userId,
       },
     }),
+  { nameOf: ({ gift }) => gift.giftName },
 )
+
+/** To a home, a post, a bond: no message tells of it. */
+export const giveGift = createDeed('gift-elsewhere', giftRows.giveGift2025, () => [], {
+  nameOf: ({ name }: { name: string }) => name,
+  done(_, { name }) {
+    toast(`「${name}」已送出`, { ms: 3000 })
+    events.emit('GIFTS_RECEIVED')
+    void refreshBalances()
+  },
+})
 
 interface Letter {
   to: SendContext
@@ -43,5 +57,7 @@ interface Letter {
 const tellOfAppearance = (giveItemLogId: string, { to, ...written }: Letter) =>
   letter(sendAppearanceGiftMessage, { ...to, ...written, giveItemLogId })
 
-export const giveAppearance = createDeed('appearance-gift', shopRows.giveAppearanceGift, tellOfAppearance)
+export const giveAppearance = createDeed('appearance-gift', shopRows.giveAppearanceGift, tellOfAppearance, {
+  nameOf: ({ giftInfo }) => giftInfo.name ?? '',
+})
 export const giveFromPack = createDeed('festive-pack', anniversaryRows.useFestiveGift, tellOfAppearance)

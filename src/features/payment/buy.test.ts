@@ -6,6 +6,9 @@ import { buy } from './buy'
 import { changedPrice, insufficientBalance, mixedPayment } from './prompts'
 import { skipMixedPayConfirmToday } from './skip-mixed-confirm'
 
+const mayBePaid = vi.hoisted(() => vi.fn(() => false))
+vi.mock('@/messaging/deeds/deed', () => ({ mayBePaid }))
+
 const shown = { price: 10, currencyType: CurrencyType.QIB }
 const dearer = { price: 12, currencyType: CurrencyType.QIB }
 const refusal = (now: object) => ({ code: ResultCode.PRICE_CHANGED, message: '', data: now })
@@ -51,18 +54,19 @@ it.each([
   },
 )
 
-it('offers no 星钻 for what has been paid for already, though the answer was lost', async () => {
-  useUserStore().setUser({ usableQib: 10, usableStar: 0 })
+const poor = { code: ResultCode.FAIL, message: '余额不足', data: null }
+it.each([
+  ['none for what may have been paid for, its answer lost', true, undefined, 'bought', 0],
+  ['them once that was something else', true, refusal({ ...shown, starCost: 10 }), 'cancelled', 1],
+  ['them once that was something else, which takes no 星钻', true, poor, 'cancelled', 1],
+  ['them for anything at another price', false, undefined, 'cancelled', 1],
+])('offers 星钻 to who is short of a price: %s', async (_, isPaid, failure, outcome, offers) => {
+  useUserStore().setUser({ usableQib: 0, usableStar: 0 })
   vi.spyOn(userApi, 'queryWallet').mockResolvedValue({ data: { usableQib: 0, usableStar: 0 } } as never)
+  mayBePaid.mockReturnValue(isPaid)
   const offer = vi.spyOn(insufficientBalance, 'raise').mockClear().mockResolvedValue(undefined)
-  const request = vi.fn(async () => 'a hat').mockRejectedValueOnce({ code: 504, message: '' })
-  expect((await buy(shown, request)).outcome).toBe('failed')
-  expect(await buy(shown, request)).toEqual({ outcome: 'bought', reply: 'a hat' })
-  expect(offer).not.toHaveBeenCalled()
-
-  request.mockRejectedValueOnce({ code: 504, message: '' }).mockRejectedValueOnce(refusal({ ...shown, starCost: 10 }))
-  useUserStore().setUser({ usableQib: 10 })
-  await buy(shown, request)
-  expect((await buy(shown, request)).outcome).toBe('cancelled') // it had never arrived, and the coins are gone
-  expect(offer).toHaveBeenCalledOnce()
+  const request = vi.fn(async () => 'a hat')
+  if (failure) request.mockRejectedValueOnce(failure)
+  expect((await buy(shown, request)).outcome).toBe(outcome)
+  expect(offer).toHaveBeenCalledTimes(offers)
 })

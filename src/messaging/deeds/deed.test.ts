@@ -4,6 +4,9 @@ import { chatApi, shieldApi, userApi } from '@/api'
 import { request } from '@/api/http-client'
 import { post } from '@/api/operation'
 import { FromRoleType, ResultCode } from '@/base/enums'
+import { events } from '@/host/events'
+import { toast } from '@/host/notices'
+import { pages } from '@/host/pages'
 import { phone } from '@/host/phone'
 import { sendGiftMessage } from '@/messages/kinds/gifts/send'
 import { startWorld, type World } from '../../../server/messaging/test-world'
@@ -11,7 +14,7 @@ import type { Message, MessagingClient } from '../client/types'
 import { messaging } from '../current-client'
 import { sendOwed } from '../send/sender'
 import { tablesOf } from '../store/user-tables'
-import { createDeed, letter, resumeDeeds } from './deed'
+import { createDeed, letter, mayBePaid, resumeDeeds } from './deed'
 
 // The real client, service and SQL engine; the back end is played.
 
@@ -114,8 +117,11 @@ it('tells each of several people once', async () => {
 
 it('tells nobody of what was refused', async () => {
   answers = ['refused']
+  const refused = vi.fn()
+  events.on('DEED_REFUSED', refused)
   await expect(rose()).rejects.toMatchObject({ code: 1001 })
-  expect(await open()).toEqual([])
+  events.off('DEED_REFUSED', refused)
+  expect([await open(), refused.mock.calls.length]).toEqual([[], 1])
   await resumeDeeds(async () => {})
   expect([asked.length, arrived.length]).toEqual([1, 0])
 })
@@ -169,6 +175,38 @@ it('is joined by a tap in the very moment when it is done', async () => {
   await tapped
   onForgotten = () => {}
   await vi.waitFor(() => expect([done.size, arrived.length]).toEqual([1, 1]))
+})
+
+it('tells what has become of a purchase by itself, and sells another one to who has read it', async () => {
+  const done = vi.fn()
+  const buy = createDeed('test-item', post('/buy', 'gift price:price currency:currencyType'), () => [], {
+    nameOf: ({ name }: { name: string }) => name,
+    done,
+  })
+  const order = (price = 7) =>
+    buy({ gift: 'hat', price, currencyType: 2, starLimit: price }, { name: '帽子' }).catch(failure => failure)
+  const front = vi.spyOn(pages, 'stack').mockReturnValue([{ id: 1, route: '', query: {} }])
+  const isOver = () => vi.waitFor(async () => expect(await open()).toEqual([]))
+  answers = ['lost after']
+  expect(await order()).toEqual(lost)
+  expect([mayBePaid(7), mayBePaid(12)]).toEqual([true, false])
+  phone.network.emit('wifi')
+  await isOver()
+  expect(done.mock.calls).toEqual([['log of hat', { name: '帽子' }]])
+  front.mockReturnValue([{ id: 2, route: '', query: {} }]) // the store was opened anew
+  expect([(await order()).data, done.mock.calls.length, new Set(asked).size]).toEqual(['log of hat', 1, 1])
+  await order()
+  expect([new Set(asked).size, mayBePaid(7)]).toEqual([2, false])
+
+  answers = ['lost before', 'refused']
+  await order()
+  phone.network.emit('wifi')
+  await isOver()
+  expect(toast).toHaveBeenLastCalledWith('「帽子」未成功：余额不足', expect.anything())
+  answers = ['refused']
+  vi.mocked(toast).mockClear()
+  await order()
+  expect([done.mock.calls.length, vi.mocked(toast).mock.calls]).toEqual([1, []]) // who waits for it sees it
 })
 
 it('fails at once without a network, and asks for nothing later', async () => {

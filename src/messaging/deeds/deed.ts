@@ -7,6 +7,7 @@ import { ResultCode } from '@/base/enums'
 import { uniqueId } from '@/base/random-ids'
 import { singleFlight } from '@/base/single-flight'
 import { network } from '@/host/app'
+import { events } from '@/host/events'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
 import type { ChatList, SendContext, SentRow } from '../send/context'
@@ -28,9 +29,18 @@ export const letter = <Content extends SendContext>(
 type Row = Operation<any, any>
 type DataOf<R> = R extends Operation<any, infer Data> ? Data : never
 
+/** What the user hears of a deed that goes on by itself. */
+interface Ending<Data, About> {
+  /** What it was about, when it has been refused. */
+  nameOf?(about: About): string
+  /** Tells that it is done, where no message shows it: who asks for the same after that wants another one. */
+  done?(data: Data, about: About): unknown
+}
+
 interface Kind {
   row: Row
   tell(data: any, about: any): Letter | Letter[]
+  ending: Ending<any, any>
 }
 const kinds = new Map<string, Kind>()
 
@@ -50,8 +60,13 @@ const open = new Map<string, Deed>()
 
 /** Deeds whose caller was told of a lost answer, by id: where it stands and what it wanted. */
 const unanswered = new Map<string, string>()
-/** What such deeds have brought by themselves since then: who taps there again wants this, not a second one. */
-const unheard = new Map<string, Reply>()
+/** Such deeds that are done by themselves since then: who taps there again wants what they have brought, not a second one. */
+const unheard = new Map<string, Deed>()
+/** Deeds whose caller waits for them, by id. */
+const awaited = new Set<string>()
+
+/** In ms. Before that, whoever taps has not read yet that it is done. */
+const READ = 3000
 
 const PAUSES = [2, 5, 15, 30, 60]
 let tries = 0
@@ -87,10 +102,19 @@ async function askBackEnd(deed: Deed, { row }: Kind) {
     else if (!isLoginOver(failure)) {
       unanswered.delete(deed.id)
       await forget(deed)
+      events.emit('DEED_REFUSED')
+      if (!awaited.has(deed.id)) tellRefusal(deed, failure as Reply)
     }
     throw failure
   }
   await keep(deed)
+}
+
+/** Nobody is there to agree to another price, or to see what it was about. */
+function tellRefusal({ kind, about }: Deed, refusal: Reply) {
+  const name = kinds.get(kind)!.ending.nameOf?.(about)
+  if (name) toast([`「${name}」未成功`, refusal.message].filter(Boolean).join('：'), { ms: READ })
+  else if (priceAfter(refusal)) toast(refusal.message)
 }
 
 const settle = (deed: Deed, list: ChatList = shownByItsChat) =>
@@ -108,20 +132,24 @@ const settle = (deed: Deed, list: ChatList = shownByItsChat) =>
     })
     await allKept()
     // Before it is forgotten: who taps in that moment would begin another one.
+    const { done } = kind.ending
     const place = unanswered.get(deed.id)
-    if (place && unanswered.delete(deed.id)) unheard.set(place, deed.reply!)
+    if (place && unanswered.delete(deed.id)) {
+      unheard.set(place, deed)
+      if (done) setTimeout(() => unheard.delete(place), READ)
+    }
     await forget(deed)
+    if (!awaited.has(deed.id)) done?.(deed.reply!.data, deed.about)
     return deed.reply!
   })
 
 async function goOn() {
   const mine = [...open.values()].filter(({ userId }) => userId === session.userId())
   await Promise.all(
-    mine.map(
-      deed =>
-        settle(deed)
-          .then(() => (tries = 0))
-          .catch(failure => priceAfter(failure) && toast(failure.message)), // nobody is there to agree
+    mine.map(deed =>
+      settle(deed)
+        .then(() => (tries = 0))
+        .catch(() => {}),
     ),
   )
 }
@@ -143,23 +171,29 @@ network.onChange(({ isConnected }) => isConnected && void goOn())
  * latest with that account's next login, and asking for the same again joins it, or gets what it has brought meanwhile.
  * That holds for the page in front; a dialog that may open there again for another one gives a `requestId` of its own each
  * time. What has been written for it as a draft gives the draft's id: sent again after a kill, it still happens and is told
- * once.
+ * once. `ending` tells the user what became of a deed that has gone on by itself.
  */
 export function createDeed<R extends Row, About extends object>(
   kind: string,
   row: R,
   tell: (data: DataOf<R>, about: About) => Letter | Letter[],
+  ending: Ending<DataOf<R>, About> = {},
 ) {
-  kinds.set(kind, { row, tell })
+  kinds.set(kind, { row, tell, ending })
   /** `list`: the open chat in which the message shows at once. */
   return async (args: Arguments<R>, about: About, list?: ChatList): Promise<Reply<DataOf<R>>> => {
     const userId = session.userId()
     const parameters = parametersOf(row, args)
-    const wantedBy = (args: Deed['parameters']) => JSON.stringify([kind, withoutPrice(row, args)])
+    /** By what the caller gives: whatever else is filled in may have changed since. */
+    const wantedBy = (args: Deed['parameters']) => {
+      const given = Object.entries(withoutPrice(row, args)).filter(([key]) => row.keys.includes(key))
+      return JSON.stringify([kind, Object.fromEntries(given)])
+    }
     const wanted = wantedBy(parameters)
     const isSame = (deed: Deed) => deed.userId === userId && deed.kind === kind && wantedBy(deed.parameters) === wanted
-    const place = `${userId} ${args.requestId ?? pages.stack().at(-1)?.id} ${wanted}`
-    const brought = unheard.get(place)
+    const origin = args.requestId ?? (ending.done ? 'anywhere' : pages.stack().at(-1)?.id)
+    const place = `${userId} ${origin} ${wanted}`
+    const brought = unheard.get(place)?.reply
     if (brought && unheard.delete(place)) return brought as Reply<DataOf<R>>
     let deed = [...open.values()].find(isSame)
     if (!network.isConnected) {
@@ -171,8 +205,9 @@ export function createDeed<R extends Row, About extends object>(
       deed = { id, userId, kind, parameters, about: JSON.parse(JSON.stringify(about)) }
       open.set(deed.id, deed)
       await keep(deed)
-    } else deed.parameters = parameters // at the price of now
+    } else for (const key of row.priceKeys) deed.parameters[key] = parameters[key] // as the user sees it now
     unanswered.delete(deed.id)
+    awaited.add(deed.id)
     try {
       return (await settle(deed, list)) as Reply<DataOf<R>>
     } catch (failure) {
@@ -182,9 +217,18 @@ export function createDeed<R extends Row, About extends object>(
         if (userId === session.userId()) toast(then)
       }
       throw failure
+    } finally {
+      awaited.delete(deed.id)
     }
   }
 }
+
+/** Whether something may have been paid for at that price whose answer was lost. */
+export const mayBePaid = (price: number) =>
+  [...open.values(), ...unheard.values()].some(({ userId, kind, parameters }) => {
+    const key = kinds.get(kind)!.row.words.match(/\b(?:price|gives):(\w+)/)?.[1]
+    return userId === session.userId() && key !== undefined && Number(parameters[key]) === price
+  })
 
 /** After every start and login: goes on with what the last run of the app has left. */
 export async function resumeDeeds(loadKinds: () => Promise<unknown>) {

@@ -8,6 +8,10 @@ import { useUserStore } from '@/stores/user'
 import type { GiftReceiver, GiftTab } from '../prompts'
 import { useGiving } from './use-giving'
 
+const [give, buy] = vi.hoisted(() => [vi.fn(), vi.fn()])
+vi.mock('../deeds', () => ({ giveGift: give }))
+vi.mock('@/features/payment/deeds', () => ({ buyItem: buy }))
+
 const entry = (id: string, fields: Partial<Gift>) =>
   ({ id, giftName: id, type: GIFT_TYPE.GIFT_SHOP, currencyType: CurrencyType.QIB, ...fields }) as Gift
 const card = { type: GIFT_TYPE.BOND_CARD, currencyValue: 66, qib: 66 }
@@ -30,6 +34,8 @@ async function openPanel(tabOptions: GiftTab[] = ['礼物', '羁绊', '背包'],
 
 beforeEach(() => {
   vi.restoreAllMocks()
+  give.mockReset().mockResolvedValue({ data: {} })
+  buy.mockReset().mockResolvedValue({})
   leave.mockReset()
   open.mockReset()
   shelves = {
@@ -47,7 +53,6 @@ beforeEach(() => {
 })
 
 it('gives what the bag holds and no more, and opens on what is left of it', async () => {
-  const give = vi.spyOn(userApi, 'giveGift2025').mockResolvedValue({ data: {} } as never)
   const panel = await openPanel()
   await panel.choose('背包', 'rose')
   expect([panel.setCount(5), panel.setCount(0), panel.setCount(NaN), panel.count.value]).toEqual([
@@ -58,7 +63,8 @@ it('gives what the bag holds and no more, and opens on what is left of it', asyn
   ])
   expect(panel.setCount(3)).toBe(true)
   await panel.give()
-  expect(give).toHaveBeenCalledWith(expect.objectContaining({ tabType: 2, giftId: 'rose', giftCount: 3 }))
+  const given = expect.objectContaining({ tabType: 2, giftId: 'rose', giftCount: 3 })
+  expect(give).toHaveBeenCalledWith(given, { name: 'rose' })
   expect(leave).toHaveBeenCalledWith(expect.objectContaining({ giftCount: 3 }))
 
   shelves[2] = [entry('rose', { qib: 10, usableGiftCount: 1 })]
@@ -72,7 +78,6 @@ it('gives what the bag holds and no more, and opens on what is left of it', asyn
 })
 
 it('opens in a group on the last gift only for the member who got it', async () => {
-  vi.spyOn(userApi, 'giveGift2025').mockResolvedValue({ data: {} } as never)
   async function openFor(id?: string) {
     const group = { id: 'group', receiver: id ? ({ id } as GiftReceiver) : undefined, chooseReceiver: vi.fn() }
     const giving = useGiving({ occasion: { giveType: 1 }, group }, leave)
@@ -88,7 +93,7 @@ it('opens in a group on the last gift only for the member who got it', async () 
 })
 
 it('keeps the choice when a gift is refused', async () => {
-  vi.spyOn(userApi, 'giveGift2025').mockRejectedValue(new Error('offline'))
+  give.mockRejectedValue(new Error('offline'))
   const panel = await openPanel()
   await panel.choose('礼物', 'rose')
   panel.setCount(6)
@@ -101,7 +106,6 @@ it.each<[GiftTab, number]>([
   ['羁绊', 1],
   ['背包', 0],
 ])('leads from a card of "%s" to the bond, having bought %i', async (tab, bought) => {
-  const buy = vi.spyOn(userApi, 'exchangeItem').mockResolvedValue({} as never)
   const panel = await openPanel()
   await panel.choose(tab, 'card')
   await panel.give()
@@ -110,7 +114,6 @@ it.each<[GiftTab, number]>([
 })
 
 it('sells no card for a bond that can’t be', async () => {
-  const buy = vi.spyOn(userApi, 'exchangeItem')
   vi.spyOn(userApi, 'queryCheckBindBond').mockRejectedValue({ message: '你们还不是好友' })
   const panel = await openPanel()
   await panel.choose('羁绊', 'card')

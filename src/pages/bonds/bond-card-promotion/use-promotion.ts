@@ -10,6 +10,7 @@ import { useRecord } from '@/components/controls/use-record'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { raiseStar, ownRoleIn, rolesOf } from '@/features/bonds/deeds'
 import { showStarEffect } from '@/features/bonds/star/star-effect'
+import { giveGift } from '@/features/gifts/deeds'
 import { openGiftPanel } from '@/features/gifts/prompts'
 import { buy } from '@/features/payment/buy'
 import { coinOf } from '@/features/payment/coins'
@@ -125,7 +126,9 @@ export function usePromotion() {
         return
       storage.set(agreed, price)
       const gift = { ...occasion(), userRoleIdFrom: me.id, tabType: 1, giftId: id, giftCount: 1, hasContinueClick: 1 }
-      const purchase = await buy({ price, currencyType }, agreed => userApi.giveGift2025({ ...gift, ...agreed }))
+      const purchase = await buy({ price, currencyType }, agreed =>
+        giveGift({ ...gift, ...agreed }, { name: giftName }),
+      )
       if (purchase.outcome === 'bought') feed({ icon, friendship, giftCount: 1 }, purchase.reply.data)
     })
 

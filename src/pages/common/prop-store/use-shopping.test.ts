@@ -8,7 +8,8 @@ import { useShopping } from './use-shopping'
 
 const askConfirm = vi.fn<() => Promise<boolean>>()
 vi.mock('@/components/page-shell/use-page-shell', () => ({ usePageShell: () => ({ askConfirm }) }))
-const exchange = vi.spyOn(userApi, 'exchangeItem').mockResolvedValue({} as never)
+const exchange = vi.hoisted(() => vi.fn(async () => ({})))
+vi.mock('@/features/payment/deeds', () => ({ buyItem: exchange }))
 vi.spyOn(userApi, 'queryWallet').mockResolvedValue({ data: {} } as never)
 const open = vi.hoisted(() => vi.fn())
 vi.mock('@/host/pages', async load => ({ ...(await load<object>()), page: () => ({ open }) }))

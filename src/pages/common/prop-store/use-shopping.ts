@@ -1,11 +1,11 @@
 import { ref, shallowRef } from 'vue'
-import { userApi } from '@/api'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { chooseReceiver } from '@/features/items/give-item'
 import { isCard, type Thing } from '@/features/items/item-rules'
 import { neighbourOf } from '@/features/items/neighbour'
 import { coinOf, priceOf } from '@/features/payment/coins'
 import { buy, cover } from '@/features/payment/buy'
+import { buyItem } from '@/features/payment/deeds'
 import { toast } from '@/host/notices'
 import { page } from '@/host/pages'
 
@@ -19,7 +19,7 @@ export function useShopping() {
 
   async function purchase(item: Thing, again: string) {
     const { outcome } = await buy(priceOf(item), agreed =>
-      userApi.exchangeItem({ num: 1, itemId: item.itemId, type: item.type, ...agreed }),
+      buyItem({ num: 1, itemId: item.itemId, type: item.type, ...agreed }, { name: item.name }),
     )
     if (outcome === 'recharged') toast(`充值成功，请重新${again}`)
     return outcome === 'bought'

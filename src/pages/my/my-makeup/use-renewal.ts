@@ -1,9 +1,10 @@
 import { ref, watch } from 'vue'
-import { userApi } from '@/api'
+import { uniqueId } from '@/base/random-ids'
 import { useAction } from '@/components/controls/use-action'
 import type { Thing } from '@/features/items/item-rules'
 import { bindItem } from '@/features/items/wearing'
 import { buy } from '@/features/payment/buy'
+import { buyItem } from '@/features/payment/deeds'
 import { priceOf } from '@/features/payment/coins'
 import { toast } from '@/host/notices'
 
@@ -12,14 +13,25 @@ export type Expired = Thing & { usableItemNum: number }
 /** In set-up: puts another one in the place of what has run out, from the bag or from the store. */
 export function useRenewal(expired: () => Expired | undefined, userRoleId: string) {
   const stock = ref(0)
-  watch(expired, item => (stock.value = item?.usableItemNum ?? 0), { immediate: true })
+  /** One is bought for what has run out, however late the answer comes. */
+  let requestId = ''
+  watch(
+    expired,
+    item => {
+      stock.value = item?.usableItemNum ?? 0
+      requestId = uniqueId()
+    },
+    { immediate: true },
+  )
 
   /** What has been bought lies in the bag: after a failure only the binding is tried again. */
   async function attempt(item: Thing) {
     const isBought = !stock.value
     if (isBought) {
-      const { itemId, type } = item
-      const { outcome } = await buy(priceOf(item), agreed => userApi.exchangeItem({ num: 1, itemId, type, ...agreed }))
+      const { itemId, type, name } = item
+      const { outcome } = await buy(priceOf(item), agreed =>
+        buyItem({ num: 1, itemId, type, requestId, ...agreed }, { name }),
+      )
       if (outcome === 'recharged') toast('充值成功，请重新续费')
       if (outcome !== 'bought') return false
       stock.value = 1
