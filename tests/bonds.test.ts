@@ -154,6 +154,22 @@ test('gifts raise a bond, a member lifts it to its star, and the other one sees 
   await effect(monkey).getByText('恭喜！升星成功').click()
   await grows.getByText('3星 · Lv.1').waitFor()
 
+  services.world.database.run('update bonds set bondValue = 2000 where id = ?', id)
+  await monkey.context().route(
+    '**/v1/bond/secure/drillUpgrade',
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await follow(monkey, 'pages/chat/chat-home')
+  await follow(monkey, `${PROMOTION}?bondRelationId=${id}`)
+  await tapNext(grows.getByRole('button', { name: '升星' }))
+  await told(monkey, '网络波动，恢复后会自动完成')
+  await effect(monkey).getByText('恭喜！升星成功').click()
+  await grows.getByText('4星').first().waitFor()
+
   const talk = `${CHAT}?sid=${['R2R', ...[MONKEY, MONK].sort()].join('-')}`
   await follow(monk, talk)
   await tapNext(front(monk, CHAT).getByText('前往查看').last())

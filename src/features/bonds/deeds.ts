@@ -5,9 +5,11 @@ import { bondRows } from '@/api/operations/bonds'
 import type { BondMember, BondRelation, BondReleaseAsked } from '@/api/records/bond'
 import type { Item } from '@/api/records/item'
 import type { RoleFace } from '@/api/records/role'
+import { BondReleaseType } from '@/base/enums'
 import { sameId } from '@/base/ids'
 import { randomId } from '@/base/random-ids'
 import { timeout } from '@/base/timing'
+import { events } from '@/host/events'
 import { toast } from '@/host/notices'
 import { sendBondApplyMessage, sendBondCancelMessage, sendBondUpgradeMessage } from '@/messages/kinds/bonds/send'
 import type { RoleRef } from '@/messages/roles'
@@ -18,6 +20,7 @@ import { forgetUnsent, shownByItsChat } from '@/messaging/send/unsent'
 import { keepDraft, keptDraft } from '@/messaging/store/drafts'
 import { AccountChanged } from '@/messaging/sync/account'
 import { useUserStore } from '@/stores/user'
+import { showStarEffect } from './star/star-effect'
 
 /** A role with its account. */
 export type BondRole = RoleFace & { userId: string }
@@ -218,10 +221,26 @@ const tellOfRelease = ({ bondApplyId, unreached = [] }: BondReleaseAsked, { to, 
     .filter(({ toRole }) => !unreached.includes(toRole!.userRoleId!))
     .map(context => letter(sendBondCancelMessage, { ...context, ...release, bondApplyId }))
 
-const releasePair = createDeed('bond-release', bondRows.applyRescission, tellOfRelease)
-const releaseGroup = createDeed('group-bond-release', bondRows.relationshipGroupRescission, tellOfRelease)
+const releaseEnding = {
+  nameOf: ({ cardItem }: Release) => cardItem.bondCardName,
+  done(_: unknown, { cardItem, rescissionType }: Release) {
+    const isForced = rescissionType === BondReleaseType.FORCED
+    toast(`「${cardItem.bondCardName}」${isForced ? '强制解除成功' : '解除申请已发送'}`, { ms: 3000 })
+    events.emit('BONDS_CHANGED')
+  },
+}
+const releasePair = createDeed('bond-release', bondRows.applyRescission, tellOfRelease, releaseEnding)
+const releaseGroup = createDeed(
+  'group-bond-release',
+  bondRows.relationshipGroupRescission,
+  tellOfRelease,
+  releaseEnding,
+)
 
-/** Asks the others to release a bond, or ends it at the price that the user has been shown (`BondReleaseType`). */
+/**
+ * Asks the others to release a bond, or ends it at the price that the user has been shown (`BondReleaseType`): once for
+ * each `requestId`.
+ */
 export const releaseBond = (
   bond: Partial<BondRelation> & Pick<BondRelation, 'bondRelationId'>,
   asked: {
@@ -231,6 +250,7 @@ export const releaseBond = (
     currencyType: number
     starLimit: number
     rescissionDeclaration?: string
+    requestId: string
   },
 ) => {
   const release = bond.groupMembers?.length ? releaseGroup : releasePair
@@ -248,6 +268,13 @@ const raise = createDeed(
     to.map(context =>
       letter(sendBondUpgradeMessage, { ...context, bondRelationId, cardItem: { ...cardItem, drillLevel } }),
     ),
+  {
+    nameOf: ({ cardItem }) => cardItem.bondCardName,
+    done({ drillLevel }, { bondRelationId }) {
+      events.emit('BONDS_CHANGED')
+      showStarEffect(bondRelationId, drillLevel).catch(() => {})
+    },
+  },
 )
 
 /** Raises a bond to its next star, in the name of the own role in it. */

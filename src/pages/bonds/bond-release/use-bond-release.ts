@@ -3,6 +3,7 @@ import { userApi } from '@/api'
 import type { BondRelation, BondRelease } from '@/api/records/bond'
 import { BondReleaseType } from '@/base/enums'
 import { genR2RSid, sameId } from '@/base/ids'
+import { uniqueId } from '@/base/random-ids'
 import { timeout } from '@/base/timing'
 import { useAction } from '@/components/controls/use-action'
 import { useRecord } from '@/components/controls/use-record'
@@ -64,6 +65,7 @@ export function useBondRelease() {
   )
   const { data: release } = record
   const lastWords = ref('')
+  const requestId = uniqueId()
 
   const bond = computed<Partial<BondRelation>>(() => (bondApplyId && release.value ? bondOf(release.value) : card))
   const isGroup = computed(() => Boolean(release.value?.groupMembers?.length))
@@ -121,7 +123,7 @@ export function useBondRelease() {
       if (!(await askConfirm(afterRules([...rules, retained()])))) return
       const { rescissionPrice, currencyType } = release.value!
       const rescissionType = isForced ? BondReleaseType.FORCED : BondReleaseType.TOGETHER
-      const asked = { userRoleId, rescissionType, rescissionPrice, currencyType, starLimit: 0 }
+      const asked = { requestId, userRoleId, rescissionType, rescissionPrice, currencyType, starLimit: 0 }
       const bondToRelease = { ...card, bondRelationId: card.bondRelationId! }
       if (!isForced) {
         const { data } = await releaseBond(bondToRelease, { ...asked, rescissionDeclaration: words })
