@@ -199,3 +199,47 @@ test('what insists goes out under its one id until there is an answer, the next 
   expect(request).toHaveBeenCalledOnce()
   vi.useRealTimers()
 })
+
+test('a newer call for the same setting ends the tries of an older one, which tells nothing, and of no other', async () => {
+  vi.useFakeTimers()
+  const { change, follow, unfollow } = createModule({
+    change: post('/group', 'groupId as:userRoleId says:name? mute?', { insists: true, setting: '* groupId' }),
+    follow: post('/follow', 'as:userRoleId to:peerId', { sets: true, setting: 'follow userRoleId peerId' }),
+    unfollow: post('/unfollow', 'as:userRoleId to:peerId', { sets: true, setting: 'follow userRoleId peerId' }),
+  })
+  const name = { groupId: 1, userRoleId: 1, name: '甲' }
+  const pair = { userRoleId: 1, peerId: 2 }
+  const cases: [older: () => Promise<unknown>, newer: () => Promise<unknown>, isEnded: boolean][] = [
+    [() => change(name), () => change({ ...name, name: '乙' }), true],
+    [() => change(name), () => change({ ...name, userRoleId: 3, name: '乙', mute: 1 }), true],
+    [() => change(name), () => change({ ...name, groupId: 2 }), false],
+    [() => change(name), () => change({ groupId: 1, userRoleId: 1, mute: 1 }), false],
+    [() => follow(pair), () => unfollow(pair), true],
+    [() => follow(pair), () => unfollow({ ...pair, userRoleId: 3 }), false],
+  ]
+  for (const [index, [older, newer, isEnded]] of cases.entries()) {
+    vi.mocked(request)
+      .mockReset()
+      .mockResolvedValue({ code: 200 } as never)
+    vi.mocked(request).mockRejectedValueOnce({ code: 504, message: '' })
+    const outcome = older().then(
+      () => 'done',
+      failure => ('code' in failure ? 'lost' : 'overtaken'),
+    )
+    await vi.advanceTimersByTimeAsync(500)
+    await newer()
+    const soon = Promise.race([
+      outcome,
+      Promise.resolve()
+        .then(() => vi.advanceTimersByTimeAsync(0))
+        .then(() => 'waits'),
+    ])
+    expect([index, await soon]).toEqual([index, isEnded ? 'overtaken' : 'waits'])
+    await vi.runAllTimersAsync()
+    expect([index, await outcome, vi.mocked(request).mock.calls.length]).toEqual([
+      index,
+      ...(isEnded ? ['overtaken', 2] : ['done', 3]),
+    ])
+  }
+  vi.useRealTimers()
+})

@@ -48,13 +48,23 @@ export function parametersOf({ keys, options }: Operation, args: Record<string, 
 export const withoutPrice = ({ priceKeys }: Operation, parameters: Record<string, unknown>) =>
   Object.fromEntries(Object.entries(parameters).filter(([key]) => !priceKeys.includes(key)))
 
+/** What a call sets, each with whose it is. */
+function settingsOf({ keys, words, options }: Operation, parameters: Record<string, unknown>) {
+  if (!options.setting) return []
+  const [name, ...whose] = options.setting.split(' ')
+  const isGiven = (key: string) => key in parameters && !whose.includes(key) && !words.includes(`as:${key}`)
+  const names = name === '*' ? keys.filter(isGiven) : [name]
+  return names.map(name => [name, ...whose.map(key => parameters[key])].join(' '))
+}
+
 /** What the user sees change is told in any case; what else can't have gone out fails at once. */
 const repeatAsTold =
-  ({ sets, insists }: Operation['options']) =>
-  (ask: () => Promise<Reply>) =>
-    sets || (insists && network.isConnected)
-      ? untilAnswered(ask, insists === 'reward' ? LONG_PAUSES : undefined)
-      : ask()
+  ({ sets, insists }: Operation['options'], settings: string[]) =>
+  (ask: () => Promise<Reply>) => {
+    const isRepeated = sets || (insists && network.isConnected)
+    if (!isRepeated && !settings.length) return ask()
+    return untilAnswered(ask, { settings, pauses: isRepeated ? (insists === 'reward' ? LONG_PAUSES : undefined) : [] })
+  }
 
 /** Somebody else may have ended what the user saw. */
 const noteRefusal = (failure: unknown) => isAnswer(failure) && events.emit('DEED_REFUSED')
@@ -62,7 +72,7 @@ const noteRefusal = (failure: unknown) => isAnswer(failure) && events.emit('DEED
 export function call<Row extends Operation<any, any>>(row: Row, args?: Arguments<Row>) {
   const parameters = parametersOf(row, args)
   const { sets, insists } = row.options
-  const repeat = repeatAsTold(row.options)
+  const repeat = repeatAsTold(row.options, settingsOf(row, parameters))
   const origin = (args as Origin | undefined)?.requestId ?? (insists ? guid() : undefined)
   const isDeed = (row.happensOnce || sets) && !isQuiet()
   const answer = row.happensOnce

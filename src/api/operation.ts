@@ -32,6 +32,12 @@ interface Options<Key extends string> {
    * "reward": for minutes. The answer alone tells what was won, and pages soon show it as claimed.
    */
   insists?: true | 'reward'
+  /**
+   * What a POST changes, where it is told until it is answered: a name and the keys that tell whose it is, such as "follow
+   * fromUserRoleId toUserRoleId". A newer call for the same, of whichever row, ends the tries of the older one. "*" for the
+   * name: each other key that is given is a setting of its own.
+   */
+  setting?: string
   /** Anybody may call it, signed in or not: a way in, a report, or a read of what everybody may know. */
   open?: boolean
   /** A POST in which a role acts, or under `/secure/`, and which visitors may call too. */

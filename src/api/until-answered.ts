@@ -26,21 +26,54 @@ function rest(seconds: number) {
   })
 }
 
+interface How {
+  /** In seconds. */
+  pauses?: number[]
+  /** What it sets, as `Operation` names it. */
+  settings?: string[]
+}
+
+/** Ends the tries of the newest call for each setting. */
+const newest = new Map<string, () => void>()
+/** It was set anew meanwhile: of the older call there is nothing left to tell. */
+class Overtaken extends Error {}
+
 /**
  * For what does no harm when it is told again, such as a state that the user has set. As long as an answer is lost nobody
  * knows whether the back end has taken it, and to show the old state may be wrong: so it is told until there is an answer,
- * or somebody else is signed in.
+ * or somebody else is signed in. A newer call for one of its `settings` ends it too, or the older state would come last.
  */
-export async function untilAnswered<Result>(tell: () => Promise<Result>, pauses = PAUSES): Promise<Result> {
+export async function untilAnswered<Result>(
+  tell: () => Promise<Result>,
+  { pauses = PAUSES, settings = [] }: How = {},
+): Promise<Result> {
   const userId = session.userId()
-  for (const pause of pauses) {
-    try {
-      return await tell()
-    } catch (failure) {
-      if (isAnswer(failure)) throw failure
-      await rest(pause)
-      if (session.userId() !== userId) throw failure
+  let isOvertaken = false
+  let end = () => {}
+  const overtaken = new Promise<void>(resolve => {
+    end = () => {
+      isOvertaken = true
+      resolve()
     }
+  })
+  const own = settings.map(setting => `${userId} ${setting}`)
+  for (const setting of own) {
+    newest.get(setting)?.()
+    newest.set(setting, end)
   }
-  return tell()
+  try {
+    for (const pause of pauses) {
+      try {
+        return await tell()
+      } catch (failure) {
+        if (isAnswer(failure)) throw failure
+        if (!isOvertaken) await Promise.race([rest(pause), overtaken])
+        if (isOvertaken) throw new Overtaken()
+        if (session.userId() !== userId) throw failure
+      }
+    }
+    return await tell()
+  } finally {
+    for (const setting of own) if (newest.get(setting) === end) newest.delete(setting)
+  }
 }

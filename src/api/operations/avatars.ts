@@ -10,7 +10,13 @@ export const avatarRows = {
   getexamineList: post('/v1/roleHeadEntrepot/list', 'as:userRoleId pageSize pageNum', { repeatable: true }).reply<
     Page<AvatarSubmission>
   >(),
-  changeAvatar: post('/v1/roleHeadEntrepot/changeAvatar', 'roleHeadEntrepotId as:userRoleId', { insists: true }),
+  changeAvatar: post('/v1/roleHeadEntrepot/changeAvatar', 'roleHeadEntrepotId as:userRoleId', {
+    insists: true,
+    setting: 'headIcon userRoleId',
+  }),
   roleHeadtHistoryList: post('/v1/roleHead/historyList', 'as:userRoleId', { repeatable: true }).reply<List<Avatar>>(),
-  roleHeadtHistorychooseAvatar: post('/v1/roleHead/chooseAvatar', 'any:historyHeadId as:userRoleId', { insists: true }),
+  roleHeadtHistorychooseAvatar: post('/v1/roleHead/chooseAvatar', 'any:historyHeadId as:userRoleId', {
+    insists: true,
+    setting: 'headIcon userRoleId',
+  }),
 }

@@ -3,9 +3,13 @@ import type { Page } from '../records/common'
 import type { Follow } from '../records/role'
 
 export const followRows = {
-  userRoleFollow: post('/v1/userRoleFollow/secure/follow', 'as:fromUserRoleId to:toUserRoleId', { sets: true }),
+  userRoleFollow: post('/v1/userRoleFollow/secure/follow', 'as:fromUserRoleId to:toUserRoleId', {
+    sets: true,
+    setting: 'follow fromUserRoleId toUserRoleId',
+  }),
   cancelFollow: post('/v1/userRoleFollow/secure/cancelFollow', 'as:fromUserRoleId to:toUserRoleId', {
     sets: true,
+    setting: 'follow fromUserRoleId toUserRoleId',
     teens: true,
   }),
   fanList: post('/v1/userRoleFollow/secure/fanList', 'pageNum pageSize to:userRoleId note:keywords', {

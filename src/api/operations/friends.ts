@@ -64,10 +64,12 @@ export const friendRows = {
   }),
   followUser: post('/v1/friend/secure/follow', 'any:id? any:friendId? as:userRoleIdFrom to:userRoleIdTo', {
     sets: true,
+    setting: 'special userRoleIdFrom userRoleIdTo',
   }),
   unfollowUser: post('/v1/friend/secure/unfollow', 'any:id? any:friendId? as:userRoleIdFrom to:userRoleIdTo', {
     sets: true,
     teens: true,
+    setting: 'special userRoleIdFrom userRoleIdTo',
   }),
   getFriendReqList: get('/v1/friend/zovFriendReqList', 'pageNum pageSize reqType? reqStatus?').reply<
     Page<FriendApplication>
@@ -96,5 +98,9 @@ export const friendRows = {
   getBlackList: get('/v1/report/myBlacklist'),
   judgeBlackMe: get('/v1/report/hasBlackMe', 'as:userRoleIdFrom to:userRoleIdTo'),
   addBlackList: reportRows.lahei,
-  unBlackList: post('/v1/report/secure/unblacklist', 'as:userRoleIdFrom to:userRoleIdTo', { sets: true, teens: true }),
+  unBlackList: post('/v1/report/secure/unblacklist', 'as:userRoleIdFrom to:userRoleIdTo', {
+    sets: true,
+    setting: 'blacklist userRoleIdFrom userRoleIdTo',
+    teens: true,
+  }),
 }

@@ -29,7 +29,7 @@ export const groupMemberRows = {
     teens: true,
     insists: true,
   }),
-  setMsgFlag: post('/v1/groupMember/secure/setMsgFlag', 'groupId msgFlag', { sets: true }),
+  setMsgFlag: post('/v1/groupMember/secure/setMsgFlag', 'groupId msgFlag', { sets: true, setting: 'msgFlag groupId' }),
   quitGroup: post('/v1/groupMember/secure/quitGroup', 'groupId as:handlerUserRoleId', { teens: true }),
   setIsSelect: post('/v1/groupMember/secure/setIsSelect', 'groupId as:disposedUserRoleId', { repeatable: true }),
   guanlichehui: post('/v1/groupMember/secure/countermandMsg', 'groupId msgSeq as:handlerUserRoleId', { teens: true }),

@@ -39,7 +39,7 @@ export const groupRows = {
   updategroupdetail: post(
     '/v1/group/secure/update',
     'groupId says:groupName? says:groupHead? says:groupDesc? to:groupUserRoleId? muteAllMember? as:userRoleId says:notification? any:notificationId? isPopUpNotice?',
-    { insists: true },
+    { insists: true, setting: '* groupId' },
   ),
   setGroupStageSwitch: post('/v1/group/secure/setStageSwitch', 'as:userRoleId groupId openStageSwitch', {
     repeatable: true,

@@ -38,5 +38,8 @@ export const messageRows = {
   queryOfficialAccountDetail: get('/v1/pushMessage/secure/accountDetail', 'any:accountId pageNum pageSize').reply<
     Page<OfficialMessage>
   >(),
-  setOfficialAccountPin: post('/v1/pushMessage/secure/setPin', 'any:accountId status', { sets: true }),
+  setOfficialAccountPin: post('/v1/pushMessage/secure/setPin', 'any:accountId status', {
+    sets: true,
+    setting: 'pin accountId',
+  }),
 }

@@ -7,7 +7,11 @@ export const reportRows = {
     'note:reason note:content note:imgs roleHeadEntrepotId? as:userRoleIdFrom to:userRoleIdTo type any:postId? any:replyId? any:businessId?',
     { teens: true },
   ),
-  lahei: post('/v1/report/secure/blacklist', 'as:userRoleIdFrom to:userRoleIdTo', { sets: true, teens: true }),
+  lahei: post('/v1/report/secure/blacklist', 'as:userRoleIdFrom to:userRoleIdTo', {
+    sets: true,
+    setting: 'blacklist userRoleIdFrom userRoleIdTo',
+    teens: true,
+  }),
   submitFeedback: post('/v1/feedback/secure/save', 'note:content note:imgs note:systemInfo'),
   eventInfo: post('/v1/event/save', '*', { open: true }),
   saveEvent2026: post('/v1/event/commonSave', 'eventKey', {

@@ -21,7 +21,7 @@ export const userRoleRows = {
   queryUserRoleListV2: get('/v1/userRole/myPageListV2', 'type pageNum pageSize as:myUserRoleId?').reply<
     Page<UserRole>
   >(),
-  setMyRoleTop: post('/v1/userRole/secure/top', 'as:userRoleId type', { sets: true }),
+  setMyRoleTop: post('/v1/userRole/secure/top', 'as:userRoleId type', { sets: true, setting: 'top userRoleId' }),
   selectRole: post('/v1/userRole/choose', 'roleId isNewbie? any:historyHeadId? roleHeadEntrepotId?', {
     insists: true,
   }).reply<ChosenRole>(),
@@ -34,14 +34,18 @@ export const userRoleRows = {
   modifyUserRoleInfo: post(
     '/v1/userRole/secure/update',
     'as:id says:headBg? says:headIcon? says:signature? says:tags? says:cardBg? isRecoverHead?',
-    { repeatable: true },
+    { repeatable: true, setting: '* id' },
   ),
   queryTopicPreferenceList: get('/v1/userRole/secure/topicPreference/list', 'as:pid type').reply<Topic[]>(),
   searchTopicPreferenceList: planetRows.queryAllPlantTopicList,
   addTopicPreference: post('/v1/userRole/secure/topicPreference/add', 'as:pid topicId says:topic type isNew', {
     sets: true,
+    setting: 'topic pid type topic',
   }),
-  removeTopicPreference: post('/v1/userRole/secure/topicPreference/remove', 'as:pid note:topic type', { sets: true }),
+  removeTopicPreference: post('/v1/userRole/secure/topicPreference/remove', 'as:pid note:topic type', {
+    sets: true,
+    setting: 'topic pid type topic',
+  }),
   hideMyRole: post('/v1/userRole/secure/hide', 'as:id', { insists: true }),
   queryUserRoleInfo: get(
     '/v1/userRole/secure/queryUserRoleInfo',

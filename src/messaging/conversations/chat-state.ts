@@ -47,7 +47,9 @@ async function setState(state: Pick<ConversationState, 'id'> & Partial<Conversat
 
 export const togglePinConversation = (chat: ChatRef, isPinned: boolean) =>
   succeeds(async () => {
-    await untilAnswered(() => setState({ id: chat.id, isPinned: isPinned ? 1 : 0, isDelete: 0 }))
+    await untilAnswered(() => setState({ id: chat.id, isPinned: isPinned ? 1 : 0, isDelete: 0 }), {
+      settings: [`isPinned ${chat.id}`],
+    })
     await write(chat, { istop: isPinned ? 1 : 0 })
   })
 
@@ -55,7 +57,7 @@ export const togglePinConversation = (chat: ChatRef, isPinned: boolean) =>
 export const muteConversation = (id: string, isMuted: boolean) =>
   succeeds(async () => {
     const flag = isMuted ? 1 : 0
-    await untilAnswered(() => setState({ id, isMuted: flag }))
+    await untilAnswered(() => setState({ id, isMuted: flag }), { settings: [`isMuted ${id}`] })
     await write({ id, isgroup: false }, { isMuted: flag })
   })
 
