@@ -8,11 +8,14 @@ const note = (database: Database, userId: string, itemId: string, count: number,
 /** When something expires that lasts: the last moment that a date can name. */
 export const NEVER = 8_640_000_000_000_000
 
+/** To the nearest one: what has only just begun to run has all of its days. */
+export const daysOf = (ms: number) => `${Math.round(ms / DAY)}天`
+
 /** "3天", "12:34:56" on the last day, "已过期" afterwards. */
 export function expireDay(expiresAt: number) {
   const left = Math.ceil((expiresAt - Date.now()) / 1000) * 1000
   if (left <= 0) return '已过期'
-  return left < DAY ? new Date(left).toISOString().slice(11, 19) : `${Math.floor(left / DAY)}天`
+  return left < DAY ? new Date(left).toISOString().slice(11, 19) : daysOf(left)
 }
 
 /** `descr` tells the user where it comes from. */

@@ -3,7 +3,7 @@ import { ItemType } from '@/base/enums'
 import type { Database } from '../database'
 import { Refusal } from '../handler'
 import { checkNotHidden } from '../moderation/mutes'
-import { NEVER, takeFromBag } from './bag'
+import { daysOf, NEVER, takeFromBag } from './bag'
 
 /** What dresses a role or its home. */
 export const decorationTypes: number[] = [
@@ -16,7 +16,7 @@ export const decorationTypes: number[] = [
 /** "3天", "5小时", "12分"; nothing for what lasts for good. */
 export function timeLeft(ms: number) {
   if (ms > NEVER - Date.now() - DAY) return ''
-  if (ms >= DAY) return `${Math.floor(ms / DAY)}天`
+  if (ms >= DAY) return daysOf(ms)
   return ms >= HOUR ? `${Math.floor(ms / HOUR)}小时` : `${Math.max(1, Math.floor(ms / MINUTE))}分`
 }
 

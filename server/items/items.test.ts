@@ -86,7 +86,7 @@ it('takes off what has run out, until it is renewed', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   await bind(starlight)
   later(20)
-  expect(await theme(starlight)).toMatchObject({ isUse: 1, countdown: '9天' })
+  expect(await theme(starlight)).toMatchObject({ isUse: 1, countdown: '10天' })
   expect(await worn()).toBe('daylight')
   later(10)
   expect(await worn()).toBeUndefined()

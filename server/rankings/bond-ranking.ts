@@ -33,17 +33,19 @@ function entry(database: Database, { ids, total }: Tie, place: number) {
   return { ...bondCardList[0], bondCardList, totalBondValue: total, cardIndex: 0, rankNo: place + 1 }
 }
 
-/** A page of the strongest bonds, and the strongest one of a role with how many it has. */
+/** A page of the strongest bonds, and the strongest one of a role with how many it has and what they are worth together. */
 export function bondRanking(database: Database, userRoleId: string, offset: number, limit: number) {
   const all = ties(database)
   const isOwn = ({ roles }: Tie) => roles.split(',').includes(userRoleId)
   const place = all.findIndex(isOwn)
-  const bondCount = all.filter(isOwn).reduce((sum, { count }) => sum + count, 0)
+  const own = all.filter(isOwn)
+  const bondCount = own.reduce((sum, { count }) => sum + count, 0)
+  const totalBondValue = own.reduce((sum, { total }) => sum + total, 0)
   return {
     rankDetailList: all
       .slice(0, LAST_PLACE)
       .slice(offset, offset + limit)
       .map((tie, index) => entry(database, tie, offset + index)),
-    selfRankDetail: place < 0 ? { bondCount } : { ...entry(database, all[place]!, place), bondCount },
+    selfRankDetail: place < 0 ? { bondCount } : { ...entry(database, all[place]!, place), bondCount, totalBondValue },
   }
 }

@@ -75,7 +75,10 @@ it('ranks bonds by all cards of two roles, and tells the strongest of one', asyn
   const { rankDetailList, selfRankDetail } = (await device.call(bondRows.rankbondRelationList2, asked)).data
   expect(rankDetailList[0]).toMatchObject({ totalBondValue: 1380, bondCardName: '同路人', bondQuality: 'R' })
   expect(rankDetailList[0]!.bondCardList.map(card => card.bondValue)).toEqual([880, 500])
-  expect(selfRankDetail).toMatchObject({ rankNo: 1, bondCount: 7, totalBondValue: 1380 })
+  const witness = await device.call(bondRows.queryBondWitnessOverview, { userRoleId: asked.userRoleId })
+  const { totalBondValue } = witness.data
+  expect(totalBondValue).toBeGreaterThan(1380)
+  expect(selfRankDetail).toMatchObject({ rankNo: 1, bondCount: 7, totalBondValue })
   const nobody = await device.call(bondRows.rankbondRelationList2, { ...asked, pageNum: 2, userRoleId: 'nobody' })
   expect(nobody.data).toEqual({ rankDetailList: [], selfRankDetail: { bondCount: 0 } })
 })
