@@ -18,7 +18,13 @@ function addUp(earlier: RoleLevelUpInfo, info: RoleLevelUpInfo): RoleLevelUpInfo
 }
 
 /** A new level is told to its end, whatever else is gained meanwhile. */
-const gains = createPrompt<Gain>({ turn: 'gain', queues: true })
+const gains = createPrompt<Gain>({
+  turn: 'gain',
+  queues: true,
+  // Whoever looks for somebody sees first whom they have found.
+  fits: route => route !== 'pages/kuolie/kuolie-match',
+  waits: true,
+})
 events.on('ROLE_LEVEL_UP', info => {
   const untold = gains.unseen().find(gain => gain.info.roleHeadIcon === info.roleHeadIcon)
   if (untold) return void (untold.info = addUp(untold.info, info))

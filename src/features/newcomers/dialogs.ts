@@ -6,7 +6,7 @@ import { createPrompt } from '@/core/prompts/prompt'
 type Adventure = NonNullable<NewbieReward['popInfo']>
 
 export const newRole = createPrompt<{ role: Partial<UserRole> }>()
-export const newcomersGuide = createPrompt()
+export const newcomersGuide = createPrompt({ turn: 'welcome' })
 /** On the planet home. */
 export const newbieGift = createPrompt<{ reward: NewbieReward['rewardConfig'] }>({
   turn: 'welcome',

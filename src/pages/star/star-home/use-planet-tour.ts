@@ -23,8 +23,8 @@ const authors = {
   text: '这里人人都是扮演者，看到心仪的人，就去聊天对戏吧~',
 }
 
-/** In ms: a dialog that closes may be followed by another one. */
-const SETTLED = 500
+/** In ms: the first posts are seen by then, and a dialog that closes may be followed by another one. */
+const SETTLED = 2500
 
 /** Shows whoever has a first role about the planet home, once nothing else asks for them. */
 export function usePlanetTour(setNoDialog: () => boolean) {
