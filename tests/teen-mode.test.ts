@@ -87,6 +87,11 @@ test('a child meets nobody but friends, and is told why', async () => {
   const tasks = await visit(page, 'pages/my/my-task-list')
   await tasks.getByText('和其他角色说5句话').waitFor()
   expect(await tasks.getByText(/匹配|动态|关注|排行榜/).count()).toBe(0)
+  expect(await tasks.getByRole('button', { name: '可打开' }).count()).toBe(1) // the others take more tasks
+  const { id } = services.world.database.one<{ id: string }>("select id from roles where name = '孙悟空'")!
+  const character = await visit(page, 'pages/role/role-detail', `roleId=${id}`)
+  await character.getByText('所属作品').waitFor()
+  expect(await character.getByText(/加载失败|同体演绎/).count()).toBe(0)
 
   const stranger = seededRoleId('11/hades')
   const home = await visit(page, 'pages/role/role-home', `id=${stranger}`)

@@ -11,7 +11,7 @@ it.each([
   [five, 50, 0.4],
   [five, 99, 0.89],
   [five, 100, 1],
-  [[20, 40, 60], 50, 0.4],
+  [[20, 40], 30, 0.5],
   [[20, 40, 60], 60, 1],
   [[], 30, 0],
 ])('fills the bar of %j at %i to %f', (thresholds, score, share) => {
