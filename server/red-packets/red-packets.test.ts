@@ -161,6 +161,19 @@ it('keeps an exclusive packet for the one it is meant for', async () => {
   expect(own.data).toEqual({ usableStar: 105, status: 2 })
 })
 
+it('takes no money for somebody who has blocked the giver, in a group neither', async () => {
+  const block = { userRoleId: bajie, targetUserRoleId: wukong, kind: 'shield', createdAt: Date.now() }
+  world.world.database.insert('blocks', block)
+  const packet = { userRoleId: wukong, toUserRoleId: bajie, totalAmount: 10 }
+  const exclusive = { ...packet, groupId: JOURNEY, subType: RedPacketType.GROUP_EXCLUSIVE, totalNum: 1 }
+  const replies = [
+    await giver.call(redPacketRows.redPacketSendSingle, packet),
+    await giver.call(redPacketRows.redPacketSendGroup, exclusive),
+  ]
+  expect(replies.map(({ message }) => message)).toEqual(Array(2).fill('你已被对方屏蔽，无法发红包'))
+  expect(stars(giver)).toBe(100)
+})
+
 it('takes no money from who is muted: the message with the packet would reach nobody', async () => {
   world.world.database.insert('roleMutes', { userRoleId: wukong, endsAt: Date.now() + MINUTE })
   const packet = { userRoleId: wukong, totalAmount: 10 }

@@ -2,7 +2,7 @@ import { useNewUser } from '../fixture'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { chatApi } from '@/api'
 import { session } from '@/api/session'
-import { CustomMessageType as Kind } from '@/base/enums'
+import { CustomMessageType as Kind, HelloSource } from '@/base/enums'
 import { events } from '@/host/events'
 import * as notices from '@/host/notices'
 import { database } from '../store/database'
@@ -16,6 +16,7 @@ import {
   markReadOnLeave,
   togglePinConversation,
 } from './chat-state'
+import { readGreetings } from './greetings'
 
 useNewUser()
 vi.spyOn(notices, 'toast').mockReturnValue() // it would leave the screen when there is none any more
@@ -84,6 +85,17 @@ it('names the own role where two of them know one friend, as long as both do', (
   const ownRoles = (chats: Chat[]) => chats.map(chat => !chat.isgroup && chat.ownRole)
   expect(ownRoles(named)).toEqual(['悟空', '悟净', undefined])
   expect(ownRoles(nameOwnRoles(named.slice(1)))).toEqual([undefined, undefined])
+})
+
+it('tells which own role was greeted where somebody has greeted two', async () => {
+  const greeting = { peerUserRoleId: 'stranger', helloSource: HelloSource.KUOLIE, lastText: '你好' }
+  await addConversations([
+    { ...greeting, id: 'one', meUserRoleName: '悟空', lastTime: 3 },
+    { ...greeting, id: 'other', meUserRoleName: '悟净', lastTime: 2 },
+    { ...greeting, id: 'another', meUserRoleName: '悟空', peerUserRoleId: 'second', lastTime: 1 },
+  ])
+  const greetings = await readGreetings(HelloSource.KUOLIE)
+  expect(greetings.map(({ ownRole }) => ownRole)).toEqual(['悟空', '悟净', undefined])
 })
 
 it.each([
