@@ -83,7 +83,7 @@ it('lets friends who accept write along until they leave or are removed; what th
   expect([await authorsOf(id), await status(poet!), await read(id)]).toEqual([[otherFriend], 4, '一二'])
   const edited = { userRoleId: friend, planetId: planetId('red-chamber'), type: 2, content: '贰', postListId: id }
   expect((await poet!.call(postRows.editPost, { ...edited, postId: second.id })).code).toBe(200)
-  expect((await poet!.call(postRows.createPost, edited)).message).toBe('该合集已不存在，请重新选择')
+  expect((await poet!.call(postRows.createPost, edited)).message).toBe('你不是该合集的共创者')
   await monkey!.call(collectionRows.deletecollection, { postListId: id })
   expect(await status(poet!)).toBe(5)
 })

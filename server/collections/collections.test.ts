@@ -25,7 +25,7 @@ it('gathers the posts of a role in its collections, and nobody else’s there', 
   await monkey.call(postRows.createPost, draft)
   expect(post).toMatchObject({ postListId: id, listTitle: '取经路上', num: 1 })
   const foreign = { ...draft, userRoleId: other, planetId: planetId('red-chamber'), postListId: id }
-  expect((await poet.call(postRows.createPost, foreign)).message).toBe('该合集已不存在，请重新选择')
+  expect((await poet.call(postRows.createPost, foreign)).message).toBe('你不是该合集的共创者')
 
   const [listed] = (await poet.call(collectionRows.getCollectionList, { userRoleId })).data.dataList
   expect(listed).toMatchObject({ id, num: 1, creatorRoleName: '孙悟空', defaultImgIndex: 2 })

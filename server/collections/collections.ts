@@ -107,8 +107,9 @@ export function collectionFor(database: Database, userRoleId: string, postListId
     'select id, userRoleId from postLists where id = ?',
     text(postListId),
   )
-  const isWriter = collection?.userRoleId === userRoleId || isCoAuthor(database, text(postListId), userRoleId)
-  if (!collection || !isWriter) throw new Refusal('该合集已不存在，请重新选择')
+  if (!collection) throw new Refusal('该合集已不存在，请重新选择')
+  const isWriter = collection.userRoleId === userRoleId || isCoAuthor(database, collection.id, userRoleId)
+  if (!isWriter) throw new Refusal('你不是该合集的共创者')
   if (puts && collection.userRoleId !== userRoleId)
     checkNotShielded(database, userRoleId, collection.userRoleId, '共创')
   database.run('update postLists set updatedAt = ? where id = ?', Date.now(), collection.id)
