@@ -9,6 +9,12 @@ const WAIT = 300
 /** So long a tap on a suggestion still finds it after the field has lost the focus. */
 const FOCUS_KEPT = 150
 
+const placeOf = ({ id3, level1Id, level1Name, level2Id, level2Name }: FictionWork) => ({
+  workId: id3,
+  category: level1Id ? { id: level1Id, name: level1Name } : null,
+  category2: level2Id ? { id: level2Id, name: level2Name } : null,
+})
+
 /** In set-up: proposes known works while one is typed. Who names a new one says where it belongs. */
 export function useWorkSuggest(form: RoleForm, kind: Kind) {
   const suggestions = shallowRef<FictionWork[]>([])
@@ -17,6 +23,8 @@ export function useWorkSuggest(form: RoleForm, kind: Kind) {
   /** The last word that an answer has come for. */
   const answered = ref('')
   const keyword = computed(() => form.work.trim())
+  /** It was typed in full. */
+  const isMeant = ({ name3 }: FictionWork) => name3.trim() === keyword.value
   const afterTyping = createDebounce()
   let latest = 0
 
@@ -28,6 +36,8 @@ export function useWorkSuggest(form: RoleForm, kind: Kind) {
       if (mine !== latest) return
       suggestions.value = data.dataList?.filter(({ id3, name3 }) => id3 && name3) ?? []
       answered.value = wanted
+      const exact = suggestions.value.find(isMeant)
+      if (exact && !form.category) Object.assign(form, placeOf(exact))
     } catch {
       if (mine === latest) toast('作品联想失败，请重试')
     } finally {
@@ -56,13 +66,8 @@ export function useWorkSuggest(form: RoleForm, kind: Kind) {
   }
   onUnmounted(() => clearTimeout(timer))
 
-  function choose({ id3, name3, level1Id, level1Name, level2Id, level2Name }: FictionWork) {
-    Object.assign(form, {
-      work: name3,
-      workId: id3,
-      category: level1Id ? { id: level1Id, name: level1Name } : null,
-      category2: level2Id ? { id: level2Id, name: level2Name } : null,
-    })
+  function choose(work: FictionWork) {
+    Object.assign(form, { work: work.name3, ...placeOf(work) })
     forget()
     isFocused.value = false
   }
@@ -84,7 +89,7 @@ export function useWorkSuggest(form: RoleForm, kind: Kind) {
         !form.workId &&
         !isFocused.value &&
         answered.value === keyword.value &&
-        !suggestions.value.some(({ name3 }) => name3.trim() === keyword.value),
+        !suggestions.value.some(isMeant),
     ),
     type,
     focus,
