@@ -38,6 +38,12 @@ it('shows an avatar of one’s own to others once it is approved, and again when
   ])
   approveWaiting(world.world, MINUTE)
   expect(await seen(guest)).toEqual([old, ''])
+  // Taken on again in the face that it wears, the role still waits for the new one.
+  const { roleId } = (await owner.call(userRoleRows.queryUserRoleDetail, { id: monkey })).data
+  const library = (await owner.call(avatarRows.selectListByRoleId, { roleId })).data.dataList
+  const worn = library.find(({ headIconUrl }) => headIconUrl === old)!
+  await owner.call(userRoleRows.selectRole, { roleId, roleHeadEntrepotId: worn.id })
+  expect(await seen(owner)).toEqual([old, MINE])
   approveWaiting(world.world, 0)
   expect([await seen(owner), await seen(guest)]).toEqual([
     [MINE, ''],

@@ -82,7 +82,8 @@ export function takeOn(database: Database, account: Account, roleId: string, ava
     database.run('update accounts set currentRoleId = ? where id = ?', id, account.id)
 
     const headIcon = chosenAvatar(database, roleId, id, avatar)
-    if (headIcon) showAvatar(database, id, headIcon)
+    // The app names a face also when the user has left the one that the role wears.
+    if (headIcon && headIcon !== known?.roleHeadIcon) showAvatar(database, id, headIcon)
     return {
       ...userRole(database, id)!,
       isShowNewPlanet: isNewPlanet ? (1 as const) : (0 as const),
