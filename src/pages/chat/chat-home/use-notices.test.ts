@@ -53,8 +53,8 @@ it('keeps the last notices for a start without an answer; a hidden one comes bac
   expect(open().titles()).toEqual(['小萤宝'])
   expect(useRedDotStore().groupActivity).toBe(0)
   expect(markRead).toHaveBeenCalledWith({ msgType: ReadMarkerType.GROUP_NOTICES, userId: 'me' })
-  const newer = { ...groupNotice, time: '2026-03-02 09:00:00' }
-  summary.mockResolvedValue(reply({ groupNotice: { recentGroupNotice: newer } }))
+  const answered = { ...groupNotice, approveTime: '2026-03-02 09:00:00' }
+  summary.mockResolvedValue(reply({ groupNotice: { recentGroupNotice: answered } }))
   await later.refresh()
   expect(later.titles()).toEqual(['群通知', '小萤宝'])
 

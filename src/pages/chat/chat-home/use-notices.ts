@@ -122,8 +122,13 @@ export function useNotices() {
       ...(activity?.startTime
         ? noticeOf('activity', activity.startTime, { title: '活动通知', text: activity.title, unread: msgActivity })
         : []),
+      // A request to join is news again once it has been answered.
       ...(group
-        ? noticeOf('group', group.time, { title: '群通知', text: getGroupWord(group), unread: groupActivity })
+        ? noticeOf('group', group.approveTime || group.time, {
+            title: '群通知',
+            text: getGroupWord(group),
+            unread: groupActivity,
+          })
         : []),
       ...accounts.value,
     ]
