@@ -5,7 +5,7 @@ import { roleFields } from '../server/messages/between-roles'
 import { userRoleRow } from '../server/roles/user-roles'
 import { seededRoleId } from '../server/seed/role-id'
 import { useFreshServices } from './use-fresh-services'
-import { holdFinger, pageInFront, tapNext, useBrowser } from './browser'
+import { follow, holdFinger, pageInFront, tapNext, useBrowser } from './browser'
 import { talkInEveryWay, talkOn, type Talk } from './talking'
 
 const { openPhone } = useBrowser()
@@ -100,4 +100,12 @@ test('three members talk in a group, whose owner keeps order', { timeout: 240_00
   await admin.rows.getByText('桃子第39个').waitFor()
   await admin.chat.getByRole('button', { name: '有人@你' }).click()
   await expect.poll(() => admin.rows.getByText('师父，有人找').isVisible()).toBe(true)
+
+  // Who is removed meanwhile is told so on the page of the members, too.
+  await follow(member.page, `pages/chat/chat-groupmember?id=${ID}`)
+  const members = pageInFront(member.page, 'pages/chat/chat-groupmember')
+  await members.getByText('唐三藏').waitFor()
+  await onSpeaker(owner, '桃子第39个', '移出群聊')
+  await tapNext(owner.page.getByRole('button', { name: '确认' }))
+  await members.getByText('你的角色已不在该群聊').waitFor()
 })
