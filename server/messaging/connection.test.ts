@@ -135,6 +135,28 @@ describe('a connection that comes and goes', () => {
     await back
   })
 
+  it('enters by one connection when its own first answer tells that the network is back', async () => {
+    let wake = () => {}
+    const sockets: ReturnType<typeof openSocket>[] = []
+    const open = (...address: Parameters<typeof openSocket>) => {
+      const socket = openSocket(...address)
+      sockets.push(socket)
+      let hear = (_: string) => {}
+      return Object.defineProperty(socket, 'onMessage', {
+        get: () => (text: string) => {
+          if (sockets.length > 1) wake()
+          hear(text)
+        },
+        set: listener => void (hear = listener),
+      })
+    }
+    const two = await world.login('u2', { openSocket: open, onWake: fn => (wake = fn) })
+    const back = heard(two, 'ready')
+    world.service.cut('u2')
+    await back
+    expect(sockets).toHaveLength(2)
+  })
+
   it('puts right what comes twice and out of order', async () => {
     const texts = collect(await world.login('u2'))
     world.service.faults.deliverTwice = true

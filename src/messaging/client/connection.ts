@@ -79,6 +79,7 @@ export function createConnection(
       else if (isOpen) onOpen()
       return isNew
     },
+    isOpen: () => isOpen,
     close: drop,
     send: (text: string) => socket?.send(text),
     /** The service has let the client in: the next pause is a short one again. */

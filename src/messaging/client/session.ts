@@ -217,9 +217,12 @@ export function createSession(
       if (isAct && isOutOfReach) return Promise.reject(noConnection(OUT_OF_REACH))
       return requests.ask(operation, data, isAct)
     }) as typeof requests.ask,
-    /** The network or the app has come back: see at once whether the connection still lives. */
+    /**
+     * The network or the app has come back: see at once whether the connection still lives. A first answer on a new one
+     * tells so, too.
+     */
     wake() {
-      if (isIn) connection.ping()
+      if (connection.isOpen()) connection.ping()
       else if (account) connection.connect()
     },
   }
