@@ -69,6 +69,14 @@ it('renews an expired signature and stays signed in', async () => {
   expect(token()).toBe('signed in')
 })
 
+it('signs nobody out while the network loses the renewal', async () => {
+  vi.mocked(commonApi.syncUserInfoAggregate).mockRejectedValueOnce({ code: 444 })
+  vi.spyOn(messaging.client!, 'login').mockRejectedValueOnce({ code: 20004 }).mockRejectedValueOnce({ code: 20004 })
+  kickOut({ data: { type: 'signatureExpired' } })
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(log).toEqual(['聊天服务正在恢复连接', '聊天服务已恢复'])
+})
+
 it('signs out when the signature can’t be renewed, the back end first', async () => {
   globalData.networkType = 'none'
   kickOut({ data: { type: 'signatureExpired' } })

@@ -1,9 +1,12 @@
+import { ekuCommon } from '@/base/eku-common'
+import { ResultCode } from '@/base/enums'
 import { globalData } from '@/base/global-data'
+import { timeout } from '@/base/timing'
 import { app } from '@/host/app'
 import { events } from '@/host/events'
 import { hideLoading, modal, toast } from '@/host/notices'
 import { push } from '@/host/push'
-import type { KickOutType } from '@/messaging/client/types'
+import { messagingCodes, type KickOutType } from '@/messaging/client/types'
 import { markReadOnLeave } from '@/messaging/conversations/chat-state'
 import { messaging } from '@/messaging/current-client'
 import { leaveDatabase } from '@/messaging/store/connection'
@@ -40,14 +43,30 @@ async function handleSDKReady() {
   await fillMissing()
 }
 
+/** In seconds. */
+const RENEW_AGAIN_AFTER = 5
+/** The account is no longer let in. Whatever else fails may come right by itself. */
+const refusals: unknown[] = [
+  ...[messagingCodes.SIGNATURE, messagingCodes.ACCOUNT_GONE],
+  ...[ResultCode.NO_LOGIN, ResultCode.NO_SUPPORT_VISIT, ResultCode.AUTH_EXPIRED],
+]
+
 async function renewSignature() {
+  const token = ekuCommon.getUserAuth64()
+  const isLeft = () => ekuCommon.getUserAuth64() !== token
   toast('聊天服务正在恢复连接')
-  try {
-    await ensureTIMReady({ refreshUserInfo: true })
-    toast('聊天服务已恢复')
-  } catch {
-    await endSession()
-    await relaunchOnLogin()
+  while (!isLeft()) {
+    try {
+      await ensureTIMReady({ refreshUserInfo: true })
+      return toast('聊天服务已恢复')
+    } catch (failure) {
+      if (isLeft()) return
+      if (refusals.includes(Object(failure).code)) {
+        await endSession()
+        return relaunchOnLogin()
+      }
+      await timeout(RENEW_AGAIN_AFTER)
+    }
   }
 }
 
