@@ -54,13 +54,13 @@ it('is lost without a page that may show it, unless it waits for one', () => {
 })
 
 it('goes on to the next page when its page closes, if it waits for pages', async () => {
-  const [passing, waiting] = [createPrompt(), createPrompt({ waits: true })]
+  const [passing, seen, waiting] = [createPrompt(), createPrompt({ waits: 'unseen' }), createPrompt({ waits: true })]
   show(chat)
-  const ends = [passing, waiting].map(prompt => follow(prompt.raise({})))
+  const ends = [passing, seen, waiting].map(prompt => follow(prompt.raise({})))
   closeShell(chat)
   show(home)
   await vi.advanceTimersByTimeAsync(0)
-  expect(ends.map(({ mock }) => mock.calls.length)).toEqual([1, 0])
+  expect(ends.map(({ mock }) => mock.calls.length)).toEqual([1, 1, 0])
   expect(waiting.state).toMatchObject({ isOpen: true, shell: home })
 })
 

@@ -30,8 +30,11 @@ interface Rules {
   queues?: boolean
   /** Pages that may show it. */
   fits?: (route: string) => boolean
-  /** Waits for such a page; else what comes while none is in front is lost. */
-  waits?: boolean
+  /**
+   * Waits for such a page; else what comes while none is in front is lost. When its page closes it goes on to the next
+   * one, unless it waits only as long as it is `unseen`.
+   */
+  waits?: boolean | 'unseen'
   /** Over by itself so many seconds after it was raised, or after its turn has come. */
   seconds?: number
 }
@@ -157,7 +160,7 @@ export function createPrompt<Content extends object, Answer = unknown>({
     /** The page is gone: what waits for pages goes on to the next one. */
     leave(shell: Shell) {
       if (state.shell !== shell) return
-      if (!waits) prompt.end()
+      if (waits !== true) prompt.end()
       free()
     },
   }

@@ -23,7 +23,7 @@ const gains = createPrompt<Gain>({
   queues: true,
   // Whoever looks for somebody sees first whom they have found.
   fits: route => route !== 'pages/kuolie/kuolie-match',
-  waits: true,
+  waits: 'unseen',
 })
 events.on('ROLE_LEVEL_UP', info => {
   const untold = gains.unseen().find(gain => gain.info.roleHeadIcon === info.roleHeadIcon)
