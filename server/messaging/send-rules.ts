@@ -36,7 +36,9 @@ export function createSendRules(
   return (userID: string, message: OutgoingMessage) => {
     const { to, conversationType, type, cloudCustomData, offlinePushInfo } = message
     const refuseLong = () => refuse(TOO_LONG, 'The message is too long')
-    if (cloudCustomData?.length > settings.maximumSize) refuseLong() // to look through it would hold up everybody
+    // To look through them would hold up everybody.
+    const isLong = [cloudCustomData, JSON.stringify(offlinePushInfo)].some(text => text?.length > settings.maximumSize)
+    if (isLong) refuseLong()
     const payload = checkedPayload(type, message.payload)
     const data = typeof cloudCustomData === 'string' && checkedData(cloudCustomData)
     if (!isAddressed(message) || !payload || !data) throw new MessagingError(FAILED, 'The message is not well-formed')

@@ -123,6 +123,11 @@ describe('sending', () => {
       'too much to look through': await codeOf(
         send(one, one.createTextMessage({ ...textTo('u2', 'a', 'u1'), cloudCustomData: '['.repeat(100_000) })),
       ),
+      'too much for a closed phone': await codeOf(
+        send(one, one.createTextMessage(textTo('u2', 'a', 'u1')), {
+          offlinePushInfo: { title: '', description: 'a'.repeat(100_000) },
+        }),
+      ),
       'wrong type': await codeOf(
         send(one, { ...one.createTextMessage(textTo('u2', 'a', 'u1')), type: 'TIMGroupTipElem' }),
       ),
@@ -147,6 +152,7 @@ describe('sending', () => {
       'too long': 80002,
       'too much beside it': 80002,
       'too much to look through': 80002,
+      'too much for a closed phone': 80002,
       'wrong type': 10004,
     })
     expect((await two.listConversations()).data.conversationList.map(({ conversationID }) => conversationID)).toEqual([
