@@ -10,6 +10,7 @@ it.each([
   ['a conversation', { unread: 3 }, 7],
   ['a group', { unread: 4, selfInfo: 0 }, 6],
   ['a silent group, which the total leaves out', { unread: 9, selfInfo: 1 }, 10],
+  ['a silent friend, whom the total leaves out', { unread: 9, isMuted: 1 }, 10],
   ['a conversation that has just been read', { unread: 12 }, 0],
   ['one that is not stored yet', undefined, 10],
 ])('counts what waits outside %s', async (_, row, others) => {

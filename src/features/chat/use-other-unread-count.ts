@@ -9,7 +9,7 @@ interface Options {
   isGroup: MaybeRefOrGetter<boolean>
 }
 
-/** Groups that do not notify are not part of the chat tab's count. */
+/** Groups and friends that do not notify are not part of the chat tab's count. */
 const SILENT = 1
 
 /** What waits on the chat tab beside the open conversation. */
@@ -21,7 +21,8 @@ export function useOtherUnreadCount({ currentSid, isGroup }: Options) {
     const tableName = toValue(isGroup) ? 'group' : 'conversation'
     const { items } = await database.queryItemsbykey({ tableName, key: 'id', keyvalue: toValue(currentSid) })
     const [row] = items
-    return !row || ('selfInfo' in row && Number(row.selfInfo) === SILENT) ? 0 : Number(row.unread) || 0
+    const silence = row && ('selfInfo' in row ? row.selfInfo : 'isMuted' in row && row.isMuted)
+    return Number(silence) === SILENT ? 0 : Number(row?.unread) || 0
   }
 
   watch(
