@@ -33,6 +33,9 @@ export const saveChatRoleType = (userId: string, conversation: string, roleType?
     [roleTypeKey(conversation, isGroup)]: roleType,
   })
 
+/** What the composer was filled with for who has just met: as long as it stands there unchanged, nobody has written it. */
+const isPrepared = (text: string) => useUserStore().dict.greetList.includes(text)
+
 /**
  * The composer of all chats edits one record: this fills it with what belongs to a conversation whenever its page comes
  * to the front. What was written waits there until it is sent or taken out. The next visit begins with the role type that
@@ -44,7 +47,7 @@ export function useSpeakingState(conversation: string, chosen: () => number | un
   const { user } = useUserStore()
   const userId = user.id
   onUnmounted(give) // before the draft is left
-  const draft = useDraft(chatDraftKey(conversation), '')
+  const draft = useDraft(chatDraftKey(conversation), '', text => !isPrepared(text))
   if (isGroup && !draft.content) draft.content = takeOlderDraft(`R2GROUP-${userId}-${conversation}`)
   let isMine = false
   let roleType: number | undefined = loadChatRoleType(userId, conversation, isGroup)
