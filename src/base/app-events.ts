@@ -132,7 +132,7 @@ export interface AppEvents {
   // Messages and conversations
 
   /** Messages were stored: these, or unknown ones. Open chats read them from the store. */
-  TIM_MESSAGE_RECEIVED: [Message[]?]
+  TIM_MESSAGE_RECEIVED: [messages?: Message[], how?: 'changed']
   TIM_CONVERSATION_LIST_UPDATED: [{ c2cSids?: string[]; groupIds?: string[]; needGroupAPI?: boolean }?]
   /** Another window has the local database now. */
   DATABASE_TAKEN: []

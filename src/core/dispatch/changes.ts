@@ -53,7 +53,7 @@ export async function applyModified(messages: Message[]) {
   await applyModifiedMessages(messages)
   for (const message of messages.map(source => fromClient(source)))
     cardChanges[message.kind as Kind]?.(message.extra as never, message)
-  events.emit('TIM_MESSAGE_RECEIVED', messages)
+  events.emit('TIM_MESSAGE_RECEIVED', messages, 'changed')
 }
 
 /** The old owner becomes a member; the admins stay. */

@@ -51,6 +51,7 @@ it('counts for who reads the past what others say in this conversation', async (
   receive(51)
   receive(52, { flow: 'out' })
   receive(53, { conversationID: 'C2Cother' })
+  events.emit('TIM_MESSAGE_RECEIVED', [{ conversationID: 'C2Cpeer', flow: 'in', time: 40 } as Message], 'changed')
   expect(log.unseen.value).toBe(1)
 })
 

@@ -74,7 +74,8 @@ export function useChatLog({ source, concerns, prepare, isOutdated, onNew }: Opt
     readNew().catch(() => {}) // the first rows may have been read before the page was there to hear of newer ones
   }
 
-  function onReceived(messages?: Message[]) {
+  function onReceived(messages?: Message[], how?: 'changed') {
+    if (how === 'changed' && !history.reachedNewest.value) return // none of them is new
     const concerned = messages?.filter(concerns)
     if (!concerned || concerned.length) readNew(concerned).catch(() => {}) // the next message reads them too
   }
