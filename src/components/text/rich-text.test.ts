@@ -11,6 +11,8 @@ it.each([
   ['<a href="https://x.y">看</a><table><tr><td>表</td></tr></table>', '看表'],
   ['<video src="x">片</video><button>按</button>字', '字'],
   ['<img src="http://x.y/a.png"><img src="data:image/png,x">', ''],
+  ['<h2 style="font-size:20px">序</h2>', '<h2 style="margin: 0.4em 0px; font-weight: 600; font-size: 20px;">序</h2>'],
+  ['<ul><li>一</li></ul>', '<ul style="padding-left: 1.5em; list-style: disc;"><li>一</li></ul>'],
   ['<b onclick="x()" class="y">粗</b>', '<b>粗</b>'],
 ])('%s becomes %s', (markup, expected) => expect(draw(markup).replace(/<!--.*?-->/g, '')).toBe(expected))
 

@@ -38,6 +38,17 @@ const rules: Partial<Record<string, (value: string) => boolean>> = {
   'line-height': value => isFactor(value) || lengthUpTo(72)(value),
 }
 
+const heading = (fontSize: string) => ({ margin: '0.4em 0', fontWeight: 600, fontSize })
+const items = (listStyle: string) => ({ paddingLeft: '1.5em', listStyle })
+/** The app takes the browser's look from headings and lists, and gives its own ones theirs. */
+const looks: Partial<Record<string, object>> = {
+  h1: heading('1.4em'),
+  h2: heading('1.25em'),
+  h3: heading('1.1em'),
+  ul: items('disc'),
+  ol: items('decimal'),
+}
+
 function styleOf({ style = '', color = '' }: Record<string, string>) {
   const declarations = [`color:${color}`, ...style.split(';')].map(line => {
     const [name = '', ...value] = line.split(':')
@@ -89,7 +100,9 @@ function draw(nodes: HtmlNode[], depth: number, left: Left, look: Look): Drawn[]
     if (dropped.has(node.tag)) return []
     if (node.tag === 'img') return wordsOnly ? [] : [picture(node.attributes)]
     const children = draw(node.children, depth + 1, left, look)
-    return tags.has(node.tag) ? [h(node.tag, { style: styleOf(node.attributes) }, children)] : children
+    return tags.has(node.tag)
+      ? [h(node.tag, { style: { ...looks[node.tag], ...styleOf(node.attributes) } }, children)]
+      : children
   })
 }
 
