@@ -36,8 +36,11 @@ function groupPreview({ isRevoke, isAdminRecall, isMyRevoke, messageForShow, sho
 }
 
 /** Of a one-to-one conversation `isMyRevoke` tells that the message was addressed to the user. */
-const peerPreview = ({ isRevoke, isMyRevoke, lastText }: Conversation) =>
-  isRevoke ? (isMyRevoke === 1 ? '对方撤回了一条消息' : '你撤回了一条消息') : (lastText ?? '')
+function peerPreview({ isRevoke, isMyRevoke, lastText, label }: Conversation) {
+  if (isRevoke) return isMyRevoke === 1 ? '对方撤回了一条消息' : '你撤回了一条消息'
+  const text = lastText ?? ''
+  return label === '[羁绊解除申请]' ? text.replace(/^\[解除羁绊申请\] /, '') : text
+}
 
 /** What the user has written and nobody has got stands before what others have said. */
 export function chatTexts(chat: Chat, { deletionStatus = 0, draft = '' } = {}): ChatTexts {
