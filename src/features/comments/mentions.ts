@@ -1,5 +1,7 @@
+import { genR2RSid } from '@/base/ids'
 import { textPieces } from '@/components/text/text-pieces'
 import { isMarkedMention, splitText } from '@/messages/emoji'
+import { useUserStore } from '@/stores/user'
 
 /**
  * Who is mentioned in a reply that is being written. The text itself is all there is to keep, also as a draft: a name in a
@@ -46,3 +48,10 @@ export const readMentions = (text: string, roleIds: string[]) =>
       return /^\s/.test(pieces[index + 1]?.text ?? '') ? mention.trimEnd() : mention
     })
     .join('')
+
+/** Mentions are told among friends: what to say when some of these roles won't hear what this one says. */
+export function unheardMention({ id, roleName }: { id: string; roleName: string }, roleIds: string[]) {
+  const { areFriends } = useUserStore()
+  const isUnheard = roleIds.some(role => areFriends(genR2RSid([id, role])) === false)
+  return isUnheard ? `@到的人里有的不是${roleName}的好友，不会收到提醒` : ''
+}

@@ -3,11 +3,11 @@ import { starApi, userApi } from '@/api'
 import { countEvent } from '@/api/count-event'
 import type { Planet, PostType } from '@/api/records/planet'
 import type { Post } from '@/api/records/post'
-import { genR2RSid, sameId } from '@/base/ids'
+import { sameId } from '@/base/ids'
 import { useAction } from '@/components/controls/use-action'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { SMALL_JPG } from '@/components/picture/picture-source'
-import { mentionedRoles } from '@/features/comments/mentions'
+import { mentionedRoles, unheardMention } from '@/features/comments/mentions'
 import { choosePlanetRole } from '@/features/posts/choose-role'
 import { events } from '@/host/events'
 import { handOver } from '@/host/hand-overs'
@@ -111,11 +111,10 @@ export function usePublish({ form, media, edited, draft, sendOff, end, own }: Co
 
   /** Mentions are told among friends, and the role may have changed since. False: the user goes on writing. */
   async function knowsWhoHears() {
-    const { id, roleName } = edited?.userRole ?? store.userRole
     const known = edited?.atUserRoleIdList ?? []
-    const isUnheard = (role: string) => !known.includes(role) && store.areFriends(genR2RSid([id, role])) === false
-    if (form.secret || !mentionedRoles(form.text).some(isUnheard)) return true
-    const content = `@到的人里有的不是${roleName}的好友，不会收到提醒`
+    const added = mentionedRoles(form.text).filter(role => !known.includes(role))
+    const content = unheardMention(edited?.userRole ?? store.userRole, added)
+    if (form.secret || !content) return true
     return askConfirm({ title: '温馨提示', content, confirmText: '继续发布', cancelText: '再改改' })
   }
 
