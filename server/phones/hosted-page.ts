@@ -14,7 +14,7 @@ const place = (title: string, picture: 'house' | 'dream', words: string) =>
 const hostedPages = {
   '/sample': samplePage,
   '/my-ai': assistantPage,
-  '/house/': place('小屋', 'house', '灯亮着，猫在看家。坐一会儿吧，茶是热的。'),
+  '/house/': place('小屋', 'house', '灯亮着，猫在看家。<br />坐一会儿吧，茶是热的。'),
   '/mj-chat': place('梦境', 'dream', '梦里的人都睡着了。等他们醒来，故事就会开始。'),
 }
 const elsewhere = place('云栖屿', 'dream', '这里的活动还没有开始，过些时候再来看看吧。')

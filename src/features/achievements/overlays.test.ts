@@ -1,13 +1,14 @@
 import { expect, it, vi } from 'vitest'
-import { enterFront } from '@/core/prompts/prompt'
+import { closeShell, enterFront } from '@/core/prompts/prompt'
 import { events } from '@/host/events'
 import { overlays } from '@/components/page-shell/overlay-list'
 import './overlays'
 
-it('keeps those that had to make way for another turn', () => {
+it('keeps those that had to make way, or whose page was closed, for another turn', () => {
   vi.useFakeTimers()
-  enterFront({ route: 'pages/chat/chat-home' })
-  for (const achievementTitle of ['一', '二']) events.emit('RECEIVE_ACHIEVEMENT_FINISH', { achievementTitle })
+  const page = { route: 'pages/chat/chat-home' }
+  enterFront(page)
+  for (const achievementTitle of ['一', '二', '三']) events.emit('RECEIVE_ACHIEVEMENT_FINISH', { achievementTitle })
   const { prompt, answers } = overlays[0]!
   const show = () => {
     vi.advanceTimersByTime(300)
@@ -20,6 +21,9 @@ it('keeps those that had to make way for another turn', () => {
   expect(show()).toBe('一')
   leave()
   expect(show()).toBe('二')
+  closeShell(page)
+  enterFront({ route: 'pages/star/star-home' })
+  expect(show()).toBe('三')
   leave()
   expect(prompt.state.isOpen).toBe(false)
   vi.useRealTimers()

@@ -4,7 +4,10 @@ import { events } from '@/host/events'
 import { registerOverlay } from '@/components/page-shell/overlay-list'
 
 /** Several may come at once; each shows once, also when another page has come to the front. */
-const achievements = createPrompt<{ next: () => AchievementReachInfo | undefined }>({ turn: 'achievement' })
+const achievements = createPrompt<{ next: () => AchievementReachInfo | undefined }>({
+  turn: 'achievement',
+  waits: true,
+})
 let reached: AchievementReachInfo[] = []
 const raise = () => void achievements.raise({ next: () => reached.shift() })
 events.on('RECEIVE_ACHIEVEMENT_FINISH', achievement => {
