@@ -82,7 +82,19 @@ test(
     await tapNext(celebration)
     await list.getByText('20', { exact: true }).first().waitFor()
 
-    await work('看看排行榜', 'pages/kuolie/kuolie-rankingList')
+    // While the answer about a reward is lost, other tasks can be done.
+    await page.context().route('**/v1/task/secure/receiveAward', route => route.abort(), { times: 3 })
+    const ranking = task('看看排行榜')
+    await tapNext(ranking.getByRole('button', { name: '去完成' }))
+    await pageInFront(page, 'pages/kuolie/kuolie-rankingList').waitFor()
+    await goBack(page)
+    await tapNext(ranking.getByRole('button', { name: '待领取' }))
+    await tapNext(task('和其他角色说5句话').getByRole('button', { name: '去完成' }))
+    await pageInFront(page, 'pages/chat/chat-friend-list').waitFor()
+    await goBack(page)
+    await page.getByRole('button', { name: '我知道了' }).click()
+    await ranking.getByRole('button', { name: '已领取' }).waitFor()
+
     await work('给3条动态点赞', PLANET, async there => {
       const likes = there.locator('article:visible').getByRole('button', { name: '点赞' })
       for (const index of [0, 1, 2]) await tapNext(likes.nth(index))
