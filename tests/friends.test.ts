@@ -233,6 +233,8 @@ test('what was bought leaves the bag for a role, and half of a pack goes to a fr
 
   await bag.getByRole('tab', { name: '礼包' }).click()
   await tapNext(thing('比翼礼盒').getByRole('button', { name: '使用' }))
+  await page.getByRole('dialog').getByText('礼包内容').waitFor()
+  await tapNext(page.getByRole('dialog').getByRole('button', { name: '使用' }))
   const pack = front(page, 'pages/my/my-festive-gift-use')
   await pack.getByRole('tab', { name: '好友角色绑定' }).click()
   await told(page, '请先选择自己的角色')

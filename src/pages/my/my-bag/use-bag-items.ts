@@ -64,17 +64,21 @@ export function useBagItems({ current, listOf, refresh }: ReturnType<typeof useB
     look(entry)
   }
 
+  function use(entry: Entry) {
+    if (isPack(entry)) return openPack(entry)
+    isShown.value = false
+    if (Number(entry.type) === ItemType.RELATIONSHIP_CARD) return chooseReceiver(entry)
+    return pages.open('pages/my/my-prop-confirm', { item: entry as GivenItem })
+  }
+
   return {
     selected,
     isShown,
     show,
     bindNow,
-    use(entry: Entry) {
-      if (isPack(entry)) return openPack(entry)
-      isShown.value = false
-      if (Number(entry.type) === ItemType.RELATIONSHIP_CARD) return chooseReceiver(entry)
-      return pages.open('pages/my/my-prop-confirm', { item: entry as GivenItem })
-    },
+    use,
+    /** Nobody opens a pack before they have seen what it holds. */
+    useFromShelf: (entry: Entry) => (isPack(entry) ? show(entry) : use(entry)),
     openStore({ type, itemId }: Thing = {}) {
       isShown.value = false
       return pages.open('pages/common/prop-store', { type: type || ItemType.GIFT, itemId })
