@@ -32,5 +32,14 @@ it('counts the last hour by the clock of the services, and tells once when it is
   await nextTick()
   after(60)
   expect(onExpired).toHaveBeenCalledOnce()
+  const item = worn.value
+  for (const told of [undefined, item]) {
+    worn.value = told
+    await nextTick()
+  }
+  expect(onExpired.mock.calls).toEqual([
+    [item, false],
+    [item, true],
+  ])
   view.unmount()
 })
