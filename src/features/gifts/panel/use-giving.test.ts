@@ -5,7 +5,8 @@ import type { Gift } from '@/api/records/gift'
 import { CurrencyType, GIFT_TYPE } from '@/base/enums'
 import { pages } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
-import type { GiftReceiver, GiftTab } from '../prompts'
+import { insufficientBalance } from '@/features/payment/prompts'
+import type { GiftReceiver, GiftTab, Giver } from '../prompts'
 import { useGiving } from './use-giving'
 
 const [give, buy] = vi.hoisted(() => [vi.fn(), vi.fn()])
@@ -44,6 +45,7 @@ beforeEach(() => {
     3: [entry('card', card)],
   }
   useUserStore().setUser({ usableQib: 66, usableStar: 0 })
+  useUserStore().setUserRole({ id: 'me' })
   vi.spyOn(userApi, 'getGiftOverview').mockImplementation((async ({ tabType }: { tabType: number }) => ({
     data: { dataList: shelves[tabType], hasMore: 0 },
   })) as never)
@@ -90,6 +92,20 @@ it('opens in a group on the last gift only for the member who got it', async () 
     await panel.give()
     expect((await openFor(next)).selected.value?.id).toBe(next === 'alice' ? 'rose' : undefined)
   }
+})
+
+it('sells nothing to who has no role to give it', async () => {
+  useUserStore().setUser({ isVisit: 0, usableQib: 0 })
+  const offer = vi.spyOn(insufficientBalance, 'raise').mockResolvedValue(undefined)
+  const giving = useGiving({ occasion: { giveType: 2, userRoleIdTo: 'peer' }, meRole: {} }, leave)
+  await flushPromises()
+  giving.select({ id: 'rose' } as Gift)
+  giving.setCount(7)
+  await giving.give()
+  expect([give.mock.calls, offer.mock.calls]).toEqual([[], []])
+  giving.giver.value = { id: 'role' } as Giver
+  await giving.give()
+  expect(offer).toHaveBeenCalledOnce()
 })
 
 it('keeps the choice when a gift is refused', async () => {

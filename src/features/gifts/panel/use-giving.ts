@@ -11,7 +11,7 @@ import { useUserStore } from '@/stores/user'
 import type { GiftPanelChoice, GiftPanelOptions, GiftTab, Giver } from '../prompts'
 import { giveGift, giveInChat } from '../deeds'
 import { buyCard } from './buy-card'
-import { isBondCard, MOST, priceOf, refusalOf } from './giving-rules'
+import { isBondCard, isNobody, MOST, priceOf, refusalOf } from './giving-rules'
 import { shelves } from './shelves'
 
 /** After a gift the panel opens on the same one for the same receiver, else from the beginning. */
@@ -99,6 +99,7 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
     if (group && !receiver.value) return toast('请选择送礼对象~')
     const { value: entry } = selected
     if (!entry) return toast(tab.value === '羁绊' ? '请选择一个羁绊卡~' : '请选择一个礼物~')
+    if (isNobody(giver.value)) return
     if (isBondCard(entry)) return giveBond(entry)
 
     const userRole = giver.value

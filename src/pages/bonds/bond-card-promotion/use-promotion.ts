@@ -11,6 +11,7 @@ import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { raiseStar, ownRoleIn, rolesOf } from '@/features/bonds/deeds'
 import { showStarEffect } from '@/features/bonds/star/star-effect'
 import { giveGift } from '@/features/gifts/deeds'
+import { isNobody } from '@/features/gifts/panel/giving-rules'
 import { openGiftPanel } from '@/features/gifts/prompts'
 import { buy } from '@/features/payment/buy'
 import { coinOf } from '@/features/payment/coins'
@@ -119,6 +120,7 @@ export function usePromotion() {
 
   const giveQuickly = () =>
     act(async () => {
+      if (isNobody(me)) return
       const { id, giftName, icon, qib: price, currencyType, friendship } = bond.value!.quickGift!
       const content = `送出【${giftName}】礼物，需要支付【${price}${coinOf(currencyType).alt}】，确定购买？`
       const agreed = ownKey`kj-send-gift-confirmed_${user.id}` // to this price
