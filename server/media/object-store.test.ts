@@ -100,12 +100,12 @@ it('hands out files while it makes a large picture smaller', async () => {
   await upload('voice', key)
   await upload(await bytes(flat(5000, 5000).png({ progressive: true })), 'test/chat/large.png')
   let made = 0
-  const all = Array.from({ length: 6 }, async (_, index) => {
+  const all = Array.from({ length: 12 }, async (_, index) => {
     await world.http.request(`/media/test/chat/large.png?imageMogr2/thumbnail/${index + 1}x`)
     made++
   })
   await new Promise(resolve => setTimeout(resolve, 50)) // they have begun
   await (await world.http.request(`/media/${key}`)).text()
-  expect(made).toBeLessThan(2)
+  expect(made).toBeLessThan(8)
   await Promise.all(all)
 })

@@ -24,8 +24,11 @@ export const mostPixels: Record<string, number | undefined> = {
   png: 2 ** 26,
   webp: 2 ** 26,
   gif: MOST_SHOWN,
-  heif: MOST_SHOWN,
   bmp: MOST_SHOWN,
+  heif: MOST_SHOWN,
+  // Its two kinds, as phones call them.
+  heic: MOST_SHOWN,
+  avif: MOST_SHOWN,
 }
 
 export const uploadLimit = (scene: string) => sceneLimits[scene] ?? OTHER_SCENES
