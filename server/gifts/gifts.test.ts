@@ -33,7 +33,7 @@ it('tells how long what was won in a task lasts, and gives away first what expir
     [GIFT_SHOP, 2, undefined],
     [GIFT_TASK, 1, '已过期'],
     [GIFT_TASK, 2, expect.stringMatching(/^(19|20):$/)],
-    [GIFT_TASK, 1, '2天'],
+    [GIFT_TASK, 1, '3天'],
   ])
   const bag = await device.call(giftRows.getGiftOverview, { tabType: 2 })
   expect(bag.data.dataList.map(({ usableGiftCount }) => usableGiftCount)).toEqual([5])
