@@ -21,7 +21,7 @@ it('tells how long what was won in a task lasts, and gives away first what expir
     addToBag(database, device.userId, recordId(`gift ${gift}`), count, '', hours && Date.now() + hours * HOUR)
   won('rose', 2)
   won('rose', 2, 20)
-  won('rose', 1, 60)
+  won('rose', 1, 66)
   won('violin', 1, -1)
   const list = async () => {
     const { data } = await device.call(giftRows.getGiftList)
