@@ -5,7 +5,7 @@ import { roleFields } from '../server/messages/between-roles'
 import { userRoleRow } from '../server/roles/user-roles'
 import { seededRoleId } from '../server/seed/role-id'
 import { useFreshServices } from './use-fresh-services'
-import { follow, holdFinger, pageInFront, tapNext, useBrowser } from './browser'
+import { follow, goBack, holdFinger, letPass, pageInFront, tapNext, useBrowser, visit } from './browser'
 import { talkInEveryWay, talkOn, type Talk } from './talking'
 
 const { openPhone } = useBrowser()
@@ -89,6 +89,7 @@ test('three members talk in a group, whose owner keeps order', { timeout: 240_00
   await admin.chat.getByLabel('返回').click()
   await pageInFront(admin.page, HOME).waitFor()
   const { messaging } = services.world
+  const searchtime = Math.floor(Date.now() / 1000)
   const customData = { ...roleFields('from', speaker()), imMsgZovType: CustomMessageType.C2CGROUP_MESSAGE }
   for (let line = 0; line < 40; line++) {
     const aitestr = line ? '' : accountId('13800000003')
@@ -100,6 +101,16 @@ test('three members talk in a group, whose owner keeps order', { timeout: 240_00
   await admin.rows.getByText('桃子第39个').waitFor()
   await admin.chat.getByRole('button', { name: '有人@你' }).click()
   await expect.poll(() => admin.rows.getByText('师父，有人找').isVisible()).toBe(true)
+
+  // What has not gone out leads nobody away from what a search has found.
+  await admin.page.context().setOffline(true)
+  await admin.say('为师这就来')
+  await admin.chat.locator('.failed').waitFor()
+  await goBack(admin.page)
+  await visit(admin.page, 'pages/chat/chat-c2cgroup', `sid=${ID}&pagefrom=search-history-msg&searchtime=${searchtime}`)
+  await admin.chat.locator('.found').waitFor()
+  await letPass(admin.page, 500)
+  expect(await admin.rows.getByText('师父，有人找').isVisible()).toBe(true)
 
   // Who is removed meanwhile is told so on the page of the members, too.
   await follow(member.page, `pages/chat/chat-groupmember?id=${ID}`)
