@@ -45,11 +45,19 @@ test('two friends talk in every way there is, change what they said, and find it
   await expect.poll(() => poet.page.evaluate(() => navigator.clipboard.readText())).toBe('放下吧，别再借了')
   await monkey.last.locator('.quote-message', { hasText: '俺老孙来还花锄了！' }).waitFor()
 
+  // A swindler alone sees what he says, and does with it whatever can be done with a message.
+  await monkey.say('稳赚不赔')
+  await monkey.fromMenu('稳赚不赔', '转皮上')
+  await expect.poll(() => monkey.last.getByText('本人说').count()).toBe(0)
+  await monkey.fromMenu('稳赚不赔', '撤回')
+  await monkey.last.getByText('撤回了一条消息').waitFor()
+
   await monkey.say('墙是俺踹的')
   await monkey.field.tap()
   await monkey.chat.getByLabel('更多').last().tap() // the panel goes when the menu comes
   await monkey.fromMenu('墙是俺踹的', '撤回')
   await poet.last.getByText('撤回了一条消息').waitFor()
+  expect(await poet.rows.getByText('稳赚不赔').count()).toBe(0)
   await tapNext(monkey.last.getByText('重新编辑'))
   await expect.poll(() => monkey.field.inputValue()).toBe('墙是俺踹的')
   await monkey.say('墙是风吹的')

@@ -2,6 +2,7 @@ import { clipboard } from '@/host/app'
 import { events } from '@/host/events'
 import { toast, waitWith } from '@/host/notices'
 import { messaging } from '@/messaging/current-client'
+import { isPretended, revokePretended } from '@/messaging/send/pretended'
 import { toastSendError } from '@/messaging/send/send-error'
 import type { SentRow } from '@/messaging/send/context'
 import { retryFailedMessage } from '@/messaging/send/sender'
@@ -44,9 +45,8 @@ export function useMessageActs({ reply, focusComposer, readLarge }: Options) {
     async revoke(row: ShownRow) {
       const { conversationID, sequence, time, random } = row
       try {
-        await waitWith(
-          messaging.client!.revokeMessage({ conversationID, time, sequence: Number(sequence), random: Number(random) }),
-        )
+        const key = { conversationID, time, sequence: Number(sequence), random: Number(random) }
+        await waitWith<unknown>(isPretended(row) ? revokePretended(row) : messaging.client!.revokeMessage(key))
         row.isRevoke = 1
       } catch (error) {
         const { code } = error as { code?: number }

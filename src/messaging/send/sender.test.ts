@@ -1,6 +1,7 @@
 import { signIn } from '../fixture'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { chatApi, commonApi, shieldApi, userApi } from '@/api'
+import { FromRoleType } from '@/base/enums'
 import { readExtra } from '@/base/read-extra'
 import { events } from '@/host/events'
 import { toast } from '@/host/notices'
@@ -22,6 +23,7 @@ import { database } from '../store/database'
 import { MessageSync } from '../sync/message-sync'
 import type { SendContext, SentRow } from './context'
 import { buildCloudCustomData } from './custom-data'
+import { isPretended, revokePretended, switchPretended } from './pretended'
 import { retryFailedMessage } from './sender'
 import { forgetUnsent, forgetUnsentIn, showUnsent } from './unsent'
 
@@ -303,6 +305,23 @@ describe('the check of words', () => {
     await expect.poll(() => arrived.map(({ payload }) => (payload as any).text)).toEqual(['一', '二', '三'])
     expect(list.rows.value.map(row => row.payloadText)).toEqual(['一', '二', '三'])
   })
+})
+
+it('lets a fraudster change and take back what nobody else has got, as if it had gone out', async () => {
+  check.mockResolvedValue(reply({ fraudLevel: 2, isPass: false }))
+  const { context } = openChat()
+  const sent = await send.sendTextMessage({ ...context, text: '稳赚不赔' })!
+  if (!isPretended(sent)) throw new Error('It is not known as such')
+  const again = await switchPretended(sent, FromRoleType.SKIN_OFF)
+  expect(await storedRow(sent)).toBeUndefined()
+  expect(await storedRow(again)).toMatchObject({ payloadText: '稳赚不赔', fromRoleType: '2', isRevoke: 0 })
+  await revokePretended(again)
+  expect(await storedRow(again)).toMatchObject({ isRevoke: 1 })
+  expect((await readChatList()).find(({ id }) => id === SID)).toMatchObject({ isRevoke: 1 })
+
+  check.mockResolvedValue(reply({ fraudLevel: 0, isPass: true }))
+  expect(isPretended(await send.sendTextMessage({ ...context, text: '在吗' })!)).toBe(false)
+  await expect.poll(() => arrived).toHaveLength(1)
 })
 
 describe('a send that fails', () => {

@@ -2,7 +2,6 @@ import { countEvent } from '@/api/count-event'
 import { session } from '@/api/session'
 import { CustomMessageType as Kind, FromRoleType, messageTypes } from '@/base/enums'
 import { uniqueId } from '@/base/random-ids'
-import { serviceTime } from '@/base/service-clock'
 import { events } from '@/host/events'
 import { painted } from '@/host/layout'
 import { toast } from '@/host/notices'
@@ -18,6 +17,7 @@ import { checkContent, Refused } from './content-check'
 import type { SendContext, SentRow } from './context'
 import { buildCloudCustomData, speakerRole } from './custom-data'
 import { sendOptions, type Draft } from './draft'
+import { pretendedPlace } from './pretended'
 import { awaitImSdkReady } from './ready'
 import { reportSendError, toastSendError } from './send-error'
 import { useShieldStatus } from './shield-status'
@@ -64,11 +64,7 @@ async function prepare({ draft, context }: Delivery) {
 }
 
 /** The same as from the service, but nobody else gets it. */
-const pretendSent = (message: Message): Message => ({
-  ...message,
-  sequence: Date.now(),
-  time: Math.floor(serviceTime()),
-})
+const pretendSent = (message: Message): Message => ({ ...message, ...pretendedPlace() })
 
 /** Lists show the newest message of a chat, also one that has failed. */
 const tellLists = (row: SentRow) =>

@@ -2,6 +2,7 @@ import { chatApi } from '@/api'
 import { FromRoleType } from '@/base/enums'
 import type { ChatLog } from '@/features/chat/use-chat-log'
 import { useRowActs } from '@/features/chat/use-row-acts'
+import { isPretended, switchPretended } from '@/messaging/send/pretended'
 import type { usePartners } from './use-partners'
 
 /** What a menu offers for messages between two roles alone. */
@@ -13,6 +14,7 @@ export const useOwnActs = (sid: string, { partners, isRefused }: ReturnType<type
 
     switchCharacter(row, fromRoleType) {
       if (isRefused(fromRoleType === FromRoleType.SKIN_OFF ? '转皮下' : '转皮上')) return undefined
+      if (isPretended(row)) return switchPretended(row, fromRoleType).then(log.list.add)
       const { fromUserRoleId: userRoleIdFrom, messagekey: msgKey } = row
       const userRoleIdTo = 'toUserRoleId' in row ? row.toUserRoleId : ''
       return chatApi.msgLogSwitchRoletype({ userRoleIdFrom, userRoleIdTo, msgKey, fromRoleType })
