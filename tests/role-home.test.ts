@@ -101,6 +101,18 @@ test('an owner changes the words at home, and a guest reads them, follows and co
   await goBack(guest)
   await home.locator(`[data-post="${id}"]`).waitFor()
   expect(await scrolled()).toBe(before)
+
+  // Whose posts the guest doesn't want to see is left without them at once, and has them back at once.
+  const toggle = async () => {
+    const settings = await visit(guest, 'pages/role/role-setting', `id=${seededRoleId('02/lin-daiyu')}`)
+    await tapNext(settings.getByText('不看TA的'))
+  }
+  await toggle()
+  await tapNext(guest.getByRole('button', { name: '确定' }))
+  await guest.locator(`[data-route="${HOME}"] article`).first().waitFor({ state: 'detached' })
+  await goBack(guest)
+  await toggle()
+  await guest.locator(`[data-route="${HOME}"] article`).first().waitFor({ state: 'attached' })
 })
 
 test('a role that its player has hidden is gone for guests', async () => {

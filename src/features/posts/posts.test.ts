@@ -76,8 +76,7 @@ it('lists follow what is said of a post, an author or a comment, and nothing els
   events.emit('POST_AUTHOR_LAHEI_DONE', { userRoleIdFrom: 'another role', userRoleIdTo: 'a' })
   expect(list!.value.map(post => post.id)).toEqual(['1', '2', '3'])
   events.emit('POST_AUTHOR_LAHEI_DONE', { userRoleIdFrom: 'me', userRoleIdTo: 'a' })
-  events.emit('POST_AUTHOR_LAHEI_DONE', { userRoleIdFrom: 'me', userRoleIdTo: 'b' })
-  expect(list!.value.map(post => post.id)).toEqual(['2']) // a list of one author's posts stays
+  expect(list!.value.map(post => post.id)).toEqual(['2'])
   events.emit('DONE_DELETE_MY_POST', postBy('b', { id: '2' }))
   await flushPromises()
   expect(list!.value).toEqual([])

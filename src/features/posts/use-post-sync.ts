@@ -88,9 +88,7 @@ export function usePostListSync({ items }: Pick<PagedList<Post>, 'items'>) {
   const drop = (isGone: (post: Post) => boolean) => (items.value = items.value.filter(post => !isGone(post)))
   const heard = usePostSync(() => items.value, drop)
   listen('POST_AUTHOR_LAHEI_DONE', ({ userRoleIdFrom, userRoleIdTo }) => {
-    const isTheirs = isBy(userRoleIdTo)
-    // At home they still show.
-    if (sameId(userRoleIdFrom, useUserStore().userRole.id) && !items.value.every(isTheirs)) drop(isTheirs)
+    if (sameId(userRoleIdFrom, useUserStore().userRole.id)) drop(isBy(userRoleIdTo))
   })
   return heard
 }

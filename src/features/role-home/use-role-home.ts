@@ -7,7 +7,7 @@ import { DeletionStatus } from '@/base/enums'
 import { genR2RSid, sameId } from '@/base/ids'
 import { useRecord } from '@/components/controls/use-record'
 import { readFriends } from '@/core/relations'
-import { listen } from '@/host/events'
+import { events, listen } from '@/host/events'
 import { useUserStore } from '@/stores/user'
 import { useFriendRow } from './use-friend-row'
 import { RoleHomeViewType } from './view-type'
@@ -84,6 +84,7 @@ export function useRoleHome(userRoleId: string) {
   async function change(changes: Partial<Pick<UserRole, 'headBg' | 'signature'>> & { isRecoverHead?: 1 }) {
     await userApi.modifyUserRoleInfo({ id: userRoleId, ...changes })
     void commonApi.syncUserInfoAggregate().catch(() => {})
+    events.emit('DONE_EDIT_ROLE_INFO')
     await record.reload()
   }
 
