@@ -1,6 +1,6 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import type { Page } from 'playwright-core'
+import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { accountId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
@@ -352,10 +352,11 @@ test('what was bought is paid once when its answer is lost, whoever opens the st
   }
   const before = ledgerOf(number).length
   const asked: unknown[] = []
-  await page.context().route('**/v1/itemShop/secure/exchange', async route => {
+  async function loseAnswer(route: Route) {
     asked.push(await route.fetch())
     await route.abort()
-  })
+  }
+  await page.context().route('**/v1/itemShop/secure/exchange', loseAnswer)
   await follow(page, 'pages/common/prop-store')
   await buy()
   await told(page, '网络波动，恢复后会自动完成')
@@ -376,4 +377,15 @@ test('what was bought is paid once when its answer is lost, whoever opens the st
   await buy()
   await page.getByText('恭喜获得').waitFor()
   expect([ledgerOf(number).length - before, bought().length]).toEqual([2, 2])
+
+  const { id } = services.world.database.one('select id from userRoles where userId = ?', accountId(number))
+  const sample = `${services.address}/share/sample?userRoleId=${id}`
+  await page.context().route('**/v1/gift/secure/newGive', loseAnswer, { times: 1 })
+  for (const outcome of ['"success": false', '"success": true', '"success": true']) {
+    await openHosted(page, sample)
+    await tapNext(hosted(page).getByText('送林黛玉 1 朵玫瑰'))
+    await hosted(page).getByText(outcome).waitFor()
+    await goBack(page)
+  }
+  expect(ledgerOf(number).length - before).toBe(4)
 })

@@ -1,7 +1,9 @@
-import { priceAfter, requestOnce } from '@/api/request-once'
+import { isAnswer, priceAfter, requestOnce } from '@/api/request-once'
 import type { Reply } from '@/api/operation'
 import { decidePayment, type Agreement, type Price } from '@/base/decide-payment'
 import { CurrencyType, ResultCode } from '@/base/enums'
+import { uniqueId } from '@/base/random-ids'
+import { ownKey } from '@/base/storage-keys'
 import { teenRefusals } from '@/base/teen-mode'
 import { readBalances, refreshBalances } from '@/features/payment/balances'
 import {
@@ -12,6 +14,7 @@ import {
   rechargeSuccess,
 } from '@/features/payment/prompts'
 import { hideLoading, showLoading, toast } from '@/host/notices'
+import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
 import { CANCELLED, type H5CallbackResult } from './callback-result'
 
@@ -67,13 +70,32 @@ async function agree(request: BalancePaymentRequest): Promise<Agreement | undefi
   return agree(request)
 }
 
+/**
+ * Runs what is to be paid for once until there is an answer, however often the page is opened anew meanwhile: each time
+ * with the same `origin`.
+ */
+async function untilItIsKnown<Result>(wanted: string, run: (origin: string) => Promise<Result>) {
+  const key = ownKey`hosted_purchases_${useUserStore().user.id}`
+  const origin = storage.record<string>(key)[wanted] ?? uniqueId()
+  const keep = (origin?: string) => storage.set(key, { ...storage.record(key), [wanted]: origin })
+  keep(origin)
+  try {
+    const result = await run(origin)
+    keep()
+    return result
+  } catch (failure) {
+    if (isAnswer(failure) && !leadsToLogin(failure)) keep()
+    throw failure
+  }
+}
+
 async function purchase(request: BalancePaymentRequest, { starLimit, ...price }: Agreement) {
   const { requestUrl, requestData, loadingTitle, clientData } = request
   showLoading(loadingTitle || '处理中...')
   const priced = { ...price, ...requestData, starLimit }
-  const { data } = (await requestOnce(requestUrl!, priced, { asked: requestData })) as Reply<{
-    rewards?: unknown[]
-  } | null>
+  const { data } = (await untilItIsKnown(JSON.stringify([requestUrl, requestData]), origin =>
+    requestOnce(requestUrl!, priced, { origin, asked: requestData }),
+  )) as Reply<{ rewards?: unknown[] } | null>
   await refreshBalances()
   return { success: true, data, rewards: data?.rewards ?? [], clientData }
 }
