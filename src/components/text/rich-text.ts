@@ -101,7 +101,7 @@ function draw(nodes: HtmlNode[], depth: number, left: Left, look: Look): Drawn[]
     if (node.tag === 'img') return wordsOnly ? [] : [picture(node.attributes)]
     const children = draw(node.children, depth + 1, left, look)
     return tags.has(node.tag)
-      ? [h(node.tag, { style: { ...looks[node.tag], ...styleOf(node.attributes) } }, children)]
+      ? [h(node.tag, { style: { ...(!wordsOnly && looks[node.tag]), ...styleOf(node.attributes) } }, children)]
       : children
   })
 }
