@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { accountId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
-import { follow, goBack, pageInFront as front, stopClock, tapNext, told, useBrowser } from './browser'
+import { atRest, follow, goBack, pageInFront as front, stopClock, tapNext, told, useBrowser, visit } from './browser'
 import { endGift, talkOn } from './talking'
 import { useFreshServices } from './use-fresh-services'
 
@@ -89,6 +89,14 @@ test('what the tab could not load comes once the network is back', async () => {
   await page.context().setOffline(false)
   await front(page, TAB).getByText('话本广场').waitFor()
   await picture.waitFor()
+
+  // Nor does a card go when the search for another one doesn't load.
+  await page.route(/kuolie-match[^/]*\.js/, route => route.abort())
+  const card = await visit(page, CARD, `id=${seededRoleId('12/persephone')}`)
+  await card.getByText('换一换').click()
+  await told(page, '页面加载失败')
+  await atRest(page)
+  expect(await card.count()).toBe(1)
 })
 
 test('a match whose answer was lost is found again, one that is left comes to nothing, and the tenth is the last', async () => {

@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest'
-import { mentionedRoles, mentionOf, readMentions } from './mentions'
+import { genR2RSid } from '@/base/ids'
+import { useUserStore } from '@/stores/user'
+import { mentionedRoles, mentionOf, readMentions, unheardMention } from './mentions'
 
 const friend = (userRoleId: string, roleName: string) => mentionOf({ userRoleId, roleName })
 
@@ -26,4 +28,12 @@ it('knows the mentions of a text that comes back from the back end or the device
   for (const text of [marked, byHand])
     expect(mentionedRoles(`${readMentions(text, ['8', '9'])}在吗`)).toEqual(['8', '9'])
   expect(mentionedRoles(readMentions('@小明 早', []))).toEqual([])
+})
+
+it.each([
+  [['8'], ''],
+  [['8', '9'], '@到的人里有的不是悟空的好友，不会收到提醒'],
+])('tells that friends alone hear of a mention: %s', (mentioned, words) => {
+  Object.assign(useUserStore().friend, { isKnown: true, sids: [genR2RSid(['1', '8'])] })
+  expect(unheardMention({ id: '1', roleName: '悟空' }, mentioned)).toBe(words)
 })
