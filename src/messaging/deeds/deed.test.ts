@@ -207,6 +207,11 @@ it('tells what has become of a purchase by itself, and sells another one to who 
   vi.mocked(toast).mockClear()
   await order()
   expect([done.mock.calls.length, vi.mocked(toast).mock.calls]).toEqual([1, []]) // who waits for it sees it
+
+  await leave('before-restart', 'test-item', { name: '帽子' }, 'hat')
+  await resumeDeeds(async () => {})
+  await order() // they have not read yet that it was bought
+  expect(asked.slice(-1)).toEqual(['before-restart'])
 })
 
 it('fails at once without a network, and asks for nothing later', async () => {
@@ -235,6 +240,21 @@ it.each([
   await resumeDeeds(loadKinds)
   await rose()
   await vi.waitFor(() => expect(arrived).toHaveLength(2))
+})
+
+/** As the last run of the app has left it. */
+async function leave(id: string, kind: string, about: object, gift: string) {
+  const deed = { id, userId: 'u1', kind, about, parameters: { gift, price: 10, currencyType: 2 } }
+  await tablesOf('u1').query('insert into unsentdeedu1 (id, saved) values (?, ?)', [id, JSON.stringify(deed)])
+}
+
+it('is joined after a restart before the other kinds of deeds have come', async () => {
+  await leave('left', 'test-gift', { to }, 'fern')
+  await expect(resumeDeeds(() => Promise.reject(lost))).rejects.toEqual(lost)
+  expect(mayBePaid(10)).toBe(true)
+  await giveAt(10, { gift: 'fern' })
+  await vi.waitFor(() => expect(arrived).toHaveLength(1))
+  expect(asked).toEqual(['left'])
 })
 
 it('stays the same deed when its draft is sent again after a kill, until the draft is taken', async () => {

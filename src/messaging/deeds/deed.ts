@@ -55,7 +55,7 @@ interface Deed {
   reply?: Reply
 }
 
-/** Those of this run of the app that are not done, by id. */
+/** Those that are not done, by id. */
 const open = new Map<string, Deed>()
 
 /** Deeds whose caller was told of a lost answer, by id: where it stands and what it wanted. */
@@ -83,6 +83,22 @@ async function keep(deed: Deed) {
   await query(`insert or replace into ${name} (id, saved) values (?, ?)`, [deed.id, JSON.stringify(deed)]).catch(
     error => console.warn('A deed is not kept', error),
   )
+}
+
+/** What the last run of the app has left, by account: until it is read, whoever asks for the same would begin another one. */
+const recalls = new Map<string, Promise<number>>()
+
+function recall(userId: string) {
+  const { name, query } = table({ userId })
+  const reading = query<{ saved: string }>(`select saved from ${name} order by id`).then(found => {
+    for (const { saved } of found) {
+      const deed = JSON.parse(saved) as Deed
+      if (!open.has(deed.id)) open.set(deed.id, deed)
+    }
+    return found.length
+  })
+  recalls.set(userId, reading)
+  return reading
 }
 
 async function forget(deed: Deed) {
@@ -117,6 +133,16 @@ function tellRefusal({ kind, about }: Deed, refusal: Reply) {
   else if (priceAfter(refusal)) toast(refusal.message)
 }
 
+/** By what the caller gives: whatever else is filled in may have changed since. */
+function wantedBy({ kind, parameters }: Pick<Deed, 'kind' | 'parameters'>) {
+  const { row } = kinds.get(kind)!
+  const given = Object.entries(withoutPrice(row, parameters)).filter(([key]) => row.keys.includes(key))
+  return JSON.stringify([kind, Object.fromEntries(given)])
+}
+
+/** Where something stands that its `ending` tells of, whichever page is in front, also after a restart. */
+const ANYWHERE = 'anywhere'
+
 const settle = (deed: Deed, list: ChatList = shownByItsChat) =>
   singleFlight(`deed ${deed.id}`, async () => {
     const check = () => {
@@ -133,8 +159,10 @@ const settle = (deed: Deed, list: ChatList = shownByItsChat) =>
     await allKept()
     // Before it is forgotten: who taps in that moment would begin another one.
     const { done } = kind.ending
-    const place = unanswered.get(deed.id)
-    if (place && unanswered.delete(deed.id)) {
+    const isLeft = done && !awaited.has(deed.id)
+    const place = unanswered.get(deed.id) ?? (isLeft && `${deed.userId} ${ANYWHERE} ${wantedBy(deed)}`)
+    if (place) {
+      unanswered.delete(deed.id)
       unheard.set(place, deed)
       if (done) setTimeout(() => unheard.delete(place), READ)
     }
@@ -144,7 +172,7 @@ const settle = (deed: Deed, list: ChatList = shownByItsChat) =>
   })
 
 async function goOn() {
-  const mine = [...open.values()].filter(({ userId }) => userId === session.userId())
+  const mine = [...open.values()].filter(({ userId, kind }) => userId === session.userId() && kinds.has(kind))
   await Promise.all(
     mine.map(deed =>
       settle(deed)
@@ -184,15 +212,11 @@ export function createDeed<R extends Row, About extends object>(
   return async (args: Arguments<R>, about: About, list?: ChatList): Promise<Reply<DataOf<R>>> => {
     const userId = session.userId()
     const parameters = parametersOf(row, args)
-    /** By what the caller gives: whatever else is filled in may have changed since. */
-    const wantedBy = (args: Deed['parameters']) => {
-      const given = Object.entries(withoutPrice(row, args)).filter(([key]) => row.keys.includes(key))
-      return JSON.stringify([kind, Object.fromEntries(given)])
-    }
-    const wanted = wantedBy(parameters)
-    const isSame = (deed: Deed) => deed.userId === userId && deed.kind === kind && wantedBy(deed.parameters) === wanted
-    const origin = args.requestId ?? (ending.done ? 'anywhere' : pages.stack().at(-1)?.id)
+    const wanted = wantedBy({ kind, parameters })
+    const isSame = (deed: Deed) => deed.userId === userId && deed.kind === kind && wantedBy(deed) === wanted
+    const origin = args.requestId ?? (ending.done ? ANYWHERE : pages.stack().at(-1)?.id)
     const place = `${userId} ${origin} ${wanted}`
+    await (recalls.get(userId) ?? recall(userId)).catch(() => {}) // a device that can't store has kept nothing either
     const brought = unheard.get(place)?.reply
     if (brought && unheard.delete(place)) return brought as Reply<DataOf<R>>
     let deed = [...open.values()].find(isSame)
@@ -226,7 +250,7 @@ export function createDeed<R extends Row, About extends object>(
 /** Whether something may have been paid for at that price whose answer was lost. */
 export const mayBePaid = (price: number) =>
   [...open.values(), ...unheard.values()].some(({ userId, kind, parameters }) => {
-    const key = kinds.get(kind)!.row.words.match(/\b(?:price|gives):(\w+)/)?.[1]
+    const key = kinds.get(kind)?.row.words.match(/\b(?:price|gives):(\w+)/)?.[1]
     return userId === session.userId() && key !== undefined && Number(parameters[key]) === price
   })
 
@@ -234,13 +258,7 @@ export const mayBePaid = (price: number) =>
 export async function resumeDeeds(loadKinds: () => Promise<unknown>) {
   const userId = session.userId()
   if (!userId) return
-  const { name, query } = table({ userId })
-  const found = await query<{ saved: string }>(`select saved from ${name} order by id`)
-  if (found.length) await loadKinds()
-  for (const { saved } of found) {
-    const deed = JSON.parse(saved) as Deed
-    if (kinds.has(deed.kind) && !open.has(deed.id)) open.set(deed.id, deed)
-  }
+  if (await recall(userId)) await loadKinds()
   await goOn()
   await sendOwed()
 }
