@@ -2,7 +2,18 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { accountId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
-import { atRest, follow, goBack, pageInFront as front, stopClock, tapNext, told, useBrowser, visit } from './browser'
+import {
+  atRest,
+  follow,
+  goBack,
+  letPass,
+  pageInFront as front,
+  stopClock,
+  tapNext,
+  told,
+  useBrowser,
+  visit,
+} from './browser'
 import { endGift, talkOn } from './talking'
 import { useFreshServices } from './use-fresh-services'
 
@@ -232,8 +243,20 @@ test('the boards tell the own place right after a gift, in every period, and tha
   const before = await amounts()
 
   // To whoever stands first, and back again.
+  const gift = front(page, 'pages/role/role-home').getByRole('button', { name: '送礼物' })
   await boards.locator('.podium .place-1').click()
-  await front(page, 'pages/role/role-home').getByRole('button', { name: '送礼物' }).click()
+  // Who goes back at once isn't followed by the panel.
+  let answer = () => {}
+  const held = new Promise<void>(resolve => (answer = resolve))
+  const asked = /checkShieldStatus/
+  await page.route(asked, route => held.then(() => route.continue()), { times: 1 })
+  await Promise.all([page.waitForRequest(asked), gift.click()])
+  await goBack(page)
+  await Promise.all([page.waitForResponse(asked), answer()])
+  await letPass(page, 1000)
+  expect(await page.getByText('热饺子').count()).toBe(0)
+  await boards.locator('.podium .place-1').click()
+  await gift.click()
   await page.getByText('热饺子').click()
   await page.getByRole('button', { name: '赠送', exact: true }).click()
   await front(page, CHAT).waitFor()

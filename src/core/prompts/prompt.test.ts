@@ -53,6 +53,13 @@ it('is lost without a page that may show it, unless it waits for one', () => {
   expect(waiting.state.shell).toBe(chat)
 })
 
+it('opens for nobody who has left the page that asked, even if it waits for pages', async () => {
+  const prompt = createPrompt({ waits: true })
+  show(chat)
+  expect(await prompt.raise({}, { isInFront: () => false })).toBeUndefined()
+  expect(prompt.state.isOpen).toBe(false)
+})
+
 it('goes on to the next page when its page closes, if it waits for pages', async () => {
   const [passing, seen, waiting] = [createPrompt(), createPrompt({ waits: 'unseen' }), createPrompt({ waits: true })]
   show(chat)

@@ -7,6 +7,11 @@ export interface Shell {
   readonly route: string
 }
 
+/** Whoever asks for something to be shown: a page, by its own ways on. */
+export interface Asker {
+  isInFront(): boolean
+}
+
 /** What comes by itself, the weightiest first. */
 const turns = [
   'update',
@@ -110,9 +115,12 @@ export function createPrompt<Content extends object, Answer = unknown>({
     /** The page in front would show it. */
     hasPage,
 
-    /** Resolves when it is over, with what ended it: undefined unless somebody has answered. */
-    raise(content: Content): Promise<Answer | undefined> {
-      if (!waits && !hasPage()) return Promise.resolve(undefined)
+    /**
+     * Resolves when it is over, with what ended it: undefined unless somebody has answered. Who has waited since the tap
+     * names its page, `page()` or `pages.here()` from before: when the user has left that, nothing opens.
+     */
+    raise(content: Content, asker?: Asker): Promise<Answer | undefined> {
+      if ((asker && !asker.isInFront()) || (!waits && !hasPage())) return Promise.resolve(undefined)
       if (queues && (isKeptBack() || later.length)) {
         later.push(content)
         return Promise.resolve(undefined)

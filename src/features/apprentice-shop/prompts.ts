@@ -1,6 +1,6 @@
 import type { Gift } from '@/api/records/gift'
 import { ItemType } from '@/base/enums'
-import { createPrompt } from '@/core/prompts/prompt'
+import { createPrompt, type Asker } from '@/core/prompts/prompt'
 
 interface Shop {
   /** Offers what lies in the bag, too. */
@@ -10,8 +10,8 @@ interface Shop {
 export const apprenticeShop = createPrompt<Shop, Gift>()
 
 /** Lets who looks for a master choose the gift that goes with the request. Answers it as an item of the bag. */
-export async function openApprenticeShop(shop: Shop = {}) {
-  const card = await apprenticeShop.raise(shop)
+export async function openApprenticeShop(shop: Shop = {}, asker?: Asker) {
+  const card = await apprenticeShop.raise(shop, asker)
   return (
     card && {
       ...card,

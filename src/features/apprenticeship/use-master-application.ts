@@ -31,6 +31,7 @@ export function useMasterApplication(source: typeof FROM_HOME | typeof FROM_SQUA
     const pair = { sourceUserRoleId: me.id, targetUserRoleId: master.userRoleId }
     if (await useShieldStatus().interceptShieldedUser({ ...pair, action: '拜师' })) return
     const { data: bag } = await userApi.getGiftOverview({ tabType: 2, bagOnlyMaster: 1 })
+    if (!own.isInFront()) return
     const hasGift = bag.dataList.length > 0
     if (!hasGift) toast('拜师要带上一份拜师礼，先挑一份吧')
     const card = hasGift ? undefined : await openApprenticeShop()

@@ -6,6 +6,7 @@ import { useRecord } from '@/components/controls/use-record'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { openGiftPanel, type GiftPanelChoice } from '@/features/gifts/prompts'
 import { toast } from '@/host/notices'
+import { page } from '@/host/pages'
 
 /** By whom a master is given something. */
 const BY_ITSELF = 1
@@ -14,6 +15,7 @@ const BY_DISCIPLE = 2
 /** In set-up of a page about a master: what it is worth, and gifts that make it worth more. */
 export function useMaster(masterUserRoleId: string) {
   const { act } = useAction()
+  const own = page()
   const record = useRecord(async () => (await userApi.queryMasterWitness({ masterUserRoleId })).data, {
     renewOn: ['APPRENTICESHIPS_CHANGED', 'GIFTS_RECEIVED'],
   })
@@ -28,14 +30,12 @@ export function useMaster(masterUserRoleId: string) {
     act(async () => {
       const { isHideRole } = await userApi.queryUserRoleDetail({ id: masterUserRoleId })
       if (isHideRole) return toast('该角色已注销，无法赠送礼物')
-      const choice = await openGiftPanel({
-        occasion: {
-          giveType: GiveType.MASTER_GIFT,
-          userRoleIdTo: masterUserRoleId,
-          masterDiscipleRelationType: isMaster ? BY_ITSELF : BY_DISCIPLE,
-        },
-        tipsText: '名师值',
-      })
+      const occasion = {
+        giveType: GiveType.MASTER_GIFT,
+        userRoleIdTo: masterUserRoleId,
+        masterDiscipleRelationType: isMaster ? BY_ITSELF : BY_DISCIPLE,
+      }
+      const choice = await openGiftPanel({ occasion, tipsText: '名师值' }, own)
       if (!choice) return
       toast('赠送成功！')
       given(choice)

@@ -1,7 +1,7 @@
 import type { Gift, GivenGift } from '@/api/records/gift'
 import type { Item } from '@/api/records/item'
 import type { UserRole } from '@/api/records/role'
-import { createPrompt } from '@/core/prompts/prompt'
+import { createPrompt, type Asker } from '@/core/prompts/prompt'
 import type { RoleRef } from '@/messages/roles'
 import type { SendContext } from '@/messaging/send/context'
 
@@ -59,7 +59,7 @@ export const giftPanel = createPrompt<GiftPanelOptions, GiftPanelChoice>()
  * Lets the user choose a gift and gives it: the panel asks for what is short, pays, and stays until the back end has
  * answered. Answers what was given, nothing when the user has thought better of it or went on to a bond or a red packet.
  */
-export const openGiftPanel = (options: GiftPanelOptions) => giftPanel.raise(options)
+export const openGiftPanel = (options: GiftPanelOptions, asker?: Asker) => giftPanel.raise(options, asker)
 
 export interface ShownGift {
   gift: Partial<Gift>
@@ -99,4 +99,5 @@ export interface GiftLetter {
 
 export const giftLetter = createPrompt<GiftLetter, true>()
 /** Answers true when the item is given and its letter on the way. */
-export const openGiftLetter = async (letter: GiftLetter) => (await giftLetter.raise(letter)) ?? false
+export const openGiftLetter = async (letter: GiftLetter, asker?: Asker) =>
+  (await giftLetter.raise(letter, asker)) ?? false

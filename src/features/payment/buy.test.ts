@@ -25,7 +25,7 @@ it.each([
   const request = vi.fn(async () => 'a hat').mockRejectedValueOnce(refusal(dearer))
 
   expect((await buy(shown, request)).outcome).toBe(outcome)
-  expect(question).toHaveBeenCalledWith({ before: shown, now: dearer })
+  expect(question).toHaveBeenCalledWith({ before: shown, now: dearer }, expect.anything())
   expect(request.mock.calls.flat()).toEqual(asked.map(price => ({ ...price, starLimit: 0 })))
 })
 
@@ -50,7 +50,7 @@ it.each([
 
     expect((await buy(shown, request)).outcome).toBe(outcome)
     expect(request.mock.calls.map(([{ starLimit }]) => starLimit)).toEqual(limits)
-    expect(question.mock.calls).toEqual(Array(questions).fill([{ qibCost: 6, starCost: 4 }]))
+    expect(question.mock.calls.map(([costs]) => costs)).toEqual(Array(questions).fill({ qibCost: 6, starCost: 4 }))
   },
 )
 

@@ -1,6 +1,6 @@
 import type { PriceOfNow } from '@/api/request-once'
 import type { Price } from '@/base/decide-payment'
-import { createPrompt } from '@/core/prompts/prompt'
+import { createPrompt, type Asker } from '@/core/prompts/prompt'
 import { pay } from '@/host/pay'
 import { useUserStore } from '@/stores/user'
 
@@ -36,8 +36,8 @@ export const tips = createPrompt<Tips>({ waits: true })
 export const rechargeSuccess = createPrompt<{ amount: number }>({ waits: true })
 
 /** Whether the user wants it at the price of now. Where only more 星钻 would go for it, the next try asks that. */
-export const acceptsPrice = async (before: Price, now: PriceOfNow) =>
-  now.starCost !== undefined || Boolean(await changedPrice.raise({ before, now }))
+export const acceptsPrice = async (before: Price, now: PriceOfNow, asker: Asker) =>
+  now.starCost !== undefined || Boolean(await changedPrice.raise({ before, now }, asker))
 
 /** In teen mode nothing is bought: tells so, and answers true. */
 export function isBlockedByYouthMode() {

@@ -1,6 +1,7 @@
 import { starApi } from '@/api'
 import type { FriendRelation } from '@/api/records/friend'
 import { createPagedList } from '@/base/paged-list'
+import type { Asker } from '@/core/prompts/prompt'
 import { roleOffer, type OfferedRole } from './prompts'
 
 type FriendRole = Pick<FriendRelation, 'roleIdA' | 'roleNameA' | 'roleHeadIconA'>
@@ -16,7 +17,10 @@ export async function choosePlanetRole(planet: { planetId: string; planetName: s
 }
 
 /** Which of the user's roles acts towards a friend that several of them have. */
-export async function chooseFriendRole({ matchlist, roleName }: { matchlist: FriendRole[]; roleName: string }) {
+export async function chooseFriendRole(
+  { matchlist, roleName }: { matchlist: FriendRole[]; roleName: string },
+  asker: Asker,
+) {
   const dataList = matchlist.map(({ roleIdA, roleNameA, roleHeadIconA }) => ({
     id: roleIdA,
     name: roleNameA,
@@ -24,5 +28,5 @@ export async function chooseFriendRole({ matchlist, roleName }: { matchlist: Fri
   }))
   const roles = createPagedList<OfferedRole>({ load: async () => ({ dataList, hasMore: 0 }) })
   const hint = '选择1个好友身份才能参加互动哟'
-  return (await roleOffer.raise({ label: '好友身份为', name: roleName, hint, roles })) ?? false
+  return (await roleOffer.raise({ label: '好友身份为', name: roleName, hint, roles }, asker)) ?? false
 }

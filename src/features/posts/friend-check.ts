@@ -2,6 +2,7 @@ import { commonApi, userApi } from '@/api'
 import type { Post } from '@/api/records/post'
 import { sameId } from '@/base/ids'
 import { toast } from '@/host/notices'
+import { pages } from '@/host/pages'
 import { database } from '@/messaging/store/database'
 import { useUserStore } from '@/stores/user'
 import { chooseFriendRole } from './choose-role'
@@ -11,6 +12,7 @@ import { chooseFriendRole } from './choose-role'
  * are several; a like asks only when the current role is none of them. False: the user has not chosen.
  */
 export async function actAsFriend({ userRole: author }: Pick<Post, 'userRole'>, action: 'like' | 'comment') {
+  const here = pages.here()
   const { items } = await database.queryItems({
     tableName: database.t_friend,
     where: 'userRoleIdB = ?',
@@ -23,7 +25,7 @@ export async function actAsFriend({ userRole: author }: Pick<Post, 'userRole'>, 
   const isCurrent = items.some(({ userRoleIdA }) => sameId(userRoleIdA, useUserStore().userRole.id))
   if (isCurrent && (items.length === 1 || action === 'like')) return true
   if (items.length > 1) {
-    const isChosen = await chooseFriendRole({ matchlist: items, roleName: author.roleName })
+    const isChosen = await chooseFriendRole({ matchlist: items, roleName: author.roleName }, here)
     if (!isChosen && action === 'comment') toast('未选择该好友角色无法互动')
     return isChosen
   }

@@ -70,6 +70,7 @@ export async function showRedPacket(chat: ChatRow) {
   const { extra } = readRow<RedPacketExtra>(chat).message
   const { redPacketId, bless } = extra
   if (!redPacketId) return
+  const here = pages.here()
   const inGroup = 'groupid' in chat
   const userRoleId = await lookingRole(chat, extra)
   const packet = { userRoleId, redPacketId }
@@ -98,5 +99,5 @@ export async function showRedPacket(chat: ChatRow) {
       if (shownPacket.state.isOpen) shown.sourceData = { ...shown.sourceData, ...now }
     },
   })
-  void shownPacket.raise(shown)
+  void shownPacket.raise(shown, here)
 }

@@ -82,7 +82,7 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
     const here = pages.here()
     const { userRoleId = '', userRoleName: roleName = '', pid = '', userHeadIcon: roleHeadIcon = '' } = peer?.role ?? {}
     await userApi.queryCheckBindBond({ userRoleId: giver.value.id, toUserRoleId: userRoleId })
-    if (!isBag.value && !(await buyCard(card, opening))) return
+    if (!isBag.value && !(await buyCard(card, opening, here))) return
     const asked = { userRoleId, roleName, pid, roleHeadIcon, userId: peer?.userId ?? '' }
     const bondCard = {
       itemId: card.id,

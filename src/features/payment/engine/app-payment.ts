@@ -70,12 +70,13 @@ function watchReturn(orderId: string, onPaid: () => void) {
 }
 
 /** Pays by WeChat Pay or Alipay. Their own word is not enough: the back end says whether the money has come. */
-export async function payByApp({ skuId, payType, channel, onOrdered }: Payment): Promise<PaymentOutcome> {
+export async function payByApp({ skuId, payType, channel, asker, onOrdered }: Payment): Promise<PaymentOutcome> {
   showLoading('正在创建订单...')
   const { data: order } = await paymentApi.createOrder({ skuId, payChannel: channel, payType }).finally(hideLoading)
   const service = services[channel]
   const request = order && service?.read(order)
   if (!service || !request || !order.orderId) return failed('订单数据异常')
+  if (!asker.isInFront()) return { outcome: 'cancelled' }
   const { orderId } = order
   noteOrder(orderId)
   onOrdered?.()

@@ -8,7 +8,7 @@ import { failed, type PaymentOutcome } from './outcome'
 import type { Payment } from './pay-for'
 
 /** Buys at Apple's store. What is paid is written down until the back end has credited it. */
-async function buy({ skuId, payType, appleProductId = '', onOrdered }: Payment): Promise<PaymentOutcome> {
+async function buy({ skuId, payType, appleProductId = '', asker, onOrdered }: Payment): Promise<PaymentOutcome> {
   showLoading('正在创建订单...')
   await creditEarlierPurchases()
   showLoading('正在创建订单...') // every finished request hides it
@@ -16,6 +16,7 @@ async function buy({ skuId, payType, appleProductId = '', onOrdered }: Payment):
   const payChannel = PAYMENT_CHANNEL.APPLEPAY
   const { data: orderId } = await paymentApi.createIosOrder({ skuId, payChannel, payType }).finally(hideLoading)
   if (!orderId) return failed('订单创建失败，请稍后重试')
+  if (!asker.isInFront()) return { outcome: 'cancelled' }
   onOrdered?.()
   const order = { orderId, userId, skuId, productId: appleProductId }
   return buyAtApple(order, () => showLoading('正在验证支付...')).finally(hideLoading)

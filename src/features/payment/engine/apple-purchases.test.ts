@@ -113,10 +113,19 @@ it('leaves it to the back end which order a purchase was for that a former insta
   expect(loadPendingAppleReceipts()).toEqual([])
 })
 
+it('opens no store for whoever has left while the order was made', async () => {
+  vi.spyOn(paymentApi, 'createIosOrder').mockResolvedValue({ data: 'o1' } as never)
+  request.mockClear()
+  const asker = { isInFront: () => false }
+  const payment = { skuId: 'star-60', channel: PAYMENT_CHANNEL.APPLEPAY, appleProductId: 'star.60', asker }
+  expect([await payFor(payment), request.mock.calls]).toEqual([{ outcome: 'cancelled' }, []])
+})
+
 it('has one purchase paid at a time: the store does not tell for which order it sells', async () => {
   vi.spyOn(paymentApi, 'createIosOrder').mockResolvedValue({ data: 'o1' } as never)
   request.mockImplementationOnce(async () => sell('first') as never)
-  const payment = { skuId: 'star-60', channel: PAYMENT_CHANNEL.APPLEPAY, appleProductId: 'star.60' }
+  const asker = { isInFront: () => true }
+  const payment = { skuId: 'star-60', channel: PAYMENT_CHANNEL.APPLEPAY, appleProductId: 'star.60', asker }
   const outcomes = await Promise.all([payFor(payment), payFor(payment)])
   expect(outcomes.map(({ outcome }) => outcome)).toEqual(['paid', 'failed'])
   expect(left()).toEqual({ open: 0, pending: 0 })

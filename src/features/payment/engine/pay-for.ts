@@ -1,4 +1,5 @@
 import { PAYMENT_CHANNEL } from '@/base/enums'
+import type { Asker } from '@/core/prompts/prompt'
 import { awaitLateMoney } from '../earlier-purchases'
 import { payByApp } from './app-payment'
 import { payByApple } from './apple-payment'
@@ -12,6 +13,8 @@ export interface Payment {
   appleProductId?: string
   /** The kind of purchase, as a hosted page names it. */
   payType?: unknown
+  /** The page that asks. Once the user has left it, no payment app opens. */
+  asker: Asker
   /** The order stands, and the payment app is about to open. */
   onOrdered?: () => void
 }

@@ -1,11 +1,12 @@
 import { paymentApi } from '@/api'
 import type { PaymentCheck } from '@/api/records/wallet'
+import type { Asker } from '@/core/prompts/prompt'
 import { useUserStore } from '@/stores/user'
 import { realName, tips, type RealNameRequest } from '../prompts'
 
 /** Whether the user has given an identity that was accepted. */
-async function askRealName(request: RealNameRequest) {
-  if (!(await realName.raise(request))) return false
+async function askRealName(request: RealNameRequest, asker: Asker) {
+  if (!(await realName.raise(request, asker))) return false
   const { user, setUser } = useUserStore()
   const { id } = user
   const reply = await paymentApi.getRealNameInfo().catch(() => undefined)
@@ -33,10 +34,10 @@ async function checkAgain(orderPrice: number) {
  * Whether the user may pay so many yuan, which for some takes a verified identity first. The back end holds to the same
  * rules when the order is made, so a failed question keeps nobody.
  */
-export async function checkAndVerifyRealName(orderPrice: number) {
+export async function checkAndVerifyRealName(orderPrice: number, asker: Asker) {
   if (useUserStore().user.isAdult === true) return true
   const reply = await paymentApi.checkRealNameRequired({ orderPrice }).catch(() => undefined)
   if (!reply?.data) return true
   if (!reply.data.needRealNameAuth) return judge(reply.data)
-  return (await askRealName({ scene: 'recharge' })) && checkAgain(orderPrice)
+  return (await askRealName({ scene: 'recharge' }, asker)) && checkAgain(orderPrice)
 }

@@ -149,9 +149,10 @@ async function areasOf({ planet, planetId }: Post) {
 
 /** Asks where to; false when there is nowhere. */
 export async function movePost(post: Post) {
+  const here = pages.here()
   // The others are filters, not areas.
   const areas = (await areasOf(post)).filter(({ code }) => code > 0 && Number(code) !== Number(post.type))
-  if (areas.length) void postMove.raise({ post, areas })
+  if (areas.length) void postMove.raise({ post, areas }, here)
   else toast('暂无可转移分区')
   return areas.length > 0
 }

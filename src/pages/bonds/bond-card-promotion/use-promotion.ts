@@ -1,6 +1,7 @@
 import { computed, onUnmounted, reactive, ref, shallowRef, watch } from 'vue'
 import { userApi } from '@/api'
 import type { BondRelation } from '@/api/records/bond'
+import type { Agreement } from '@/base/decide-payment'
 import { bondStage } from '@/base/bond-value'
 import { GiveType } from '@/base/enums'
 import { sameId } from '@/base/ids'
@@ -128,9 +129,8 @@ export function usePromotion() {
         return
       storage.set(agreed, price)
       const gift = { ...occasion(), userRoleIdFrom: me.id, tabType: 1, giftId: id, giftCount: 1, hasContinueClick: 1 }
-      const purchase = await buy({ price, currencyType }, agreed =>
-        giveGift({ ...gift, ...agreed }, { name: giftName }),
-      )
+      const pay = (agreed: Agreement) => giveGift({ ...gift, ...agreed }, { name: giftName })
+      const purchase = await buy({ price, currencyType }, pay, own)
       if (purchase.outcome === 'bought') feed({ icon, friendship, giftCount: 1 }, purchase.reply.data)
     })
 

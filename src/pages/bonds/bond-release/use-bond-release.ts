@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { userApi } from '@/api'
 import type { BondRelation, BondRelease } from '@/api/records/bond'
+import type { Agreement } from '@/base/decide-payment'
 import { BondReleaseType } from '@/base/enums'
 import { genR2RSid, sameId } from '@/base/ids'
 import { uniqueId } from '@/base/random-ids'
@@ -132,9 +133,9 @@ export function useBondRelease() {
         return leave(names ? `已申请，${names}收不到消息，可在羁绊详情里答复` : '发送申请成功', ...ofBond)
       }
       const price = { price: rescissionPrice, currencyType }
-      const { outcome } = await buy(price, agreed =>
-        releaseBond(bondToRelease, { ...asked, ...agreed, rescissionPrice: agreed.price }),
-      )
+      const pay = (agreed: Agreement) =>
+        releaseBond(bondToRelease, { ...asked, ...agreed, rescissionPrice: agreed.price })
+      const { outcome } = await buy(price, pay, own)
       if (outcome === 'bought') await leave('强制解除成功', ...ofBond)
     })
 

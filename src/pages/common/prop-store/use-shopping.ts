@@ -18,9 +18,8 @@ export function useShopping() {
   const dialog = ref<'detail' | 'bought'>()
 
   async function purchase(item: Thing, again: string) {
-    const { outcome } = await buy(priceOf(item), agreed =>
-      buyItem({ num: 1, itemId: item.itemId, type: item.type, ...agreed }, { name: item.name }),
-    )
+    const { itemId, type, name } = item
+    const { outcome } = await buy(priceOf(item), agreed => buyItem({ num: 1, itemId, type, ...agreed }, { name }), own)
     if (outcome === 'recharged') toast(`充值成功，请重新${again}`)
     return outcome === 'bought'
   }
@@ -39,7 +38,7 @@ export function useShopping() {
       if (!(await purchase(item, '赠送'))) return
       toast('购买成功~请选择赠送好友')
     } else {
-      const covered = await cover(priceOf(item))
+      const covered = await cover(priceOf(item), own)
       if (covered !== 'pay') return covered.outcome === 'recharged' && toast('充值成功，请重新赠送')
     }
     void chooseReceiver(item, own)

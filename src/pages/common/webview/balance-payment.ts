@@ -5,6 +5,7 @@ import { CurrencyType, ResultCode } from '@/base/enums'
 import { uniqueId } from '@/base/random-ids'
 import { ownKey } from '@/base/storage-keys'
 import { teenRefusals } from '@/base/teen-mode'
+import type { Asker } from '@/core/prompts/prompt'
 import { readBalances, refreshBalances } from '@/features/payment/balances'
 import {
   acceptsPrice,
@@ -14,6 +15,7 @@ import {
   rechargeSuccess,
 } from '@/features/payment/prompts'
 import { hideLoading, showLoading, toast } from '@/host/notices'
+import { pages } from '@/host/pages'
 import { storage } from '@/host/storage'
 import { useUserStore } from '@/stores/user'
 import { CANCELLED, type H5CallbackResult } from './callback-result'
@@ -55,19 +57,19 @@ const leadsToLogin = (failure: unknown) =>
  * What the user agrees to pay, after as many recharges as it takes; nothing when they back out. The page always asks
  * before 星钻 stand in.
  */
-async function agree(request: BalancePaymentRequest): Promise<Agreement | undefined> {
+async function agree(request: BalancePaymentRequest, asker: Asker): Promise<Agreement | undefined> {
   showLoading('正在确认余额...')
   await readBalances().finally(hideLoading)
   const price = priceOf(request)
   const { way, qibCost, starCost, shortfall } = decidePayment(price, useUserStore().user)
   if (way !== 'insufficient') {
-    const isAgreed = way === 'pay' || (await mixedPayment.raise({ qibCost, starCost }))
+    const isAgreed = way === 'pay' || (await mixedPayment.raise({ qibCost, starCost }, asker))
     return isAgreed ? { ...price, starLimit: starCost } : undefined
   }
-  const wants = price.currencyType === CurrencyType.STAR || (await insufficientBalance.raise({}))
+  const wants = price.currencyType === CurrencyType.STAR || (await insufficientBalance.raise({}, asker))
   if (!wants || !(await openRecharge(shortfall))) return undefined
   await rechargeSuccess.whenOver() // the next question would cover it
-  return agree(request)
+  return agree(request, asker)
 }
 
 /**
@@ -106,7 +108,7 @@ const cancelled = ({ cancelMessage }: BalancePaymentRequest): H5CallbackResult =
 }
 
 /** Sells for a hosted page from the user's balances. No answer: the page is not to hear of it. */
-async function payOnce(request: BalancePaymentRequest): Promise<H5CallbackResult | undefined> {
+async function payOnce(request: BalancePaymentRequest, asker: Asker): Promise<H5CallbackResult | undefined> {
   if (useUserStore().user.adolescentStatus === 1) {
     toast(teenRefusals.paying)
     return { success: false, message: teenRefusals.paying }
@@ -114,15 +116,16 @@ async function payOnce(request: BalancePaymentRequest): Promise<H5CallbackResult
   if (!isOwnOperation(request.requestUrl) || !request.requestData) return { success: false, message: '支付信息缺失' }
   let problem = '余额确认失败，请稍后重试'
   try {
-    const agreed = await agree(request)
+    const agreed = await agree(request, asker)
     if (!agreed) return cancelled(request)
     problem = '操作失败，请稍后重试'
     return await purchase(request, agreed)
   } catch (failure) {
     const now = priceAfter(failure)
     if (now) {
-      const isAgreed = await acceptsPrice(priceOf(request), now)
-      return isAgreed ? payOnce({ ...request, amount: now.price, currencyType: now.currencyType }) : cancelled(request)
+      const isAgreed = await acceptsPrice(priceOf(request), now, asker)
+      const { price: amount, currencyType } = now
+      return isAgreed ? payOnce({ ...request, amount, currencyType }, asker) : cancelled(request)
     }
     return leadsToLogin(failure) ? undefined : { success: false, message: messageOf(failure, problem) }
   }
@@ -135,7 +138,7 @@ export function createBalancePayment() {
     if (isBusy) return undefined
     isBusy = true
     try {
-      return await payOnce(request)
+      return await payOnce(request, pages.here())
     } finally {
       isBusy = false
     }

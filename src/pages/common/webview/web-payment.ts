@@ -4,6 +4,7 @@ import { refreshBalances } from '@/features/payment/balances'
 import { payFor } from '@/features/payment/engine/pay-for'
 import { isBlockedByBrowser, ONLY_IN_APP } from '@/features/payment/prompts'
 import { toast } from '@/host/notices'
+import { pages } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
 import { CANCELLED, type H5CallbackResult } from './callback-result'
 
@@ -26,7 +27,7 @@ export async function payForPage(request: WebPayRequest): Promise<H5CallbackResu
   const isApple = channel === PAYMENT_CHANNEL.APPLEPAY
   if (!skuId || !channel || (isApple && !appleProductId)) return { success: false, message: '商品信息缺失' }
 
-  const payment = await payFor({ skuId, channel, payType, appleProductId })
+  const payment = await payFor({ skuId, channel, payType, appleProductId, asker: pages.here() })
   switch (payment.outcome) {
     case 'paid':
       void refreshBalances()
