@@ -94,6 +94,8 @@ test('what is set for a chat shows in it and in the list, also on the next phone
   await chat.getByText('已屏蔽', { exact: true }).waitFor()
   await chat.getByText('还没有消息').waitFor()
   await chat.getByText('花谢花飞，也要有人写下来。').waitFor()
+  await next.setViewportSize({ width: 390, height: 440 }) // as little as a keyboard leaves
+  expect(await chat.locator('.chat-list').evaluate(list => list.scrollHeight - list.clientHeight)).toBe(0)
   await goBack(next)
   await pageInFront(next, HOME).waitFor()
   await expect.poll(() => pageInFront(next, HOME).getByText('颦儿').count()).toBe(0)
