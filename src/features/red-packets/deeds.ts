@@ -15,5 +15,7 @@ interface Told {
 const tell = ({ redPacketId }: SentRedPacket, { to, ...packet }: Told) =>
   letter(sendRedPacketMessage, { ...to, ...packet, redPacketId: String(redPacketId) })
 
-export const givePacketToRole = createDeed('red-packet', redPacketRows.redPacketSendSingle, tell)
-export const givePacketToGroup = createDeed('group-red-packet', redPacketRows.redPacketSendGroup, tell)
+const ending = { nameOf: () => '红包' }
+
+export const givePacketToRole = createDeed('red-packet', redPacketRows.redPacketSendSingle, tell, ending)
+export const givePacketToGroup = createDeed('group-red-packet', redPacketRows.redPacketSendGroup, tell, ending)
