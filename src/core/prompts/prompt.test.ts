@@ -128,6 +128,11 @@ it('lets what comes by itself wait for its turn, and for whoever writes, taps or
   expect(later(300)).toEqual([])
   dispatchEvent(new Event('pointerdown'))
   expect(later(900)).toEqual([])
+  const menu = document.body.appendChild(document.createElement('menu'))
+  menu.style.visibility = 'visible'
+  vi.spyOn(menu, 'getClientRects').mockReturnValue([new DOMRect()] as unknown as DOMRectList)
+  expect(later(9000)).toEqual([])
+  menu.remove()
   expect(later(400)).toEqual(['update'])
   update.end()
   void hint.raise({}) // the one before it has only just gone

@@ -6,6 +6,8 @@ import { sinceTap } from '@/host/taps'
 /** In ms: by then a tap has been answered, and who tapped has seen how. */
 const ANSWERED = 1000
 
-/** The user neither writes, nor has just tapped something, nor is told or asked anything. Guides are dialogs as well. */
-export const isUndisturbed = () =>
-  !keyboard.isInUse() && !isNoticeOpen() && sinceTap() > ANSWERED && !isAnySeen('[role=dialog]')
+/** Guides are dialogs as well. */
+const ASKING = '[role=dialog], [role=menu], menu'
+
+/** The user neither writes, nor has just tapped something, nor is told or asked anything. */
+export const isUndisturbed = () => !keyboard.isInUse() && !isNoticeOpen() && sinceTap() > ANSWERED && !isAnySeen(ASKING)
