@@ -1,9 +1,11 @@
 import { commonApi } from '@/api'
+import { untilAnswered } from '@/api/until-answered'
 import type { Reply } from '@/api/operation'
 import { $const } from '@/base/constants'
 import { globalData } from '@/base/global-data'
 import type { LoginInfo } from '@/base/storage-keys'
 import { events } from '@/host/events'
+import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
 import { storage } from '@/host/storage'
 import { ensureUserTables } from '@/messaging/store/bootstrap'
@@ -43,9 +45,15 @@ export async function afterLogin({ data }: Reply<LoginInfo>, { fromUrl, routeTyp
   await leavePreviousAccount(data.userId)
   globalData.loginUserInfo = data
   storage.set($const.loginUserName, data)
-  const reads = [commonApi.syncUserInfoAggregate, commonApi.getGlobalDictAggregate, commonApi.getCommonConfig]
-  await Promise.allSettled(reads.map(read => read()))
+  const reads = [commonApi.getGlobalDictAggregate, commonApi.getCommonConfig].map(read => read())
+  // The code that the user has typed counts once: one lost answer must not ask for another.
+  const account = untilAnswered(commonApi.syncUserInfoAggregate, { pauses: [1, 3] })
+  await Promise.allSettled([account, ...reads])
   const { user } = useUserStore()
+  if (!user.id) {
+    toast('账号信息加载失败，请重新登录')
+    await account
+  }
   const tables = ensureUserTables()
   await Promise.allSettled([tables, mayUseMessaging() && switchIMUser(user)])
   await tables
