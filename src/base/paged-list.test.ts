@@ -42,6 +42,20 @@ describe('paged list', () => {
     expect(asked).toHaveLength(3)
   })
 
+  it('stays empty when a renewal is lost', async () => {
+    const { asked, load } = scripted()
+    const list = createPagedList<Item>({ load })
+    const reading = list.loadMore()
+    asked[0]!.answer({ dataList: [], hasMore: 0 })
+    await reading
+    for (const renew of [list.renew, list.reread]) {
+      const renewing = renew()
+      asked.at(-1)!.fail()
+      await renewing
+      expect([list.failed.value, list.finished.value]).toEqual([false, true])
+    }
+  })
+
   it('drops the answer of a page that a refresh overtook', async () => {
     const { asked, load } = scripted()
     const list = createPagedList<Item>({ load })

@@ -1,4 +1,4 @@
-import { nextTick, ref, type Ref } from 'vue'
+import { nextTick, ref, shallowRef, type Ref } from 'vue'
 
 /** The `data` of a paged reply, by page number or by cursor. */
 export interface LoadedPage<Item> {
@@ -42,6 +42,8 @@ export function createPagedList<Item>({
   const items = ref(kept) as Ref<Item[]>
   const busy = ref(false)
   const failed = ref(false)
+  /** What the last page that was asked for has failed with. */
+  const failure = shallowRef<unknown>()
   /** Nothing follows the listed items. False before the first page. */
   const finished = ref(false)
   let next = first
@@ -127,7 +129,8 @@ export function createPagedList<Item>({
     return newest.length
   }
 
-  async function read(restart: boolean) {
+  /** `isKnown`: that it is empty, which stands where nobody can say otherwise. */
+  async function read(restart: boolean, isKnown = false) {
     const mine = ++latest
     busy.value = true
     failed.value = false
@@ -143,7 +146,8 @@ export function createPagedList<Item>({
       return true
     } catch (error) {
       if (mine !== latest) return false
-      failed.value = true
+      failure.value = error
+      failed.value = !isKnown
       console.warn('A page of a list was not read', error)
       return false
     } finally {
@@ -153,7 +157,7 @@ export function createPagedList<Item>({
 
   async function renew(isOutdated = () => false) {
     if (busy.value) return false
-    if (!items.value.length) return read(true)
+    if (!items.value.length) return read(true, finished.value)
     const mine = latest
     const page = await load(first).catch(() => undefined) // what is listed will do
     if (!page || mine !== latest || isOutdated()) return false
@@ -174,7 +178,7 @@ export function createPagedList<Item>({
 
   async function reread() {
     if (busy.value) return false
-    if (!items.value.length) return read(true)
+    if (!items.value.length) return read(true, finished.value)
     const mine = latest
     const pages = await readListed().catch(() => undefined) // what is listed will do
     if (!pages || mine !== latest) return false
@@ -195,6 +199,7 @@ export function createPagedList<Item>({
     idOf,
     busy,
     failed,
+    failure,
     finished,
     /** Reads from the first page on; the listed items stay until it has come. Wins over a page under way. */
     refresh: () => read(true),

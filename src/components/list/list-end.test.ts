@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
+import { ResultCode } from '@/base/enums'
 import { createPagedList } from '@/base/paged-list'
 import { standIn } from '@/host/stand-in'
 import ListEnd from './list-end.vue'
@@ -30,4 +31,16 @@ it('asks again for a page that failed, at a tap, when the network is back and wh
   mount(ListEnd, { props: { list: unseen } })
   await flushPromises()
   expect(unseen.items.value).toEqual([{ id: 1 }])
+})
+
+it('takes a refusal for the last word', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const load = vi.fn().mockRejectedValue({ code: ResultCode.FAIL, message: '帖子已被删除', data: null })
+  const list = createPagedList<{ id: number }>({ load })
+  const end = mount(ListEnd, { props: { list } })
+  await list.loadMore()
+  expect([end.text(), end.find('button').exists()]).toEqual(['帖子已被删除', false])
+  standIn.network('wifi')
+  await flushPromises()
+  expect(load).toHaveBeenCalledOnce()
 })

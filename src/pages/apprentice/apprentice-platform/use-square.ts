@@ -2,6 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { kuolieApi, userApi } from '@/api'
 import { sameId } from '@/base/ids'
 import { createPagedList, type LoadedPage, type PagedList } from '@/base/paged-list'
+import { keepFresh } from '@/components/controls/keep-fresh'
 import { listen } from '@/host/events'
 import { onHide } from '@/host/pages'
 import { useRedDotStore } from '@/stores/red-dots'
@@ -64,6 +65,7 @@ export function useSquare(first: { area: Area; key: ListKey }) {
   const open = reactive<Record<Area, ListKey>>({ kuolie: 'kuolie', apprentice: 'master' })
   if (offered(first.area).includes(first.key)) open[first.area] = first.key
   const current = computed(() => open[area.value])
+  keepFresh(() => entries[current.value].renew())
 
   /** A list is read when somebody first looks at it: what is new there then counts as seen. */
   const visited = reactive(new Set<ListKey>())
