@@ -4,7 +4,7 @@ import { ownKey } from '@/base/storage-keys'
 import { PAGE, type OpenPage } from '@/host/page-stack'
 import { storage } from '@/host/storage'
 import { useNewUser } from '@/messaging/fixture'
-import { chatDraftKey, keptDraft } from '@/messaging/store/drafts'
+import { chatDraftKey, keepDraft, keptDraft } from '@/messaging/store/drafts'
 import { useChatStore } from '@/stores/chat'
 import { useUserStore } from '@/stores/user'
 import { loadChatRoleType, saveChatRoleType, useSpeakingState } from './speaking-state'
@@ -19,17 +19,33 @@ it('keeps how a user speaks in each conversation and group', () => {
   expect([loadChatRoleType('me', '7'), loadChatRoleType('other', 'R2R-1-2')]).toEqual([2, 2])
 })
 
-it.each([
-  ['夜路不好走，正好我有一盏灯。', ''],
-  ['夜路不好走，正好我有一盏灯。走吧', '夜路不好走，正好我有一盏灯。走吧'],
-])('keeps what the user has written, and no greeting that was prepared: %s', (text, kept) => {
-  useUserStore().dict.greetList = ['夜路不好走，正好我有一盏灯。']
+const GREETING = '夜路不好走，正好我有一盏灯。'
+const key = chatDraftKey('R2R-1-2')
+
+function openChat() {
+  useUserStore().dict.greetList = [GREETING]
   const listeners = { show: new Set<() => void>(), hide: new Set<() => void>() }
   const page = { listeners, route: { path: 'pages/chat/chat-c2c' } } as Partial<OpenPage>
   const setup = () => useSpeakingState('R2R-1-2', () => 1)
   const chat = mount({ setup, render: () => null }, { global: { provide: { [PAGE as symbol]: page } } })
   listeners.show.forEach(listener => listener())
+  return chat
+}
+
+it.each([
+  [GREETING, ''],
+  [`${GREETING}走吧`, `${GREETING}走吧`],
+])('keeps what the user has written, and no greeting that was prepared: %s', (text, kept) => {
+  const chat = openChat()
   useChatStore().setChatReplyData({ text })
   chat.unmount()
-  expect(JSON.parse(keptDraft(user.id, chatDraftKey('R2R-1-2'))?.content ?? '""')).toBe(kept)
+  expect(JSON.parse(keptDraft(user.id, key)?.content ?? '""')).toBe(kept)
+})
+
+it('forgets a greeting that an older app has kept', async () => {
+  await keepDraft(user.id, key, { id: '1', content: JSON.stringify(GREETING) })
+  const chat = openChat()
+  expect(useChatStore().chatReplyData.text).toBe('')
+  chat.unmount()
+  expect(keptDraft(user.id, key)).toBeUndefined()
 })

@@ -55,6 +55,7 @@ export function useSpeakingState(conversation: string, chosen: () => number | un
   function take() {
     if (isMine) return
     isMine = true
+    if (draft.isRestored && isPrepared(draft.content)) draft.content = '' // an older app has kept it
     setChatReplyData({ text: draft.content, roleType, showEmojis: false, showExtensions: false })
   }
 
