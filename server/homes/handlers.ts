@@ -13,7 +13,8 @@ const LONGEST_TOPIC = 30
 
 export const homes = answer(userRoleRows, {
   getRoleProfile({ userRoleId }, call) {
-    const { database, caller, roleId } = call
+    const { database, caller } = call
+    const [viewer = ''] = call.roleIds // newcomers look around before they play anybody
     const role = userRole(database, text(userRoleId))
     if (!role) throw new Refusal('该角色不存在')
     if (role.isHide && role.userId !== caller?.id)
@@ -24,7 +25,7 @@ export const homes = answer(userRoleRows, {
       reviewHeadIcon: role.userId === caller?.id ? waitingAvatar(database, role.id) : '',
       followerUnreadCount: role.userId === caller?.id ? countNewFans(database, role.id) : 0,
       ...counts(database, role.id),
-      ...followState(database, roleId, role.id),
+      ...followState(database, viewer, role.id),
     }
     return { userRoleDetail, ...profileOf(database, role.id) }
   },

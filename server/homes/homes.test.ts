@@ -24,6 +24,9 @@ it('shows a home to others as it is, and nothing but its owner once it is hidden
     userRoleDetail: { id: monk, roleName: '唐三藏', followStatus: 1, followerCount: expect.any(Number) },
     likeTopics: [{ topic: '师徒四人' }],
   })
+  const newcomer = await world.logIn('13900000000')
+  const seen = await newcomer.call(userRoleRows.getRoleProfile, { userRoleId: monk })
+  expect(seen.data).toMatchObject({ userRoleDetail: { id: monk, followStatus: 0 } })
   world.world.database.run('update userRoles set isHide = 1 where id = ?', monk)
   expect(await look()).toMatchObject({ code: 1009, data: { userRoleDetail: { id: monk } } })
   const own = await owner.call(userRoleRows.getRoleProfile, { userRoleId: monk, myUserRoleId: monk })
