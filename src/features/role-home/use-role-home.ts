@@ -1,6 +1,5 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref } from 'vue'
 import { commonApi, userApi } from '@/api'
-import type { Guardian } from '@/api/records/gift'
 import type { Topic } from '@/api/records/planet'
 import type { RoleProfile, UserRole } from '@/api/records/role'
 import { DeletionStatus } from '@/base/enums'
@@ -18,7 +17,6 @@ const names = (topics: (Topic | string)[] | undefined) =>
 /** In set-up: a role at home, and what it is to the viewer. Belongs to this one role for good. */
 export function useRoleHome(userRoleId: string) {
   const store = useUserStore()
-  const guardians = shallowRef<Guardian[]>([])
   /** The role's master, as soon as somebody has looked for it. */
   const masterId = ref('')
   const record = useRecord(
@@ -34,11 +32,10 @@ export function useRoleHome(userRoleId: string) {
   const isHideRole = computed(() => record.data.value?.isHideRole ?? false)
   const profile = computed<Partial<RoleProfile>>(() => (isHideRole.value ? {} : (record.data.value?.data ?? {})))
 
-  const loadGuardians = () =>
-    userApi.queryStarValueRank({ pageNum: 1, pageSize: 10, userRoleIdTo: userRoleId }).then(
-      ({ data }) => (guardians.value = data.dataList?.slice(0, 3) ?? []),
-      () => {}, // the places stay as they are
-    )
+  const guardians = useRecord(async () => {
+    const { data } = await userApi.queryStarValueRank({ pageNum: 1, pageSize: 10, userRoleIdTo: userRoleId })
+    return data.dataList?.slice(0, 3) ?? []
+  })
 
   const hasFriendsFailed = ref(false)
   async function askForFriends() {
@@ -53,12 +50,12 @@ export function useRoleHome(userRoleId: string) {
 
   function readTies() {
     void store.forceUpdateUserAvatar(userRoleId)
-    void loadGuardians()
     askForFriends().catch(() => {}) // the page offers to ask again
   }
   readTies()
   function load() {
     readTies()
+    void guardians.reload()
     return record.reload()
   }
   // What the viewer does counts at once.
@@ -92,7 +89,8 @@ export function useRoleHome(userRoleId: string) {
     userRoleId,
     role,
     profile,
-    guardians,
+    /** Undefined while nobody knows. */
+    guardians: guardians.data,
     masterId,
     likeTopics: computed(() => names(profile.value.likeTopics)),
     dislikeTopics: computed(() => names(profile.value.dislikeTopics)),

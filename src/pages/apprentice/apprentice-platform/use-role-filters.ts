@@ -1,5 +1,6 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { userApi } from '@/api'
+import { isAnswer } from '@/api/request-once'
 import type { RoleCategory } from '@/api/records/role'
 import { ROLE_CREATE_TYPE } from '@/base/enums'
 import { useUserStore } from '@/stores/user'
@@ -41,11 +42,15 @@ export function useRoleFilters() {
 
   let isAdjusted = false
   let suggestion: Promise<void> | undefined
-  /** Once, unless the user has chosen before. */
+  /** Once, unless the user has chosen before. Who is like the current role must be known before anybody is shown. */
   const suggest = () =>
     (suggestion ??= likeMine().then(
       selection => void (isAdjusted || Object.assign(selected.kuolie, selection)),
-      () => {}, // then all are shown
+      failure => {
+        if (isAnswer(failure)) return // then all are shown
+        suggestion = undefined
+        throw failure
+      },
     ))
 
   return {

@@ -4,6 +4,7 @@ import { AnswerStatus, ServiceFrameType, type ServiceFrame } from '@/api/assista
 import type { AssistantEntry, AssistantQuota } from '@/api/records/assistant'
 import type { Flag } from '@/api/records/common'
 import { createPagedList } from '@/base/paged-list'
+import { keepFresh } from '@/components/controls/keep-fresh'
 import { useAction } from '@/components/controls/use-action'
 import { assistantSocket, requestId } from '@/features/assistant/assistant-socket'
 import { useUserStore } from '@/stores/user'
@@ -41,6 +42,7 @@ export function useAssistantChat() {
       return { dataList: data.dataList, hasMore: pageNum < (data.totalPage ?? 0) }
     },
   })
+  keepFresh(() => history.failed.value && history.loadMore())
   /** Since the page was opened, until the history has it. */
   const fresh = ref<Said[]>([])
   const rows = computed<Said[]>(() => {
