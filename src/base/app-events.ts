@@ -251,5 +251,6 @@ export interface AppEvents {
 
   DONE_GUIDE_TASK: []
   QUIT_TBTASK_LIST: []
+  /** Gifts, things or walls were bought, maybe long after the tap. */
   GIFT_LIST_UPDATED: []
 }
