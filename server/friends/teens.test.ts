@@ -176,6 +176,9 @@ it('keeps what strangers say from a teen until the mode ends, and nothing that f
   await say(known, friend, '写得好')
   const withheld = '青少年模式中，不显示陌生人的评论'
   expect(await seen()).toEqual({ ...before, said: ['写得好', withheld], count: 3 })
+  database.run('update replies set likeCount = 9 where postId = ?', postId)
+  const { postDetail } = (await teen.call(postRows.queryPostDetailV2, { postId, myUserRoleId: me })).data
+  expect(postDetail.godReplyList.map(({ replyContent }) => replyContent)).toEqual(['写得好'])
   await teen.call(friendRows.zovFriendAllIgnore)
   await teen.call(messageRows.newReadMessage, { msgType: ReadMarkerType.FRIEND_REQUESTS })
 

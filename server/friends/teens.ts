@@ -14,11 +14,9 @@ export const isTeen = (role: string) =>
  * to a teen waits until the mode has ended, as their messages do on the phone, and they notice nothing.
  */
 export const isStrangerToTeen = (role: string, peer: string) =>
-  `exists (select 1 from userRoles as teen join accounts on accounts.id = teen.userId
-   where teen.id = ${role} and adolescentStatus = 1
-     and not exists (select 1 from userRoles as own where own.id = ${peer} and own.userId = teen.userId)
-     and not exists (select 1 from friends as known
-       where known.userRoleId = teen.id and friendRoleId = ${peer} and known.endedAt is null))`
+  `(${isTeen(role)}
+   and ${peer} not in (select own.id from userRoles as teen join userRoles as own using (userId) where teen.id = ${role})
+   and ${peer} not in (select friendRoleId from friends as known where known.userRoleId = ${role} and endedAt is null))`
 
 const strangersAmong = (roles: string) => `select 1 from (${roles}) as peer where ${isStrangerToTeen('?1', 'peer.id')}`
 
