@@ -56,6 +56,19 @@ describe('paged list', () => {
     }
   })
 
+  it('begins anew when a lost refresh of a whole list is asked for again', async () => {
+    const { asked, load } = scripted()
+    const list = createPagedList<Item>({ load })
+    const reads = [list.refresh, list.refresh, list.loadMore]
+    for (const [index, read] of reads.entries()) {
+      const reading = read()
+      if (index === 1) asked[1]!.fail()
+      else asked[index]!.answer({ dataList: [{ id: index }], hasMore: 0 })
+      await reading
+    }
+    expect([ids(list), asked.at(-1)!.at.pageNum]).toEqual([[2], 1])
+  })
+
   it('drops the answer of a page that a refresh overtook', async () => {
     const { asked, load } = scripted()
     const list = createPagedList<Item>({ load })

@@ -192,7 +192,8 @@ export function createPagedList<Item>({
     return true
   }
 
-  const loadMore = async () => !busy.value && !finished.value && read(false)
+  /** Where nothing follows, what has failed is a refresh. */
+  const loadMore = async () => !busy.value && (failed.value || !finished.value) && read(finished.value)
 
   return {
     items,
