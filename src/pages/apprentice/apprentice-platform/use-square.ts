@@ -1,5 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { kuolieApi, userApi } from '@/api'
+import { isQuiet, quietly } from '@/api/quietly'
 import { sameId } from '@/base/ids'
 import { createPagedList, type LoadedPage, type PagedList } from '@/base/paged-list'
 import { keepFresh } from '@/components/controls/keep-fresh'
@@ -20,6 +21,8 @@ export function useSquare(first: { area: Area; key: ListKey }) {
 
   /** The role that has last spoken in a list sees it: its own words stand above all others. */
   const speakers = new Map<ListKey, string>()
+  /** What is new to the user while the page is open: the back end calls it seen as soon as a list is read once more. */
+  const news = new Set<string>()
 
   function listOf<Key extends ListKey>(
     key: Key,
@@ -29,8 +32,15 @@ export function useSquare(first: { area: Area; key: ListKey }) {
       idOf: ({ declarationId }) => declarationId,
       async load({ pageNum }) {
         void filters.loadCategories()
+        const isHeard = !isQuiet()
         if (lists[key].area === 'kuolie') await filters.suggest()
-        return (await read({ pageNum, pageSize: PAGE_SIZE, as: speakers.get(key) ?? me.id })).data
+        const ask = () => read({ pageNum, pageSize: PAGE_SIZE, as: speakers.get(key) ?? me.id })
+        const { data } = await (isHeard ? ask() : quietly(ask))
+        for (const entry of data.dataList ?? []) {
+          if (entry.unread) news.add(entry.declarationId)
+          else if (news.has(entry.declarationId)) entry.unread = 1
+        }
+        return data
       },
     })
   }
