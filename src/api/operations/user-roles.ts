@@ -21,9 +21,10 @@ export const userRoleRows = {
   queryUserRoleListV2: get('/v1/userRole/myPageListV2', 'type pageNum pageSize as:myUserRoleId?').reply<
     Page<UserRole>
   >(),
-  setMyRoleTop: post('/v1/userRole/secure/top', 'as:userRoleId type', { sets: true, setting: 'top userRoleId' }),
+  setMyRoleTop: post('/v1/userRole/secure/top', 'as:userRoleId type', { sets: true, setting: 'topRole userRoleId' }),
   selectRole: post('/v1/userRole/choose', 'roleId isNewbie? any:historyHeadId? roleHeadEntrepotId?', {
     insists: true,
+    setting: 'currentRole',
   }).reply<ChosenRole>(),
   queryUserRoleDetail: get('/v1/userRole/detail', 'to:id entranceRequestSource?', {
     defaults: { entranceRequestSource: '' },
