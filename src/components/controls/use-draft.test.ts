@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { chatApi } from '@/api'
 import { HostError } from '@/host/error'
 import { PAGE } from '@/host/page-stack'
-import { recallDrafts } from '@/messaging/store/drafts'
+import { keepDraft, recallDrafts } from '@/messaging/store/drafts'
 import { tablesOf } from '@/messaging/store/user-tables'
 import { useDraft, type Draft } from './use-draft'
 
@@ -124,6 +124,11 @@ it('begins with what the edited thing says, and keeps only what the user has mad
   third.write('今晚')
   third.leave()
   expect(await stored()).toEqual([])
+
+  void keepDraft(user.id, 'notice-7', { id: 'older', content: JSON.stringify({ ...known(), color: 'red' }) })
+  const last = open()
+  last.draft.beginWith(known())
+  expect(last.draft.isRestored).toBe(false) // the page has no such field any more
 })
 
 it('forgets all that the user gives up, also what they wrote after a failure', async () => {

@@ -89,7 +89,9 @@ function beginDraft<Content>(key: string, initial: Content, isWritten: (content:
   function written() {
     if (!isEditing) return JSON.stringify(draft.content)
     const known = JSON.parse(blank)
-    const changed = ([name, value]: [string, unknown]) => JSON.stringify(value) !== JSON.stringify(known[name])
+    // An older app may have kept fields that the page no longer has.
+    const changed = ([name, value]: [string, unknown]) =>
+      name in known && JSON.stringify(value) !== JSON.stringify(known[name])
     return JSON.stringify(Object.fromEntries(Object.entries(draft.content as Fields).filter(changed)))
   }
 
