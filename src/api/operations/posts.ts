@@ -78,8 +78,5 @@ export const postRows = {
   deletePostReply: post('/v1/reply/secure/delete', 'replyId'),
   /** `type`: the mark that was tapped. `selfLike`: what the role's own mark is to be, as `PostReply` names it. */
   evaluatePostReply: post('/v1/reply/secure/like', 'as:userRoleId replyId type selfLike', { sets: true }),
-  pinPostReply: post('/v1/reply/secure/pin', 'as:userRoleId replyId isPinned', {
-    sets: true,
-    setting: 'pinned replyId',
-  }),
+  pinPostReply: post('/v1/reply/secure/pin', 'as:userRoleId replyId isPinned', { sets: true }),
 }

@@ -88,4 +88,14 @@ it('pins a comment on every page that shows it, above new ones, and takes it dow
   request.mockResolvedValue({} as never)
   await pin('older')
   expect(ids(page)).toEqual(['best', 'new', 'newest', 'older'])
+
+  // A lost answer is waited for: the older pin would come last.
+  let answer = () => {}
+  request.mockClear().mockReturnValueOnce(new Promise((_, reject) => (answer = () => reject(new Error('refused')))))
+  const both = [pin('newest'), pin('new')]
+  await flushPromises()
+  expect(request).toHaveBeenCalledOnce()
+  answer()
+  await Promise.all(both)
+  expect([request.mock.calls.length, ids(page)[0]]).toEqual([2, 'new'])
 })

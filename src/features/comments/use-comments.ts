@@ -3,6 +3,7 @@ import type { Post, PostReply } from '@/api/records/post'
 import type { UserRole } from '@/api/records/role'
 import { sameId } from '@/base/ids'
 import { createPagedList } from '@/base/paged-list'
+import { createQueue } from '@/base/queue'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { markReply, ReplyMark } from '@/features/posts/reply-marks'
 import type { usePostInteraction } from '@/features/posts/use-post-interaction'
@@ -33,6 +34,10 @@ const inOrder = (comments: PostReply[]) =>
 
 /** Pages that are read again for the marks of another role. */
 const MOST_PAGES = 50
+
+/** A pin takes the place of another one: the back end hears of them in the order in which they were set. */
+const inTurn = createQueue()
+let pins = 0
 
 /** The comments of a post with their threads, and all that can be done with them. */
 export function useComments({ post, role, requestSource, interaction, show }: Options) {
@@ -112,12 +117,14 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
   async function pin({ id, isPinned }: PostReply) {
     const before = list.items.value.find(comment => comment.isPinned)?.id ?? ''
     const tell = (replyId: string) => events.emit('DONE_PIN_COMMENT', { postId: post().id, replyId })
+    const wanted = { userRoleId: role().id, replyId: id, isPinned: isPinned ? 0 : 1 }
+    const pin = ++pins
     tell(isPinned ? '' : id)
     try {
-      await starApi.pinPostReply({ userRoleId: role().id, replyId: id, isPinned: isPinned ? 0 : 1 })
+      await inTurn(() => starApi.pinPostReply(wanted))
       toast(isPinned ? '已取消置顶' : '已置顶')
     } catch {
-      tell(before) // the user has been told
+      if (pin === pins) tell(before) // the user has been told
     }
   }
 
