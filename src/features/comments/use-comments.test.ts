@@ -11,9 +11,9 @@ vi.mock('@/components/page-shell/use-page-shell', () => ({ usePageShell: () => (
 const role = ref({} as UserRole)
 const clickCommentInternal = vi.fn()
 /** The comments of a post, as a page shows them. */
-function openPost() {
+function openPost(id = 'p') {
   let comments!: ReturnType<typeof useComments>
-  const post = () => ({ id: 'p', userRole: { id: 'author' } }) as Post
+  const post = () => ({ id, userRole: { id: 'author' } }) as Post
   mount({
     setup: () => void (comments = useComments({ post, role: () => role.value, interaction: { clickCommentInternal } })),
     render: () => null,
@@ -98,4 +98,11 @@ it('pins a comment on every page that shows it, above new ones, and takes it dow
   answer()
   await Promise.all(both)
   expect([request.mock.calls.length, ids(page)[0]]).toEqual([2, 'new'])
+
+  // Whatever has been pinned elsewhere meanwhile.
+  const other = openPost('q')
+  await flushPromises()
+  request.mockRejectedValueOnce(new Error('refused'))
+  await Promise.all([pin('newest'), other.pin(other.list.items.value[0]!)])
+  expect(ids(page)[0]).toBe('new')
 })

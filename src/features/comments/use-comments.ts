@@ -37,7 +37,8 @@ const MOST_PAGES = 50
 
 /** A pin takes the place of another one: the back end hears of them in the order in which they were set. */
 const inTurn = createQueue()
-let pins = 0
+/** What was last wanted, by post. */
+const newest = new Map<string, object>()
 
 /** The comments of a post with their threads, and all that can be done with them. */
 export function useComments({ post, role, requestSource, interaction, show }: Options) {
@@ -116,15 +117,16 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
   /** In place of the one before, or takes it down. Shows at once, until the back end refuses. */
   async function pin({ id, isPinned }: PostReply) {
     const before = list.items.value.find(comment => comment.isPinned)?.id ?? ''
-    const tell = (replyId: string) => events.emit('DONE_PIN_COMMENT', { postId: post().id, replyId })
+    const { id: postId } = post()
+    const tell = (replyId: string) => events.emit('DONE_PIN_COMMENT', { postId, replyId })
     const wanted = { userRoleId: role().id, replyId: id, isPinned: isPinned ? 0 : 1 }
-    const pin = ++pins
+    newest.set(postId, wanted)
     tell(isPinned ? '' : id)
     try {
       await inTurn(() => starApi.pinPostReply(wanted))
       toast(isPinned ? '已取消置顶' : '已置顶')
     } catch {
-      if (pin === pins) tell(before) // the user has been told
+      if (newest.get(postId) === wanted) tell(before) // the user has been told
     }
   }
 
