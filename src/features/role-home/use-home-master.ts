@@ -20,7 +20,7 @@ export function useHomeMaster({ userRoleId, role }: RoleHome, apprenticeInfo: Ap
     })
     if (!choice) return
     toast('赠送成功！')
-    const { masterInfo } = apprenticeInfo.seekForApprentice
+    const masterInfo = apprenticeInfo.seekForApprentice?.masterInfo
     if (masterInfo) masterInfo.masterValue = Number(masterInfo.masterValue) + choice.gift.friendship * choice.giftCount
   }
   return { apply, thank }
