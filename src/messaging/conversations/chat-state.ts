@@ -65,7 +65,9 @@ export const muteConversation = (id: string, isMuted: boolean) =>
 export async function deleteConversation(chat: ChatRef) {
   const isDone = await succeeds(async () => {
     const last = await database.queryNewestSequence(tableOf(chat), chat.id)
-    await setState({ id: chat.id, isPinned: chat.istop ? 1 : 0, isDelete: 1 })
+    const deleted = { id: chat.id, isPinned: chat.istop ? 1 : 0, isDelete: 1 } as const
+    // A pin whose answer was lost would bring the chat back.
+    await untilAnswered(() => setState(deleted), { pauses: [], settings: [`isPinned ${chat.id}`] })
     if (chat.isgroup) await database.clearChatMessagesByGROUPSid(chat.id, last)
     else await database.clearChatMessagesByC2CSid(chat.id, last)
     await forgetUnsentIn(chat.id)

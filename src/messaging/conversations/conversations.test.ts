@@ -198,6 +198,11 @@ it('pins and deletes only what the back end has taken over', async () => {
   expect(tellBackEnd).toHaveBeenLastCalledWith({ id: 'chat', isPinned: 1, isDelete: 1 })
   expect(await stored()).toMatchObject({ istop: 1, isdel: 1 })
   expect((await database.queryRecentMessageList({ sid: 'chat' })).count).toBe(0)
+
+  tellBackEnd.mockClear().mockRejectedValueOnce({ code: 504, message: '' })
+  const pinned = togglePinConversation(chat, true)
+  await vi.waitFor(() => expect(tellBackEnd).toHaveBeenCalled())
+  expect([await deleteConversation(chat), await pinned, tellBackEnd.mock.calls.length]).toEqual([true, false, 2])
 })
 
 it('marks a left group read, unless its page has done so', async () => {
