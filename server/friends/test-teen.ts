@@ -122,6 +122,8 @@ function meet({ database, messaging }: ReturnType<typeof createTestWorld>['world
   const comment = { userRoleId: stranger, content: WRITTEN, createdAt }
   add('replies', { id, postId: id, ...comment }, { id: 'toMe', postId: postOf(database, me), ...comment })
   add('replies', { id: 'toFriend', postId: postOf(database, friend), ...comment, likeCount: 99 })
+  const given = { userRoleIdFrom: stranger, userRoleIdTo: me, itemId: firstOf('items', 'type = 2') }
+  add('itemGives', { id, ...given, blessings: WRITTEN, createdAt })
   add('declarations', { id, kind: 'role', userRoleId: stranger, content: WRITTEN, publishedAt: createdAt })
 
   database.run('update posts set content = ? where userRoleId = ?', WRITTEN, stranger)

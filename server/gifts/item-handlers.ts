@@ -3,6 +3,7 @@ import { ItemType } from '@/base/enums'
 import { flag, pageRange, text, whole } from '../arguments'
 import { dateText } from '../date-text'
 import { checkNotShielded } from '../friends/shields'
+import { mayReach } from '../friends/teens'
 import { answer, Refusal } from '../handler'
 import { recordId } from '../ids'
 import { pay } from '../payment/purse'
@@ -37,6 +38,8 @@ const bonds: number[] = [ItemType.RELATIONSHIP_CARD, ItemType.APPRENTICESHIP]
 
 const OPEN = 1
 const CLAIMED = 2
+
+const WITHHELD = '青少年模式中，不显示陌生人的祝福语'
 
 /** What a role gave, and what it was given, by the number of the list: whose gifts, and who stands at the other end. */
 const sides: Record<number, [own: string, other: string]> = {
@@ -112,12 +115,13 @@ export const itemGiving = answer(shopRows, {
     const [from, to] = [give?.userRoleIdFrom, give?.userRoleIdTo].map(id => userRoleRow(database, id ?? ''))
     if (!give || ![from?.userId, to?.userId].includes(account.id)) throw new Refusal('该礼物不存在')
     const item = database.one<Item>('select * from items where id = ?', give.itemId)!
+    const isHeard = from!.userId === account.id || mayReach(database, give.userRoleIdTo, give.userRoleIdFrom)
     return {
       itemType: item.type,
       itemName: item.name,
       itemIcon: item.imageUrl,
       resourceCall: item.resource,
-      blessings: give.blessings,
+      blessings: isHeard ? give.blessings : WITHHELD,
       countdown: '',
       fromRoleName: from!.name,
       fromHead: from!.roleHeadIcon,
