@@ -90,7 +90,7 @@ function callOf(world: World, { address, token, account, roles, agree }: Caller)
     },
     get roleId() {
       const [id] = call.roleIds
-      if (!id) throw new Refusal('您没有权限', ResultCode.NO_AUTHC)
+      if (!id) throw new Refusal(account?.currentRoleId ? '您没有权限' : '请先选择角色', ResultCode.NO_AUTHC)
       return id
     },
     checked: id => idsIn(id).forEach(one => state.checked.add(one)),

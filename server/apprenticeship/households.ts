@@ -23,7 +23,8 @@ export function household(database: Database, masterId = ''): MasterHousehold | 
 }
 
 /** What a role may become to another. */
-export function options(database: Database, roleId: string, otherId: string): ApprenticeOptions {
+export function options(database: Database, roleId: string | undefined, otherId: string): ApprenticeOptions {
+  if (!roleId) return { isCanDiscipleHim: 0, isCanMasterHim: 0, isMyMaster: 0, canNotDiscipleHimReasonCode: 0 }
   const [me, other] = [userRoleRow(database, roleId)!, userRoleRow(database, otherId)]
   const isMyMaster = masterOf(database, roleId) === otherId
   const inTheWay = other && obstacle(database, other, me)

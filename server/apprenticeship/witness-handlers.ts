@@ -32,7 +32,8 @@ export const households = answer(apprenticeshipRows, {
     return household(database, whole(queryType) === 1 ? masterOf(database, id) : id) ?? {}
   },
 
-  queryHomepageApprenticeFields: ({ userRoleId }, { database, roleId }) => options(database, roleId, text(userRoleId)),
+  queryHomepageApprenticeFields: ({ userRoleId }, { database, roleIds: [viewer] }) =>
+    options(database, viewer, text(userRoleId)),
 
   /** `masterDiscipleText` asks at the same address. */
   queryApprenticeDescriptions: () => ({ masterDescription, masterDiscipleDescription }),
@@ -47,10 +48,10 @@ export const witnesses = answer(apprenticeshipRows, {
   },
 
   /** Who has left is there for the master and for that disciple alone. */
-  masterWitnessList({ masterUserRoleId, ...args }, { database, roleId }) {
+  masterWitnessList({ masterUserRoleId, ...args }, { database, roleIds: [viewer = ''] }) {
     const masterId = text(masterUserRoleId)
     const shown = disciplesOf(database, masterId).filter(
-      ({ apprenticeship: { endedAt, discipleId } }) => !endedAt || [masterId, discipleId].includes(roleId),
+      ({ apprenticeship: { endedAt, discipleId } }) => !endedAt || [masterId, discipleId].includes(viewer),
     )
     const page = pageOf(shown, args)
     return {

@@ -103,6 +103,14 @@ it('tells bonds from the strongest on, and what one may become to a master', asy
     guest.call(apprenticeshipRows.queryHomepageApprenticeFields, { userRoleId, myUserRoleId: monkey })
   expect((await options(monk)).data).toMatchObject({ isMyMaster: 1, isCanDiscipleHim: 0 })
   expect((await options(seededRoleId('02/lin-daiyu'))).data).toMatchObject({ isMyMaster: 0, isCanMasterHim: 1 })
+
+  const newcomer = await world.logIn('13900000000') // plays nobody yet
+  const asked = { userRoleId: monkey, myUserRoleId: '' }
+  const nothing = await newcomer.call(apprenticeshipRows.queryHomepageApprenticeFields, asked)
+  expect(nothing.data).toMatchObject({ isCanDiscipleHim: 0, isCanMasterHim: 0 })
+  const witness = { masterUserRoleId: monk, myUserRoleId: '', pageNum: 1, pageSize: 10 }
+  const disciples = (await newcomer.call(apprenticeshipRows.masterWitnessList, witness)).data.dataList
+  expect(disciples.map(({ discipleUserRoleId }) => discipleUserRoleId)).toContain(monkey)
 })
 
 it('invites friends alone to a house, for a day', async () => {

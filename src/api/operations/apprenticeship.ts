@@ -88,7 +88,7 @@ export const apprenticeshipRows = {
   ).reply<MasterInfo & { totalDiscipleNum: number }>(),
   masterWitnessList: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleWitnessList',
-    'to:masterUserRoleId as:myUserRoleId pageNum pageSize',
+    'to:masterUserRoleId as?:myUserRoleId pageNum pageSize',
     { repeatable: true, visitors: true },
   ).reply<Page<Disciple>>(),
   masterRelation: post(
@@ -118,7 +118,7 @@ export const apprenticeshipRows = {
   ).reply<MasterHousehold>(),
   queryHomepageApprenticeFields: post(
     '/v1/masterDiscipleRelation/secure/masterDiscipleProfile',
-    'as:myUserRoleId to:userRoleId',
+    'as?:myUserRoleId to:userRoleId',
     { repeatable: true, visitors: true },
   ).reply<ApprenticeOptions>(),
 }
