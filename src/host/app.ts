@@ -42,18 +42,18 @@ export const app = {
   onForeground: (fn: () => void) => phone.foreground.on(inFront => inFront && fn()),
   onBackground: (fn: () => void) => phone.foreground.on(inFront => inFront || fn()),
 
-  /** Starts anew on the entry page. */
-  restart() {
-    forgetTrail()
+  /** Starts anew on the entry page, or on the open ones. */
+  restart({ keepsPages = false } = {}) {
+    if (!keepsPages) forgetTrail()
     location.reload()
   },
 
-  /** Starts anew on the open pages. False without a network: it would end on the browser's own error page. */
-  async reloadIfReachable() {
-    const reply = await fetch(location.pathname, { cache: 'no-store' }).catch(() => null)
-    if (reply) location.reload()
-    return reply !== null
-  },
+  /** Without a network a new start would end on the browser's own error page. */
+  canRestart: () =>
+    fetch(location.pathname, { cache: 'no-store' }).then(
+      () => true,
+      () => false,
+    ),
 
   fullScreen(on: boolean) {
     if (on === Boolean(document.fullscreenElement)) return

@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { chatApi, commonApi } from '@/api'
 import { globalData } from '@/base/global-data'
+import { app } from '@/host/app'
 import * as notices from '@/host/notices'
 import { pages } from '@/host/pages'
 import { storage } from '@/host/storage'
@@ -82,4 +83,14 @@ it('signs out when the signature can’t be renewed, the back end first', async 
   kickOut({ data: { type: 'signatureExpired' } })
   await vi.advanceTimersByTimeAsync(500)
   expect(log).toEqual(['聊天服务正在恢复连接', 'logout, signed in', 'open pages/common/login, signed out'])
+})
+
+it('goes on at home when somebody else has signed in in the window that had the app meanwhile', async () => {
+  vi.spyOn(notices, 'modal').mockResolvedValue(true)
+  vi.spyOn(app, 'canRestart').mockResolvedValue(true)
+  const restart = vi.spyOn(app, 'restart').mockReturnValue()
+  storage.set('loginUser', { userAuth: 'other', userId: 'u2', isVisit: 0 })
+  kickOut({ data: { type: 'multipleInstances' } })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(restart.mock.calls).toEqual([[{ keepsPages: false }]])
 })

@@ -1,11 +1,14 @@
+import { $const } from '@/base/constants'
 import { ekuCommon } from '@/base/eku-common'
 import { ResultCode } from '@/base/enums'
 import { globalData } from '@/base/global-data'
+import { sameId } from '@/base/ids'
 import { timeout } from '@/base/timing'
 import { app } from '@/host/app'
 import { events } from '@/host/events'
 import { hideLoading, modal, toast } from '@/host/notices'
 import { push } from '@/host/push'
+import { storage } from '@/host/storage'
 import { messagingCodes, type KickOutType } from '@/messaging/client/types'
 import { markReadOnLeave } from '@/messaging/conversations/chat-state'
 import { messaging } from '@/messaging/current-client'
@@ -13,6 +16,7 @@ import { leaveDatabase } from '@/messaging/store/connection'
 import { ensureUserTables } from '@/messaging/store/bootstrap'
 import { fillMissing } from '@/messaging/sync/fill'
 import { startUnreadTotals } from '@/messaging/unread-totals'
+import { useUserStore } from '@/stores/user'
 import {
   dispatchCleared,
   dispatchDeleted,
@@ -85,10 +89,13 @@ async function handOver() {
       showCancel: false,
     })
   await ask()
-  while (!(await app.reloadIfReachable())) {
+  while (!(await app.canRestart())) {
     toast('无法连接网络')
     await ask()
   }
+  // Somebody else may have signed in there since: the open pages are not theirs.
+  const { userId } = storage.record($const.loginUserName)
+  app.restart({ keepsPages: sameId(userId, useUserStore().user.id) })
 }
 
 const reasons: Partial<Record<KickOutType, string>> = {
