@@ -4,6 +4,8 @@ import { expect, it, vi } from 'vitest'
 import { ResultCode } from '@/base/enums'
 import { createPagedList } from '@/base/paged-list'
 import { standIn } from '@/host/stand-in'
+import PullRefresh from '../controls/pull-refresh.vue'
+import FeedList from './feed-list.vue'
 import ListEnd from './list-end.vue'
 
 it('asks again for a page that failed, at a tap, when the network is back and when it is first seen', async () => {
@@ -36,11 +38,12 @@ it('asks again for a page that failed, at a tap, when the network is back and wh
 it('takes a refusal for the last word', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const load = vi.fn().mockRejectedValue({ code: ResultCode.FAIL, message: '帖子已被删除', data: null })
-  const list = createPagedList<{ id: number }>({ load })
+  const list = createPagedList<any>({ load })
   const end = mount(ListEnd, { props: { list } })
   await list.loadMore()
   expect([end.text(), end.find('button').exists()]).toEqual(['帖子已被删除', false])
   standIn.network('wifi')
   await flushPromises()
   expect(load).toHaveBeenCalledOnce()
+  expect(mount(FeedList, { props: { list } }).findComponent(PullRefresh).props('disabled')).toBe(false)
 })
