@@ -85,12 +85,16 @@ it('signs out when the signature can’t be renewed, the back end first', async 
   expect(log).toEqual(['聊天服务正在恢复连接', 'logout, signed in', 'open pages/common/login, signed out'])
 })
 
-it('goes on at home when somebody else has signed in in the window that had the app meanwhile', async () => {
+it('leaves a lost renewal to the window that has the app now, and goes on at home when somebody else has signed in there', async () => {
+  const renew = vi.mocked(commonApi.syncUserInfoAggregate).mockReset().mockRejectedValue({ code: 444 })
+  kickOut({ data: { type: 'signatureExpired' } })
+  await vi.advanceTimersByTimeAsync(500)
   vi.spyOn(notices, 'modal').mockResolvedValue(true)
   vi.spyOn(app, 'canRestart').mockResolvedValue(true)
   const restart = vi.spyOn(app, 'restart').mockReturnValue()
   storage.set('loginUser', { userAuth: 'other', userId: 'u2', isVisit: 0 })
   kickOut({ data: { type: 'multipleInstances' } })
-  await vi.advanceTimersByTimeAsync(0)
+  await vi.advanceTimersByTimeAsync(20_000)
   expect(restart.mock.calls).toEqual([[{ keepsPages: false }]])
+  expect(renew).toHaveBeenCalledOnce()
 })

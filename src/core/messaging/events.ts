@@ -55,9 +55,11 @@ const refusals: unknown[] = [
   ...[ResultCode.NO_LOGIN, ResultCode.NO_SUPPORT_VISIT, ResultCode.AUTH_EXPIRED],
 ]
 
+let isHandedOver = false
+
 async function renewSignature() {
   const token = ekuCommon.getUserAuth64()
-  const isLeft = () => ekuCommon.getUserAuth64() !== token
+  const isLeft = () => isHandedOver || ekuCommon.getUserAuth64() !== token
   toast('聊天服务正在恢复连接')
   while (!isLeft()) {
     try {
@@ -73,8 +75,6 @@ async function renewSignature() {
     }
   }
 }
-
-let isHandedOver = false
 
 /** Another window of this device has the app now. The login is theirs together. */
 async function handOver() {
