@@ -16,11 +16,11 @@ const pieces: [number: number, place: string, size: string][] = [
   [4, '100% 50%', 'upright'],
   [8, '0 50%', 'upright'],
 ]
-/** Edges reach a little under the corners. */
+/** Edges reach under the corners, further than any phone rounds: seams would show. */
 const sizes: Record<string, string> = {
   corner: 'calc(var(--rpx) * 48) calc(var(--rpx) * 40)',
-  flat: 'calc(100% - var(--rpx) * 92) calc(var(--rpx) * 40)',
-  upright: 'calc(var(--rpx) * 48) calc(100% - var(--rpx) * 76)',
+  flat: 'calc(100% - var(--rpx) * 88) calc(var(--rpx) * 40)',
+  upright: 'calc(var(--rpx) * 48) calc(100% - var(--rpx) * 72)',
 }
 
 const styles = new Map<string, CSSProperties>()
