@@ -22,4 +22,11 @@ const invite = (
   })
 
 export const createCollection = createDeed('collection', collectionRows.createCollection, invite)
-export const changeCollection = createDeed('collection-change', collectionRows.updateCollection, invite)
+
+type Change = { postListId?: unknown; coCreatorRoleIds?: string[] }
+export const changeCollection = createDeed('collection-change', collectionRows.updateCollection, invite, {
+  /** Unless it invites somebody whom the newer one doesn't. */
+  isOver: (older: Change, newer: Change) =>
+    sameId(String(older.postListId), String(newer.postListId)) &&
+    (older.coCreatorRoleIds ?? []).every(id => newer.coCreatorRoleIds?.includes(id)),
+})

@@ -214,6 +214,19 @@ it('tells what has become of a purchase by itself, and sells another one to who 
   expect(asked.slice(-1)).toEqual(['before-restart'])
 })
 
+it('ends what a newer one takes the place of', async () => {
+  const name = createDeed('test-name', post('/name', 'id gift'), () => [], {
+    isOver: (older, newer) => older.id === newer.id,
+  })
+  answers = ['lost before', 'lost before']
+  for (const id of [1, 2]) await expect(name({ id, gift: 'old' }, {})).rejects.toEqual(lost)
+  await name({ id: 1, gift: 'new' }, {})
+  phone.network.emit('wifi')
+  await vi.waitFor(async () => expect(await open()).toEqual([]))
+  expect([...done.values()]).toEqual(['log of new', 'log of old'])
+  expect(new Set(asked).size).toBe(3)
+})
+
 it('fails at once without a network, and asks for nothing later', async () => {
   phone.network.emit('none')
   await expect(rose()).rejects.toMatchObject({ code: 444 })

@@ -31,6 +31,8 @@ type DataOf<R> = R extends Operation<any, infer Data> ? Data : never
 
 /** What the user hears of a deed that goes on by itself. */
 interface Ending<Data, About> {
+  /** The older one that has no answer yet is not to be done any more: it would undo the newer one. Both are parameters. */
+  isOver?(older: Record<string, unknown>, newer: Record<string, unknown>): boolean
   /** What it was about, when it has been refused. */
   nameOf?(about: About): string
   /** Tells that it is done, where no message shows it: who asks for the same after that wants another one. */
@@ -227,8 +229,10 @@ export function createDeed<R extends Row, About extends object>(
     if (!deed) {
       const id = args.requestId ? requestIdOf(args.requestId, wanted) : uniqueId()
       deed = { id, userId, kind, parameters, about: JSON.parse(JSON.stringify(about)) }
+      const others = [...open.values()].filter(other => other.userId === userId && other.kind === kind && !other.reply)
       open.set(deed.id, deed)
       await keep(deed)
+      for (const older of others) if (ending.isOver?.(older.parameters, parameters)) await forget(older)
     } else for (const key of row.priceKeys) deed.parameters[key] = parameters[key] // as the user sees it now
     unanswered.delete(deed.id)
     awaited.add(deed.id)
