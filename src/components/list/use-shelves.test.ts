@@ -44,6 +44,14 @@ it('reads a shelf when it is first looked at, and again once another page lay ab
   refresh()
   expect(await readNow()).toEqual([2])
   expect(listOf(1).items.value).toHaveLength(1)
+
+  // An empty one stays so when the answer is lost.
+  read.mockResolvedValueOnce({ dataList: [] }).mockRejectedValueOnce(new Error('offline'))
+  for (let times = 0; times < 2; times++) {
+    refresh()
+    await readNow()
+  }
+  expect([listOf(2).items.value, listOf(2).failed.value]).toEqual([[], false])
 })
 
 it('opens with the first shelf while it is not known which there are, and asks for them again', async () => {

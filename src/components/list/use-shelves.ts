@@ -55,7 +55,7 @@ export function useShelves<Entry, Type extends string | number = number>(options
     const { items, busy, loadMore, refresh, reread } = listOf(type)
     if (!outdated.delete(type)) return items.value.length || void loadMore()
     // Its reader stays where he is.
-    void (items.value.length && !busy.value ? reread() : refresh())
+    void (busy.value ? refresh() : reread())
   }
   watch(current, look, { immediate: true })
 
