@@ -20,6 +20,13 @@ interface Told {
   receiver?: GiftReceiver
 }
 
+/** The message may stand in a chat that isn't open. */
+function tellGiven(name: string) {
+  toast(`「${name}」已送出`, { ms: 3000 })
+  events.emit('GIFTS_RECEIVED')
+  void refreshBalances()
+}
+
 export const giveInChat = createDeed(
   'gift',
   giftRows.giveGift2025,
@@ -35,17 +42,13 @@ export const giveInChat = createDeed(
         receiverUserId: receiver.userId,
       },
     }),
-  { nameOf: ({ gift }) => gift.giftName },
+  { nameOf: ({ gift }) => gift.giftName, done: (_, { gift }) => tellGiven(gift.giftName) },
 )
 
-/** To a home, a post, a bond: no message tells of it. */
+/** To a post, a master, a bond: no message tells of it. */
 export const giveGift = createDeed('gift-elsewhere', giftRows.giveGift2025, () => [], {
   nameOf: ({ name }: { name: string }) => name,
-  done(_, { name }) {
-    toast(`「${name}」已送出`, { ms: 3000 })
-    events.emit('GIFTS_RECEIVED')
-    void refreshBalances()
-  },
+  done: (_, { name }) => tellGiven(name),
 })
 
 interface Letter {
@@ -57,7 +60,10 @@ interface Letter {
 const tellOfAppearance = (giveItemLogId: string, { to, ...written }: Letter) =>
   letter(sendAppearanceGiftMessage, { ...to, ...written, giveItemLogId })
 
-export const giveAppearance = createDeed('appearance-gift', shopRows.giveAppearanceGift, tellOfAppearance, {
-  nameOf: ({ giftInfo }) => giftInfo.name ?? '',
-})
-export const giveFromPack = createDeed('festive-pack', anniversaryRows.useFestiveGift, tellOfAppearance)
+const ending = {
+  nameOf: ({ giftInfo }: Letter) => giftInfo.name ?? '',
+  done: (_: unknown, { giftInfo }: Letter) => tellGiven(giftInfo.name ?? ''),
+}
+
+export const giveAppearance = createDeed('appearance-gift', shopRows.giveAppearanceGift, tellOfAppearance, ending)
+export const giveFromPack = createDeed('festive-pack', anniversaryRows.useFestiveGift, tellOfAppearance, ending)

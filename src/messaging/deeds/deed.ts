@@ -162,11 +162,12 @@ const settle = (deed: Deed, list: ChatList = shownByItsChat) =>
     // Before it is forgotten: who taps in that moment would begin another one.
     const { done } = kind.ending
     const isLeft = done && !awaited.has(deed.id)
-    const place = unanswered.get(deed.id) ?? (isLeft && `${deed.userId} ${ANYWHERE} ${wantedBy(deed)}`)
+    const anywhere = `${deed.userId} ${ANYWHERE} ${wantedBy(deed)}`
+    const place = unanswered.get(deed.id) ?? (isLeft && anywhere)
     if (place) {
       unanswered.delete(deed.id)
       unheard.set(place, deed)
-      if (done) setTimeout(() => unheard.delete(place), READ)
+      if (place === anywhere) setTimeout(() => unheard.delete(place), READ)
     }
     await forget(deed)
     if (!awaited.has(deed.id)) done?.(deed.reply!.data, deed.about)
