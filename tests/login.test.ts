@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Page, Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import type {} from '../src/host/stand-in'
 import { follow, goBack, logIn, pageInFront, stopClock, tapNext, told, useBrowser, visit } from './browser'
@@ -167,13 +167,13 @@ test.each<[string, (page: Page) => Promise<unknown>]>([
 })
 
 test.each([
-  ['scripts', /assets\/.*\.js/],
-  ['stylesheets', /assets\/.*\.css/],
-])('a start whose %s do not come says so, and goes on by itself with the network', async (_, files) => {
+  ['scripts', /assets\/.*\.js/, (route: Route) => route.abort()],
+  ['stylesheets', /assets\/.*\.css/, (route: Route) => route.fulfill({ status: 502 })],
+])('a start whose %s do not come says so, and goes on by itself with the network', async (_, files, fail) => {
   const page = await openPhone('', { prepare: page => page.route(files, route => route.abort()) })
   const notice = page.getByText('网络出走了，轻触屏幕再试一次')
   await notice.waitFor()
-  await page.route(/:\d+\/$/, route => route.abort())
+  await page.route(/:\d+\/$/, fail)
   await notice.click()
   await notice.waitFor()
   await page.unrouteAll()

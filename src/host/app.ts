@@ -48,10 +48,10 @@ export const app = {
     location.reload()
   },
 
-  /** Without a network a new start would end on the browser's own error page. */
+  /** Without a network or a server a new start would end on an error page. */
   canRestart: () =>
     fetch(location.pathname, { cache: 'no-store' }).then(
-      () => true,
+      ({ ok }) => ok,
       () => false,
     ),
 
