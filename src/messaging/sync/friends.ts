@@ -10,7 +10,7 @@ import { readPosition, storePosition } from '../store/positions'
 import { insertStep } from '../store/steps'
 import { signedInAccount, type Account } from './account'
 
-async function syncFriends(account: Account) {
+async function syncFriends(account: Account): Promise<void> {
   const { tables, userId, database } = account
   const startedAt = Math.floor(serviceTime())
   const lastSync = await readPosition(userId, 'friends')
@@ -22,6 +22,8 @@ async function syncFriends(account: Account) {
     if (!data?.dataList?.length) break
     await tables.batch([insertStep(tables, 'friend', data.dataList, 'replace'), friendStatusStep(tables)])
   }
+  // A store that has begun anew meanwhile has taken the changes alone.
+  if (onlyChanges && !(await readPosition(userId, 'friends'))) return syncFriends(account)
   await storePosition(userId, 'friends', startedAt)
   await loadFriends()
   useUserStore().setFriend({ isKnown: true })

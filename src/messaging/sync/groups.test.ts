@@ -2,10 +2,12 @@ import { useNewUser } from '../fixture'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { chatApi } from '@/api'
 import { learnServiceTime } from '@/base/service-clock'
+import { HostError } from '@/host/error'
 import { fromRow } from '@/messages/message'
 import { previewText } from '@/messages/preview'
 import type { Message } from '../client/types'
 import { markConversationAsUnread } from '../conversations/chat-state'
+import { connect } from '../store/connection'
 import { database } from '../store/database'
 import { readPosition, storePosition } from '../store/positions'
 import { isIncomingNewer } from './group-messages'
@@ -348,5 +350,15 @@ describe('the friend sync', () => {
     await expect(MessageSync.syncfriendFromZovServer()).rejects.toThrow('offline')
     expect(asked().every(query => !('updatedAt' in query!))).toBe(true)
     expect(await readPosition(user.id, 'friends')).toBe(5)
+  })
+
+  it('reads the whole list when the store begins anew while the changes come', async () => {
+    pages(['a', 'b'])
+    await MessageSync.syncfriendFromZovServer()
+    pages(['b'], [], ['a', 'b'])
+    const { database: file } = await connect()
+    vi.spyOn(file, 'batch').mockRejectedValueOnce(new HostError('database.run:fail malformed', { code: 11 }))
+    await MessageSync.syncfriendFromZovServer()
+    expect((await database.queryItems({ tableName: 'friend' })).count).toBe(2)
   })
 })
