@@ -38,6 +38,13 @@ export function extensionOf(name: string, contentType = '') {
   return known.find(extension => fileExtensions.includes(extension)) ?? 'png'
 }
 
+/** What the device has kept of a message or a post has lost its type: films and sounds tell it by how they begin. */
+async function typeOf(file: Blob) {
+  const start = file.type ? '' : await file.slice(0, 12).text()
+  if (start.startsWith('\x1aE')) return 'video/webm'
+  return /^.{4}ftyp(?!hei|mif|msf|avi)/s.test(start) ? 'video/mp4' : file.type
+}
+
 /** What an iPhone user is told instead of the page's own text. */
 function explain(error: unknown) {
   if (!ekuCommon.isIos() || !(error instanceof HostError) || error.cancelled) return error
@@ -94,7 +101,8 @@ export async function uploadCosTempFilePath({
 
   const { data: credentials } = await call(systemRows.getUploadToken)
   const stage = $const.env === 'prod' ? 'prod' : 'test'
-  const key = `${stage}/${path}/${uniqueId('file_')}.${extensionOf(filename || tempFilepath, file?.type)}`
+  const extension = extensionOf(filename || tempFilepath, file ? await typeOf(file) : undefined)
+  const key = `${stage}/${path}/${uniqueId('file_')}.${extension}`
   const form = signCosPostPolicy(credentials, key)
   const { bucket, region } = credentials
   const store = $const.objectStoreDomain

@@ -81,6 +81,18 @@ test.each([
 })
 
 test.each([
+  ['\x1aE\xdf\xa3', 'webm'],
+  ['\0\0\0\x1cftypisom', 'mp4'],
+  ['\0\0\0\x1cftypheic', 'png'],
+  ['\x89PNG', 'png'],
+])('a kept file that begins with %j is named .%s', async (start, extension) => {
+  const content = new Blob([Uint8Array.from(start, letter => letter.charCodeAt(0))])
+  expect(await uploadCos.uploadCosTempFilePath({ tempFilepath: temporary.add(content) })).toMatch(
+    new RegExp(`\\.${extension}$`),
+  )
+})
+
+test.each([
   ['role_avatar', 6, '上传图片过大（6.00MB），限制5.0MB，请调整后再试'],
   ['post', 10, undefined],
   ['unheard of', 1.6, '上传图片过大（1.60MB），限制1.5MB，请调整后再试'],
