@@ -247,8 +247,15 @@ test('what was bought leaves the bag for a role, and half of a pack goes to a fr
   }
   const letter = page.getByRole('dialog', { name: '外观礼物' })
   await expect.poll(() => letter.getByLabel('祝福语').inputValue()).toBe('隔着屏幕，也算并肩。')
+  const giving = '**/v1/anniversary/secure/useGiftPack'
+  await page.route(giving, route => route.abort())
   await tapNext(letter.getByRole('button', { name: '赠送' }))
-  await bag.waitFor()
+  await told(page, '网络波动，恢复后会自动完成')
+  await letter.getByRole('button', { name: '取消' }).click()
+  await goBack(page)
+  await thing('比翼礼盒').waitFor()
+  await page.unroute(giving)
+  await page.evaluate(() => window.standIn!.network('wifi'))
   await thing('比翼礼盒').waitFor({ state: 'detached' })
   await goBack(page)
   await page.locator('.tab-bar').getByText('消息').click()
