@@ -178,6 +178,7 @@ test.each([
   await notice.waitFor()
   await page.unrouteAll()
   await page.getByText(LOGIN).click({ trial: true })
+  expect(await page.evaluate(() => window.name)).toBe('') // or the next one would wait longer for its files
 })
 
 test('a start goes on by itself, in its own look, whichever files are lost', async () => {

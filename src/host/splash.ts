@@ -10,5 +10,6 @@ export const splash = {
     if (!screen || screen.classList.contains('unstyled')) return
     screen.addEventListener('transitionend', () => screen.remove())
     screen.classList.add('closing')
+    window.name = '' // the tries of this start: the next one counts anew
   },
 }
