@@ -1,8 +1,6 @@
 import type { Gift } from '@/api/records/gift'
 import { GIFT_TYPE } from '@/base/enums'
 import type { Price } from '@/base/decide-payment'
-import { ps } from '@/core/navigation'
-import { toast } from '@/host/notices'
 
 export const MOST = 99_999
 
@@ -16,12 +14,6 @@ export const isCard = ({ type }: Pick<Gift, 'type'>) =>
 export function priceOf(entry: Gift, count: number, isOwned: boolean): Price {
   const worth = isCard(entry) ? entry.currencyValue : entry.qib * count
   return { price: isOwned ? 0 : worth, currencyType: entry.currencyType }
-}
-
-/** Only roles give: who has none yet is told so before anything is sold. */
-export function isNobody({ id }: { id?: string }) {
-  if (!id) ps.assertLoginStatusAndDo(() => toast('请先选择角色'))
-  return !id
 }
 
 /** Why so many can't be given; nothing when they can. */
