@@ -98,14 +98,14 @@ it.each([
 
 it('hands out files while it makes a large picture smaller', async () => {
   await upload('voice', key)
-  await upload(await bytes(flat(5000, 5000).png({ progressive: true })), 'test/chat/large.png')
+  await upload(await bytes(flat(4000, 4000).png({ progressive: true })), 'test/chat/large.png')
   let made = 0
-  const all = Array.from({ length: 12 }, async (_, index) => {
+  const all = Array.from({ length: 8 }, async (_, index) => {
     await world.http.request(`/media/test/chat/large.png?imageMogr2/thumbnail/${index + 1}x`)
     made++
   })
-  await new Promise(resolve => setTimeout(resolve, 50)) // they have begun
+  await Promise.race(all)
   await (await world.http.request(`/media/${key}`)).text()
-  expect(made).toBeLessThan(8)
+  expect(made).toBeLessThan(4)
   await Promise.all(all)
 })

@@ -1,5 +1,5 @@
 import { useNewUser } from '@/messaging/fixture'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { commonApi } from '@/api'
 import { ekuCommon } from '@/base/eku-common'
 import { events } from '@/host/events'
@@ -16,6 +16,7 @@ const announced = vi.fn()
 const names = ['DONE_VISITOR_LOGIN', 'DONE_NON_VISITOR_LOGIN'] as const
 
 beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
   reply.data.userId = user.id
   switchUser.mockReset().mockResolvedValue('fail')
   announced.mockReset()
@@ -26,6 +27,14 @@ beforeEach(() => {
   vi.spyOn(commonApi, 'getGlobalDictAggregate').mockRejectedValue({ code: 444 })
   vi.spyOn(commonApi, 'getCommonConfig').mockRejectedValue({ code: 444 })
 })
+afterEach(() => void vi.useRealTimers())
+
+/** However long it asks again for what was lost. */
+async function logIn() {
+  const outcome = afterLogin(reply, target).catch(failure => failure)
+  await vi.advanceTimersByTimeAsync(10_000)
+  return outcome
+}
 
 it.each([
   ['a user', 0, 1, 'DONE_NON_VISITOR_LOGIN'],
@@ -36,7 +45,7 @@ it.each([
     useUserStore().setUser({ id: user.id, userSig: 'sig', isVisit: isVisit as 0 | 1 })
     throw { code: 444 }
   })
-  await afterLogin(reply, target)
+  await logIn()
   expect([switchUser.mock.calls.length, announced.mock.calls]).toEqual([switches, [[event, target]]])
 })
 
@@ -44,7 +53,7 @@ it('asks again for an account that did not come, then says so and announces nobo
   useUserStore().setUser({ id: '' })
   const told = vi.spyOn(notices, 'toast')
   const read = vi.spyOn(commonApi, 'syncUserInfoAggregate').mockReset().mockRejectedValue({ code: 444 })
-  await expect(afterLogin(reply, target)).rejects.toMatchObject({ code: 444 })
+  expect(await logIn()).toMatchObject({ code: 444 })
   expect([read.mock.calls.length, announced.mock.calls]).toEqual([3, []])
   expect(told).toHaveBeenCalledWith('账号信息加载失败，请重新登录')
 })
