@@ -146,8 +146,8 @@ function plantLinks(database: Database, tables: Table[]) {
 
 /**
  * Somebody who knows every id of another account and calls operations with them, as a member of what both share too, and
- * with numbers and texts that no app would send. The world then holds one row in each
- * table for either of the two, and the gifts that tasks bring: what is added to it later is tried too.
+ * with numbers and texts that no app would send. The world then holds a row in each table for either of the two, and the
+ * gifts that tasks bring: what is added to it later is tried too.
  */
 export function createStranger({ world: { database }, device, lines }: ReturnType<typeof createTestWorld>) {
   const tables = tablesOf(database)

@@ -58,13 +58,10 @@ function settingsOf({ keys, words, options }: Operation, parameters: Record<stri
 }
 
 /** What the user sees change is told in any case; what else can't have gone out fails at once. */
-const repeatAsTold =
-  ({ sets, insists }: Operation['options'], settings: string[]) =>
-  (ask: () => Promise<Reply>) => {
-    const isRepeated = sets || (insists && network.isConnected)
-    if (!isRepeated && !settings.length) return ask()
-    return untilAnswered(ask, { settings, pauses: isRepeated ? (insists === 'reward' ? LONG_PAUSES : undefined) : [] })
-  }
+function pausesOf({ sets, insists }: Operation['options']) {
+  if (!sets && !(insists && network.isConnected)) return []
+  return insists === 'reward' ? LONG_PAUSES : undefined
+}
 
 /** Somebody else may have ended what the user saw. */
 const noteRefusal = (failure: unknown) => isAnswer(failure) && events.emit('DEED_REFUSED')
@@ -72,7 +69,8 @@ const noteRefusal = (failure: unknown) => isAnswer(failure) && events.emit('DEED
 export function call<Row extends Operation<any, any>>(row: Row, args?: Arguments<Row>) {
   const parameters = parametersOf(row, args)
   const { sets, insists } = row.options
-  const repeat = repeatAsTold(row.options, settingsOf(row, parameters))
+  const repeat = (ask: () => Promise<Reply>) =>
+    untilAnswered(ask, { settings: settingsOf(row, parameters), pauses: pausesOf(row.options) })
   const origin = (args as Origin | undefined)?.requestId ?? (insists ? guid() : undefined)
   const isDeed = (row.happensOnce || sets) && !isQuiet()
   const answer = row.happensOnce

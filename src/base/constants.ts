@@ -1,3 +1,5 @@
+import { stageOf } from './stages'
+
 const settings = import.meta.env
 
 /** What follows an address begins with a "/", however the operator has written it. */
@@ -9,7 +11,7 @@ export const $const = {
   loginTimInfo: 'loginTimInfo',
   friendRequest: 'friendRequest',
   ekuSignKey: settings.VITE_SIGN_KEY || 'local-signing-salt.',
-  env: (settings.VITE_ENV || 'dev') as 'dev' | 'test' | 'pre' | 'prod',
+  env: stageOf(settings.VITE_ENV),
   buglyAppId: settings.VITE_CRASH_APP_ID || '',
   /** Empty: the origin that served the app. */
   baseUrl: address(settings.VITE_API_URL),

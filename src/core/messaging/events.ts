@@ -51,8 +51,11 @@ async function handleSDKReady() {
 const RENEW_AGAIN_AFTER = 5
 /** The account is no longer let in. Whatever else fails may come right by itself. */
 const refusals: unknown[] = [
-  ...[messagingCodes.SIGNATURE, messagingCodes.ACCOUNT_GONE],
-  ...[ResultCode.NO_LOGIN, ResultCode.NO_SUPPORT_VISIT, ResultCode.AUTH_EXPIRED],
+  messagingCodes.SIGNATURE,
+  messagingCodes.ACCOUNT_GONE,
+  ResultCode.NO_LOGIN,
+  ResultCode.NO_SUPPORT_VISIT,
+  ResultCode.AUTH_EXPIRED,
 ]
 
 let isHandedOver = false
