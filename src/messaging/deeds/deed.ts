@@ -29,7 +29,7 @@ export const letter = <Content extends SendContext>(
 type Row = Operation<any, any>
 type DataOf<R> = R extends Operation<any, infer Data> ? Data : never
 
-/** What the user hears of a deed that goes on by itself. */
+/** What becomes of a deed that goes on by itself, and what the user hears of it. */
 interface Ending<Data, About> {
   /** The older one that has no answer yet is not to be done any more: it would undo the newer one. Both are parameters. */
   isOver?(older: Record<string, unknown>, newer: Record<string, unknown>): boolean
