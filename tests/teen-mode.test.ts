@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { genR2RSid } from '@/base/ids'
 import type { Account } from '../server/accounts/accounts'
 import { setPassword } from '../server/accounts/teen-mode'
-import { accountId } from '../server/ids'
+import { accountId, recordId } from '../server/ids'
 import { seededRoleId } from '../server/seed/role-id'
 import { follow, pageInFront, signIn, tapNext, told, useBrowser, visit } from './browser'
 import { useFreshServices } from './use-fresh-services'
@@ -67,6 +67,7 @@ test('a guardian begins the teen mode, changes its password and ends it', async 
 })
 
 const PHONE = '13800000002'
+const BOND = recordId('bond destined jia-baoyu lin-daiyu')
 
 /** Where a guardian has begun the teen mode and given the phone back. */
 async function openTeensPhone() {
@@ -105,6 +106,16 @@ test('a child meets nobody but friends, and is told why', async () => {
   await amongFriends.getByPlaceholder('当前身份: 林黛玉').waitFor()
   const withStrangers = await visit(page, 'pages/chat/chat-c2cgroup', 'sid=100000001')
   await withStrangers.getByText('只能在好友群里发言').waitFor()
+
+  // What ties it to a stranger it may end.
+  services.world.database.run('update bondMembers set userRoleId = ? where bondId = ? and position = 1', stranger, BOND)
+  const bond = await visit(page, 'pages/bonds/bond-detail', `bondRelationId=${BOND}`)
+  await tapNext(bond.getByText('解除羁绊'))
+  await tapNext(page.getByText('协商解除'))
+  const release = pageInFront(page, 'pages/bonds/bond-release')
+  await tapNext(release.getByRole('button', { name: '发送申请' }))
+  await page.getByRole('dialog').getByRole('button', { name: '确定', exact: true }).click()
+  await told(page, '已申请，哈迪斯收不到消息')
   await follow(page, 'pages/star/star-topic-post-list?topic=x')
   await pageInFront(page, CHATS).waitFor()
 })
