@@ -56,6 +56,20 @@ describe('paged list', () => {
     }
   })
 
+  it('reads on only once what is listed has come anew', async () => {
+    const { asked, load } = scripted()
+    const list = createPagedList<Item>({ load })
+    const first = list.loadMore()
+    asked[0]!.answer({ dataList: [{ id: 'old' }], hasMore: 1 })
+    await first
+    const both = Promise.all([list.reread(), list.loadMore()])
+    asked[1]!.answer({ dataList: [{ id: 'new' }], hasMore: 1 })
+    await expect.poll(() => asked.length).toBe(3)
+    asked[2]!.answer({ dataList: [{ id: 'next' }], hasMore: 0 })
+    await both
+    expect(ids(list)).toEqual(['new', 'next'])
+  })
+
   it('begins anew when a lost refresh of a whole list is asked for again', async () => {
     const { asked, load } = scripted()
     const list = createPagedList<Item>({ load })

@@ -176,11 +176,17 @@ export function createPagedList<Item>({
     return pages
   }
 
+  /** A further page would make its answer outdated: who wants to read on waits for it. */
+  let rereading: Promise<unknown> | undefined
+
   async function reread() {
     if (busy.value) return false
     if (!items.value.length) return read(true, finished.value)
     const mine = latest
-    const pages = await readListed().catch(() => undefined) // what is listed will do
+    const reading = readListed().catch(() => undefined) // what is listed will do
+    rereading = reading
+    const pages = await reading
+    if (rereading === reading) rereading = undefined
     if (!pages || mine !== latest) return false
     const entries = pages.flatMap(page => page.dataList ?? [])
     received = entries.length
@@ -193,7 +199,10 @@ export function createPagedList<Item>({
   }
 
   /** Where nothing follows, what has failed is a refresh. */
-  const loadMore = async () => !busy.value && (failed.value || !finished.value) && read(finished.value)
+  async function loadMore() {
+    if (!busy.value && rereading) await rereading
+    return !busy.value && (failed.value || !finished.value) && read(finished.value)
+  }
 
   return {
     items,
@@ -221,6 +230,7 @@ export function createPagedList<Item>({
     /** Empties the list and forgets a page under way: for another search or another role. */
     clear() {
       latest++
+      rereading = undefined
       next = first
       received = 0
       items.value = []
