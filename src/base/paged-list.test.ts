@@ -70,6 +70,26 @@ describe('paged list', () => {
     expect(ids(list)).toEqual(['new', 'next'])
   })
 
+  it('shows a failure while it is renewed, unless somebody asks for it', async () => {
+    const { asked, load } = scripted()
+    const list = createPagedList<Item>({ load })
+    const seen: boolean[] = []
+    for (const read of [list.loadMore, list.renew, list.reread]) {
+      const reading = read()
+      seen.push(list.failed.value)
+      if (read === list.reread) void list.loadMore()
+      seen.push(list.failed.value)
+      asked.at(-1)!.fail()
+      await reading
+      seen.push(list.failed.value)
+    }
+    expect(seen).toEqual([false, false, true, true, true, true, true, false, true])
+    const renewing = list.renew()
+    asked.at(-1)!.answer({ dataList: [], hasMore: 0 })
+    await renewing
+    expect([list.failed.value, asked.length]).toEqual([false, 4])
+  })
+
   it('begins anew when a lost refresh of a whole list is asked for again', async () => {
     const { asked, load } = scripted()
     const list = createPagedList<Item>({ load })

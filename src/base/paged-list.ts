@@ -129,11 +129,12 @@ export function createPagedList<Item>({
     return newest.length
   }
 
-  /** `isKnown`: that it is empty, which stands where nobody can say otherwise. */
-  async function read(restart: boolean, isKnown = false) {
+  /** What a renewal finds there, an empty list or a failure, stands until somebody can say otherwise. */
+  async function read(restart: boolean, isRenewal = false) {
     const mine = ++latest
+    const isKnown = isRenewal && finished.value
     busy.value = true
-    failed.value = false
+    if (!isRenewal) failed.value = false
     try {
       for (let turn = 0, added = 0; turn < MAX_EMPTY_PAGES && !added && (!turn || !finished.value); turn++) {
         const at = restart && turn === 0 ? first : next
@@ -143,6 +144,7 @@ export function createPagedList<Item>({
         const standsIn = at === first && !restart && items.value.length > 0
         added = standsIn ? await takeAnew(page) : take(page, at)
       }
+      failed.value = false
       return true
     } catch (error) {
       if (mine !== latest) return false
@@ -157,7 +159,7 @@ export function createPagedList<Item>({
 
   async function renew(isOutdated = () => false) {
     if (busy.value) return false
-    if (!items.value.length) return read(true, finished.value)
+    if (!items.value.length) return read(true, true)
     const mine = latest
     const page = await load(first).catch(() => undefined) // what is listed will do
     if (!page || mine !== latest || isOutdated()) return false
@@ -181,7 +183,7 @@ export function createPagedList<Item>({
 
   async function reread() {
     if (busy.value) return false
-    if (!items.value.length) return read(true, finished.value)
+    if (!items.value.length) return read(true, true)
     const mine = latest
     const reading = readListed().catch(() => undefined) // what is listed will do
     rereading = reading
@@ -200,6 +202,7 @@ export function createPagedList<Item>({
 
   /** Where nothing follows, what has failed is a refresh. */
   async function loadMore() {
+    if (busy.value) failed.value = false // whoever taps during a renewal sees that it is on its way
     if (!busy.value && rereading) await rereading
     return !busy.value && (failed.value || !finished.value) && read(finished.value)
   }
