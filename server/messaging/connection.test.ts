@@ -377,4 +377,18 @@ describe('who may stay', () => {
     await expect.poll(() => world.service.online()).toEqual([])
     socket.terminate()
   })
+
+  it('cuts off who is not logged in and reads nothing far sooner', async () => {
+    world = await startWorld()
+    let url = ''
+    await world.login('u1', { openSocket: (...address) => openSocket((url = address[0]), address[1]) })
+    const socket = new WebSocket(url)
+    await once(socket, 'open')
+    socket.pause()
+    const ping = JSON.stringify({ id: 'x'.repeat(64), operation: 'ping' })
+    for (let times = 0; times < 150_000; times++) socket.send(ping)
+    await expect.poll(() => socket.bufferedAmount).toBe(0)
+    socket.resume()
+    await expect.poll(() => socket.readyState).toBe(WebSocket.CLOSED)
+  })
 })
