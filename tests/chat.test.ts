@@ -31,6 +31,13 @@ test('two friends talk in every way there is, change what they said, and find it
   await poet.say('桃树呢？')
   await monkey.rows.getByText('桃树呢？').waitFor()
 
+  // A swindler alone sees what he says, and does with it whatever can be done with a message.
+  await monkey.say('稳赚不赔')
+  await monkey.fromMenu('稳赚不赔', '转皮上')
+  await expect.poll(() => monkey.last.getByText('本人说').count()).toBe(0)
+  await monkey.fromMenu('稳赚不赔', '撤回')
+  await monkey.last.getByText('撤回了一条消息').waitFor()
+
   await talkInEveryWay(monkey, poet)
   await poet.last.locator('.c-chat-bubble').click({ delay: 700 })
   await poet.chat.locator('.message-menu').waitFor()
@@ -44,13 +51,6 @@ test('two friends talk in every way there is, change what they said, and find it
   await poet.page.context().grantPermissions(['clipboard-read']) // writing is refused, as in many web views
   await expect.poll(() => poet.page.evaluate(() => navigator.clipboard.readText())).toBe('放下吧，别再借了')
   await monkey.last.locator('.quote-message', { hasText: '俺老孙来还花锄了！' }).waitFor()
-
-  // A swindler alone sees what he says, and does with it whatever can be done with a message.
-  await monkey.say('稳赚不赔')
-  await monkey.fromMenu('稳赚不赔', '转皮上')
-  await expect.poll(() => monkey.last.getByText('本人说').count()).toBe(0)
-  await monkey.fromMenu('稳赚不赔', '撤回')
-  await monkey.last.getByText('撤回了一条消息').waitFor()
 
   await monkey.say('墙是俺踹的')
   await monkey.field.tap()
