@@ -245,7 +245,7 @@ test('a script that did not come is asked for again: by the next tap, and at a s
   const lost = page.waitForResponse(reply => reply.status() === 503)
   await page.reload()
   await lost
-  await page.clock.runFor(12_000)
+  await page.clock.runFor(2000) // no longer, or what is asked then would be given up at once
   await page.getByRole('button', { name: '立即更新' }).waitFor()
 })
 
