@@ -83,6 +83,13 @@ export function checkPartner({ database, account, roleId }: Call, userRoleId: st
   checkFriendship(database, roleId, userRoleId)
 }
 
+/** Refuses what this card can't seal between just these roles. */
+export function checkTie({ database, roleId }: Call, cardId: string, roleIds: string[]) {
+  checkNew(knownBond(database, cardId, roleIds))
+  if (openOffers(database, cardId, roleIds).some(({ userRoleId }) => userRoleId === roleId))
+    throw new Refusal('对方还没有答复你上一次的申请')
+}
+
 /** A card of the account is offered; it stays in the bag until all have agreed. Answers the request's id. */
 export function offerBond(call: Call, cardId: unknown, words: unknown, members: Place[]) {
   const { database, account, roleId } = call
@@ -102,9 +109,7 @@ export function offerBond(call: Call, cardId: unknown, words: unknown, members: 
     checkPartner(call, id)
     keepFromPressing(offersTo(database, roleId, id))
   }
-  checkNew(knownBond(database, card.id, roleIds))
-  if (openOffers(database, card.id, roleIds).some(({ userRoleId }) => userRoleId === roleId))
-    throw new Refusal('对方还没有答复你上一次的申请')
+  checkTie(call, card.id, roleIds)
   if (freeCards(database, account.id, card.id) < 1) throw new Refusal('这张羁绊卡正在等待对方答复')
   return ask(database, { asks: 'bind', userRoleId: roleId, itemId: card.id, words: declarationIn(words) }, members)
 }

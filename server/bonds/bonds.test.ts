@@ -167,6 +167,8 @@ it('takes an answer from whom it was asked of, once, in time', async () => {
   expect(await messageOf(answer(bondRows.relationshipAccept, poet!, POET, next))).toBe('该申请已失效')
   await tie()
   addToBag(world.world.database, monkey!.userId, PAIR_CARD, 1, '')
+  const beforePaying = { userRoleId: MONKEY, toUserRoleId: POET, bondCardId: PAIR_CARD }
+  expect(await messageOf(monkey!.call(bondRows.queryCheckBindBond, beforePaying))).toBe('你们已经结成这个羁绊了')
   expect(await messageOf(offer())).toBe('你们已经结成这个羁绊了')
 })
 

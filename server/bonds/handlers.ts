@@ -9,7 +9,7 @@ import { answer, Refusal, type Call } from '../handler'
 import { HELD } from '../items/bag'
 import type { ItemRow } from '../items/items'
 import { userRoleRow } from '../roles/user-roles'
-import { checkPartner, declarationIn, note } from './binding'
+import { checkPartner, checkTie, declarationIn, note } from './binding'
 import { bondRecords, bondsOf, countBonds, IN_FORCE, OF_ROLE, RETAIN_DAYS, stageOf, type BondRow } from './bonds'
 import { cardLook, faceImage, GROUP } from './cards'
 import { bondLevels } from './levels'
@@ -95,10 +95,13 @@ export const bonds = answer(bondRows, {
   },
 
   /** Of another role: before a card is bought for it. */
-  queryCheckBindBond({ toUserRoleId }, call) {
+  queryCheckBindBond({ toUserRoleId, bondCardId }, call) {
     const { database, account, roleId } = call
     const partner = text(toUserRoleId)
-    if (partner && partner !== roleId) checkPartner(call, partner)
+    if (partner && partner !== roleId) {
+      checkPartner(call, partner)
+      checkTie(call, text(bondCardId), [roleId, partner])
+    }
     return {
       hasFriend: flag(Boolean(database.one('select 1 from friends where userRoleId = ? and endedAt is null', roleId))),
       isHasBondItem: flag(

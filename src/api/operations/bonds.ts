@@ -27,7 +27,7 @@ export const bondRows = {
   relationshipApplyDetail: get('/v1/bond/secure/detail', 'bondApplyId', {
     fill: { userRoleId: 'role' },
   }).reply<BondApplication>(),
-  queryCheckBindBond: post('/v1/bond/secure/checkBindBond', 'as:userRoleId to:toUserRoleId', {
+  queryCheckBindBond: post('/v1/bond/secure/checkBindBond', 'as:userRoleId to:toUserRoleId bondCardId?', {
     repeatable: true,
   }).reply<{
     hasFriend: Flag
