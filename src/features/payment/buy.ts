@@ -1,4 +1,5 @@
-import { ref, readonly } from 'vue'
+import { computed, shallowRef } from 'vue'
+import { beginWait } from '@/base/delays'
 import { decidePayment, type Agreement, type Price } from '@/base/decide-payment'
 import { priceAfter } from '@/api/request-once'
 import { CurrencyType, ResultCode } from '@/base/enums'
@@ -20,35 +21,47 @@ export type Purchase<Reply> =
   /** The user has changed their mind, or another purchase is under way. */
   | { outcome: 'cancelled' }
 
+interface Manner {
+  /** It may have been paid for already, its answer lost: the back end finds that out. */
+  isPaid?: boolean
+  /** A hosted page sells: it asks each time before 星钻 stand in, and leads straight to them where nothing else will do. */
+  isHosted?: boolean
+}
+
 type Request<Reply> = (agreed: Agreement) => Promise<Reply>
 
-const buying = ref(false)
-/** From the tap until the purchase has its answer: for the button's busy state. */
-export const isBuying = readonly(buying)
+const purchase = shallowRef<() => boolean>()
+/** From the tap until the purchase has its answer, or goes on by itself: for the button's busy state. */
+export const isBuying = computed(() => Boolean(purchase.value?.()))
 
 type Obstacle = Exclude<Purchase<never>, { outcome: 'bought' | 'failed' }>
 
 /**
- * Answers 'pay' when both balances cover the price, or may have paid it already, which the back end finds out; else offers
- * 星钻. For what is paid for on another page, too.
+ * Answers 'pay' when both balances cover the price, or may have paid it already; else offers 星钻. For what is paid for on
+ * another page, too.
  */
-export async function cover(price: Price, asker: Asker, isPaid = mayBePaid(price.price)): Promise<'pay' | Obstacle> {
+export async function cover(
+  price: Price,
+  asker: Asker,
+  { isPaid = mayBePaid(price.price), isHosted }: Manner = {},
+): Promise<'pay' | Obstacle> {
   if (price.price && isBlockedByYouthMode()) return { outcome: 'cancelled' }
   const decide = () => decidePayment(price, useUserStore().user)
   if (decide().way !== 'pay') await refreshBalances() // coins may have come since they were read
   const { way, shortfall } = decide()
   if (way !== 'insufficient' || isPaid) return 'pay'
   const isStarOnly = price.currencyType === CurrencyType.STAR
-  const amount = (await insufficientBalance.raise({ isStarOnly }, asker)) && (await openRecharge(shortfall))
+  const wants = (isHosted && isStarOnly) || (await insufficientBalance.raise({ isStarOnly }, asker))
+  const amount = wants && (await openRecharge(shortfall))
   return amount ? { outcome: 'recharged', amount } : { outcome: 'cancelled' }
 }
 
-async function agree(price: Price, asker: Asker, isPaid?: boolean): Promise<Agreement | Obstacle> {
-  const covered = await cover(price, asker, isPaid)
+async function agree(price: Price, asker: Asker, manner: Manner): Promise<Agreement | Obstacle> {
+  const covered = await cover(price, asker, manner)
   if (covered !== 'pay') return covered
   const { way, qibCost, starCost } = decidePayment(price, useUserStore().user)
   if (way === 'insufficient') return { ...price, starLimit: 0 } // the back end repeats its answer, or refuses
-  if (shouldSkipMixedPayConfirm()) return { ...price, starLimit: price.price }
+  if (!manner.isHosted && shouldSkipMixedPayConfirm()) return { ...price, starLimit: price.price }
   const isAgreed = way === 'pay' || (await mixedPayment.raise({ qibCost, starCost }, asker))
   return isAgreed ? { ...price, starLimit: starCost } : { outcome: 'cancelled' }
 }
@@ -60,9 +73,9 @@ async function attempt<Reply>(
   price: Price,
   request: Request<Reply>,
   asker: Asker,
-  isPaid?: boolean,
+  manner: Manner,
 ): Promise<Purchase<Reply>> {
-  const agreed = await agree(price, asker, isPaid)
+  const agreed = await agree(price, asker, manner)
   if ('outcome' in agreed) return agreed
   const isShort = decidePayment(price, useUserStore().user).way === 'insufficient'
   try {
@@ -70,12 +83,13 @@ async function attempt<Reply>(
     await refreshBalances()
     return { outcome: 'bought', reply }
   } catch (failure) {
-    if (isShort && isRefusal(failure)) return attempt(price, request, asker, false) // something else was paid for
+    // Something else was paid for.
+    if (isShort && isRefusal(failure)) return attempt(price, request, asker, { ...manner, isPaid: false })
     const refreshed = refreshBalances() // they may have changed on another device, or the answer was lost
     const now = priceAfter(failure)
     if (!now) return { outcome: 'failed', failure }
     if (!(await acceptsPrice(price, now, asker))) return { outcome: 'cancelled' }
-    if (await refreshed) return attempt(now, request, asker)
+    if (await refreshed) return attempt(now, request, asker, manner)
     toast('网络波动...')
     return { outcome: 'failed', failure }
   }
@@ -90,12 +104,13 @@ export async function buy<Reply>(
   price: Price,
   request: Request<Reply>,
   asker: Asker = pages.here(),
+  manner: Manner = {},
 ): Promise<Purchase<Reply>> {
-  if (buying.value) return { outcome: 'cancelled' }
-  buying.value = true
+  if (isBuying.value) return { outcome: 'cancelled' }
+  const mine = (purchase.value = beginWait())
   try {
-    return await attempt(price, request, asker)
+    return await attempt(price, request, asker, manner)
   } finally {
-    buying.value = false
+    if (purchase.value === mine) purchase.value = undefined
   }
 }

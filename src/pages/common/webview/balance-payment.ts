@@ -1,19 +1,14 @@
-import { isAnswer, priceAfter, requestOnce } from '@/api/request-once'
+import { isAnswer, requestOnce } from '@/api/request-once'
 import type { Reply } from '@/api/operation'
-import { decidePayment, type Agreement, type Price } from '@/base/decide-payment'
+import type { Agreement, Price } from '@/base/decide-payment'
 import { CurrencyType, ResultCode } from '@/base/enums'
 import { uniqueId } from '@/base/random-ids'
 import { ownKey } from '@/base/storage-keys'
 import { teenRefusals } from '@/base/teen-mode'
 import type { Asker } from '@/core/prompts/prompt'
-import { readBalances, refreshBalances } from '@/features/payment/balances'
-import {
-  acceptsPrice,
-  insufficientBalance,
-  mixedPayment,
-  openRecharge,
-  rechargeSuccess,
-} from '@/features/payment/prompts'
+import { readBalances } from '@/features/payment/balances'
+import { buy } from '@/features/payment/buy'
+import { rechargeSuccess } from '@/features/payment/prompts'
 import { hideLoading, showLoading, toast } from '@/host/notices'
 import { pages } from '@/host/pages'
 import { storage } from '@/host/storage'
@@ -48,86 +43,70 @@ const priceOf = ({ amount, qibCost, wishType, currencyType }: BalancePaymentRequ
 /** A plain path at the own back end: no other host, no way up, no query. */
 const isOwnOperation = (path: unknown): path is string => typeof path === 'string' && /^(\/[\w-]+)+$/.test(path)
 
-const messageOf = (failure: unknown, otherwise: string) => (failure as Partial<Reply>).message || otherwise
 /** The login page opens by itself; the page hears nothing. */
 const leadsToLogin = (failure: unknown) =>
   [ResultCode.NO_LOGIN, ResultCode.NO_SUPPORT_VISIT].some(code => code === (failure as Partial<Reply>).code)
 
-/**
- * What the user agrees to pay, after as many recharges as it takes; nothing when they back out. The page always asks
- * before 星钻 stand in.
- */
-async function agree(request: BalancePaymentRequest, asker: Asker): Promise<Agreement | undefined> {
-  showLoading('正在确认余额...')
-  await readBalances().finally(hideLoading)
-  const price = priceOf(request)
-  const { way, qibCost, starCost, shortfall } = decidePayment(price, useUserStore().user)
-  if (way !== 'insufficient') {
-    const isAgreed = way === 'pay' || (await mixedPayment.raise({ qibCost, starCost }, asker))
-    return isAgreed ? { ...price, starLimit: starCost } : undefined
-  }
-  const wants = price.currencyType === CurrencyType.STAR || (await insufficientBalance.raise({}, asker))
-  if (!wants || !(await openRecharge(shortfall))) return undefined
-  await rechargeSuccess.whenOver() // the next question would cover it
-  return agree(request, asker)
-}
-
-/**
- * Runs what is to be paid for once until there is an answer, however often the page is opened anew meanwhile: each time
- * with the same `origin`.
- */
-async function untilItIsKnown<Result>(wanted: string, run: (origin: string) => Promise<Result>) {
+/** What its page has asked for, until its answer is known, and under which id that goes out. */
+const openPurchases = () => {
   const key = ownKey`hosted_purchases_${useUserStore().user.id}`
-  const origin = storage.record<string>(key)[wanted] ?? uniqueId()
-  const keep = (origin?: string) => storage.set(key, { ...storage.record(key), [wanted]: origin })
-  keep(origin)
+  const known = () => storage.record<string>(key)
+  return { known, keep: (wanted: string, origin?: string) => storage.set(key, { ...known(), [wanted]: origin }) }
+}
+const wantedBy = ({ requestUrl, requestData }: BalancePaymentRequest) => JSON.stringify([requestUrl, requestData])
+
+/** Happens once until there is an answer, however often the page is opened anew meanwhile. */
+async function purchase(request: BalancePaymentRequest, { starLimit, ...price }: Agreement) {
+  const { requestUrl, requestData, loadingTitle } = request
+  const { known, keep } = openPurchases()
+  const wanted = wantedBy(request)
+  const origin = known()[wanted] ?? uniqueId()
+  keep(wanted, origin)
+  showLoading(loadingTitle || '处理中...')
   try {
-    const result = await run(origin)
-    keep()
-    return result
+    const reply = await requestOnce(
+      requestUrl!,
+      { ...price, ...requestData, starLimit },
+      { origin, asked: requestData },
+    )
+    keep(wanted)
+    return reply as Reply<{ rewards?: unknown[] } | null>
   } catch (failure) {
-    if (isAnswer(failure) && !leadsToLogin(failure)) keep()
+    if (isAnswer(failure) && !leadsToLogin(failure)) keep(wanted)
     throw failure
   }
 }
 
-async function purchase(request: BalancePaymentRequest, { starLimit, ...price }: Agreement) {
-  const { requestUrl, requestData, loadingTitle, clientData } = request
-  showLoading(loadingTitle || '处理中...')
-  const priced = { ...price, ...requestData, starLimit }
-  const { data } = (await untilItIsKnown(JSON.stringify([requestUrl, requestData]), origin =>
-    requestOnce(requestUrl!, priced, { origin, asked: requestData }),
-  )) as Reply<{ rewards?: unknown[] } | null>
-  await refreshBalances()
-  return { success: true, data, rewards: data?.rewards ?? [], clientData }
-}
-
-const cancelled = ({ cancelMessage }: BalancePaymentRequest): H5CallbackResult => {
-  const message = cancelMessage || CANCELLED
-  return { success: false, cancelled: true, message }
-}
+const failed = (failure: unknown, otherwise: string): H5CallbackResult | undefined =>
+  leadsToLogin(failure) ? undefined : { success: false, message: (failure as Partial<Reply>).message || otherwise }
 
 /** Sells for a hosted page from the user's balances. No answer: the page is not to hear of it. */
-async function payOnce(request: BalancePaymentRequest, asker: Asker): Promise<H5CallbackResult | undefined> {
+async function payOnce(request: BalancePaymentRequest, here: Asker): Promise<H5CallbackResult | undefined> {
   if (useUserStore().user.adolescentStatus === 1) {
     toast(teenRefusals.paying)
     return { success: false, message: teenRefusals.paying }
   }
   if (!isOwnOperation(request.requestUrl) || !request.requestData) return { success: false, message: '支付信息缺失' }
-  let problem = '余额确认失败，请稍后重试'
+  showLoading('正在确认余额...')
   try {
-    const agreed = await agree(request, asker)
-    if (!agreed) return cancelled(request)
-    problem = '操作失败，请稍后重试'
-    return await purchase(request, agreed)
+    await readBalances().finally(hideLoading)
   } catch (failure) {
-    const now = priceAfter(failure)
-    if (now) {
-      const isAgreed = await acceptsPrice(priceOf(request), now, asker)
-      const { price: amount, currencyType } = now
-      return isAgreed ? payOnce({ ...request, amount, currencyType }, asker) : cancelled(request)
+    return failed(failure, '余额确认失败，请稍后重试')
+  }
+  const isPaid = wantedBy(request) in openPurchases().known()
+  const sold = await buy(priceOf(request), agreed => purchase(request, agreed), here, { isHosted: true, isPaid })
+  switch (sold.outcome) {
+    case 'bought': {
+      const { data } = sold.reply
+      return { success: true, data, rewards: data?.rewards ?? [], clientData: request.clientData }
     }
-    return leadsToLogin(failure) ? undefined : { success: false, message: messageOf(failure, problem) }
+    case 'failed':
+      return failed(sold.failure, '操作失败，请稍后重试')
+    case 'recharged':
+      await rechargeSuccess.whenOver() // the next question would cover it
+      return payOnce(request, here)
+    case 'cancelled':
+      return { success: false, cancelled: true, message: request.cancelMessage || CANCELLED }
   }
 }
 
