@@ -3,6 +3,7 @@ import { text } from '../arguments'
 import { answer, Refusal, type Call } from '../handler'
 import { checkMayAgree } from '../friends/shields'
 import { own } from '../own'
+import { collections } from './collections'
 import { Invited, invite, removeCoAuthor, statusOf, type CoAuthorRow } from './authors'
 
 const MISSING = '该邀请不存在'
@@ -31,8 +32,14 @@ function settle(call: Call, applyId: unknown, status: number) {
 }
 
 export const collectionAuthors = answer(collectionRows, {
-  inviteCollectionCoCreator: ({ postListId, toUserRoleIds }, call) =>
-    void invite(call.database, own(call, 'postLists', postListId, { missing: NO_COLLECTION }), toUserRoleIds),
+  inviteCollectionCoCreator({ postListId, toUserRoleIds }, call) {
+    const collection = own<{ id: string; userRoleId: string }>(call, 'postLists', postListId, {
+      missing: NO_COLLECTION,
+    })
+    const coCreatorApplyList = invite(call.database, collection, toUserRoleIds)
+    const [shown] = collections(call.database, call.roleId, 'where postLists.id = ?', collection.id)
+    return { ...shown!, coCreatorApplyList }
+  },
 
   /** For the two whom it concerns. */
   getCollectionCoCreatorDetail({ applyId }, { database, account, checked }) {

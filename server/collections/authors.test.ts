@@ -69,8 +69,8 @@ it('lets friends who accept write along until they leave or are removed; what th
   expect(await read(id)).toBe('一二')
 
   // Whoever is invited or removed, the others stay.
-  const inviteTo = (coCreatorRoleIds: string[]) =>
-    monkey!.call(collectionRows.updateCollection, { ...described, postListId: id, coCreatorRoleIds })
+  const inviteTo = (toUserRoleIds: string[]) =>
+    monkey!.call(collectionRows.inviteCollectionCoCreator, { userRoleId: owner, postListId: id, toUserRoleIds })
   const [invitation] = (await inviteTo([otherFriend])).data.coCreatorApplyList!
   await monk!.call(collectionRows.agreeCollectionCoCreator, { applyId: invitation!.applyId })
   for (const known of [[], [friend]]) await inviteTo(known)

@@ -14,8 +14,12 @@ export const collectionRows = {
   updateCollection: post(
     '/v1/postList/secure/updateV2',
     'postListId as:userRoleId says:title says:desc says:topics says:coverImage? to:coCreatorRoleIds? defaultImgIndex?',
+    { insists: true, setting: 'collection postListId' },
   ).reply<PostCollection>(),
-  inviteCollectionCoCreator: post('/v1/postList/secure/coCreator/invite', 'postListId as:userRoleId to:toUserRoleIds'),
+  inviteCollectionCoCreator: post(
+    '/v1/postList/secure/coCreator/invite',
+    'postListId as:userRoleId to:toUserRoleIds',
+  ).reply<PostCollection>(),
   removeCollectionCoCreator: post(
     '/v1/postList/secure/coCreator/remove',
     'postListId as:userRoleId to:coCreatorRoleId',

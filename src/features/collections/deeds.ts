@@ -22,11 +22,4 @@ const invite = (
   })
 
 export const createCollection = createDeed('collection', collectionRows.createCollection, invite)
-
-type Change = { postListId?: unknown; coCreatorRoleIds?: string[] }
-export const changeCollection = createDeed('collection-change', collectionRows.updateCollection, invite, {
-  /** Unless it invites somebody whom the newer one doesn't. */
-  isOver: (older: Change, newer: Change) =>
-    sameId(String(older.postListId), String(newer.postListId)) &&
-    (older.coCreatorRoleIds ?? []).every(id => newer.coCreatorRoleIds?.includes(id)),
-})
+export const inviteAuthors = createDeed('collection-authors', collectionRows.inviteCollectionCoCreator, invite)
