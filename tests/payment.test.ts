@@ -373,7 +373,6 @@ test('what was bought is paid once when its answer is lost, whoever opens the st
   expect([ledgerOf(number).length - before, bought().length]).toEqual([1, 1])
 
   await follow(page, 'pages/common/prop-store')
-  await page.waitForTimeout(3000) // by then they have read it, and want another one
   await buy()
   await page.getByText('恭喜获得').waitFor()
   expect([ledgerOf(number).length - before, bought().length]).toEqual([2, 2])

@@ -6,21 +6,24 @@ import { session } from './session'
 const PAUSES = [1, 3, 6]
 /** For what only the answer tells, such as what a reward has brought. */
 export const LONG_PAUSES = [...PAUSES, 20, 30, 60]
+/** For what has to be done some day. */
+export function* forEver() {
+  yield* LONG_PAUSES
+  while (true) yield 60
+}
 
-let resting = 0
-/** An answer was lost, and is asked for again soon. */
-export const isAskingAgain = () => resting > 0
+let lost = 0
+/** An answer was lost, and is asked for again. */
+export const isAskingAgain = () => lost > 0
 
 /** Over at once when the network is back. */
 function rest(seconds: number) {
-  resting++
   return new Promise<void>(done => {
     const stop = network.onChange(({ isConnected }) => isConnected && end())
     const timer = setTimeout(end, seconds * 1000)
     function end() {
       stop()
       clearTimeout(timer)
-      resting--
       done()
     }
   })
@@ -28,9 +31,11 @@ function rest(seconds: number) {
 
 interface How {
   /** In seconds. */
-  pauses?: number[]
+  pauses?: Iterable<number>
   /** What it sets, as `Operation` names it. */
   settings?: string[]
+  /** Hears of the first loss. */
+  onLoss?: () => void
 }
 
 /** Ends the tries of the newest call for each setting. */
@@ -45,7 +50,7 @@ class Overtaken extends Error {}
  */
 export async function untilAnswered<Result>(
   tell: () => Promise<Result>,
-  { pauses = PAUSES, settings = [] }: How = {},
+  { pauses = PAUSES, settings = [], onLoss }: How = {},
 ): Promise<Result> {
   const userId = session.userId()
   let isOvertaken = false
@@ -56,6 +61,7 @@ export async function untilAnswered<Result>(
       resolve()
     }
   })
+  let isLost = false
   const own = settings.map(setting => `${userId} ${setting}`)
   for (const setting of own) {
     newest.get(setting)?.()
@@ -67,6 +73,11 @@ export async function untilAnswered<Result>(
         return await tell()
       } catch (failure) {
         if (isAnswer(failure)) throw failure
+        if (!isLost) {
+          isLost = true
+          lost++
+          onLoss?.()
+        }
         if (!isOvertaken) await Promise.race([rest(pause), overtaken])
         if (isOvertaken) throw new Overtaken()
         if (session.userId() !== userId) throw failure
@@ -74,6 +85,7 @@ export async function untilAnswered<Result>(
     }
     return await tell()
   } finally {
+    if (isLost) lost--
     for (const setting of own) if (newest.get(setting) === end) newest.delete(setting)
   }
 }

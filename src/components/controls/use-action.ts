@@ -1,6 +1,7 @@
-import { readonly, ref } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { isOutOfReach } from '@/api/http-client'
 import { isAskingAgain } from '@/api/until-answered'
+import { beginWait } from '@/base/delays'
 import { createThrottle } from '@/base/timing'
 import { isToasting, toast } from '@/host/notices'
 
@@ -17,11 +18,11 @@ const tellOfLostNetwork = (failure: unknown) => isOutOfReach(failure) && !isToas
  * success therefore stands inside, after its `await`.
  */
 export function useAction() {
-  const isBusy = ref(false)
+  const running = shallowRef<() => boolean>()
   const once = createThrottle()
 
   async function run(work: () => unknown) {
-    isBusy.value = true
+    running.value = beginWait()
     try {
       await work()
       return true
@@ -30,18 +31,18 @@ export function useAction() {
       else tellOfLostNetwork(error)
       return false
     } finally {
-      isBusy.value = false
+      running.value = undefined
     }
   }
 
   return {
-    isBusy: readonly(isBusy),
+    isBusy: computed(() => Boolean(running.value?.())),
     /** The second of two quick taps was not meant, even when the first was answered in between. */
     async act(work: () => unknown) {
-      let running: Promise<boolean> | undefined
-      if (!isBusy.value) once(() => (running = run(work)))
+      let done: Promise<boolean> | undefined
+      if (!running.value) once(() => (done = run(work)))
       else if (isAskingAgain()) toast('网络波动...') // it may take minutes: nobody is to take the button for dead
-      return running ?? false
+      return done ?? false
     },
   }
 }

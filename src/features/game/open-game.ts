@@ -1,4 +1,5 @@
 import { gameApi } from '@/api'
+import { beginWait } from '@/base/delays'
 import { GameGroupType, GameStatus } from '@/base/enums'
 import { GAME_PAGE } from '@/core/routes'
 import { readRow, viewerOf, type ChatRow } from '@/messages/chat-row'
@@ -14,6 +15,7 @@ import { inviteToGame } from './deeds'
 /** Invites the other role of a chat, and waits for it on the game's page. */
 export async function beginGame({ list, fromRole, toRole, ...to }: SendContext & { roleType?: number }) {
   const here = pages.here()
+  const isOnTime = beginWait()
   const [me, peer] = [speakerRole(fromRole), toRole!]
   const ids = { fromUserRoleId: me.userRoleId!, toUserRoleId: peer.userRoleId! }
   const { data } = await inviteToGame(
@@ -21,6 +23,7 @@ export async function beginGame({ list, fromRole, toRole, ...to }: SendContext &
     { to: { ...to, fromRole: me, toRole: peer } },
     list,
   )
+  if (!isOnTime()) return // its card in the chat leads there
   await here.open(GAME_PAGE, {
     groupId: data.groupId,
     isInviter: true,

@@ -61,11 +61,14 @@ export function usePostDetail() {
     post.value.currentIsTop = isPinned = pins.get(action)!
   })
 
-  const reading = useRecord(async () => {
-    const [myUserRoleId, likedBefore] = [role.value.id, post.value?.isLike]
-    const { data } = await starApi.queryPostDetailV2({ postId: query.id, requestSource, myUserRoleId })
-    return data && { ...data, myUserRoleId, likedBefore }
-  })
+  const reading = useRecord(
+    async () => {
+      const [myUserRoleId, likedBefore] = [role.value.id, post.value?.isLike]
+      const { data } = await starApi.queryPostDetailV2({ postId: query.id, requestSource, myUserRoleId })
+      return data && { ...data, myUserRoleId, likedBefore }
+    },
+    { renewOn: ['GIFTS_RECEIVED'] },
+  )
   const isDeleted = ref(false)
   /** Why the post can't be shown. */
   const refusal = computed(() => reading.refusal.value || (isDeleted.value ? '帖子已被删除' : ''))

@@ -1,6 +1,7 @@
 import { redPacketRows } from '@/api/operations/red-packets'
 import type { SentRedPacket } from '@/api/records/red-packet'
 import type { ExclusiveReceiver } from '@/core/queries'
+import { refreshBalances } from '@/features/payment/balances'
 import { sendRedPacketMessage } from '@/messages/kinds/red-packets/send'
 import { createDeed, letter } from '@/messaging/deeds/deed'
 import type { SendContext } from '@/messaging/send/context'
@@ -15,7 +16,7 @@ interface Told {
 const tell = ({ redPacketId }: SentRedPacket, { to, ...packet }: Told) =>
   letter(sendRedPacketMessage, { ...to, ...packet, redPacketId: String(redPacketId) })
 
-const ending = { nameOf: () => '红包' }
+const ending = { nameOf: () => '红包', done: refreshBalances }
 
 export const givePacketToRole = createDeed('red-packet', redPacketRows.redPacketSendSingle, tell, ending)
 export const givePacketToGroup = createDeed('group-red-packet', redPacketRows.redPacketSendGroup, tell, ending)

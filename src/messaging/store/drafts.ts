@@ -1,4 +1,5 @@
 import { createQueue } from '@/base/queue'
+import { randomId } from '@/base/random-ids'
 import { events } from '@/host/events'
 import { beforeRenewal } from '@/host/release'
 import { beforeLeaving } from './connection'
@@ -7,7 +8,7 @@ import { tablesOf } from './user-tables'
 // What users are writing, by where they write it. All of it is known here too: fields have it from the start, and where
 // the device can't take it, it lasts as long as the app.
 
-interface KeptDraft {
+export interface KeptDraft {
   /** Made with the draft: sent once more under it, it is still the same request. */
   id: string
   /** As JSON. */
@@ -76,6 +77,18 @@ export function keepDraft(userId: string, key: string, draft: KeptDraft) {
 export function dropDraft(userId: string, key: string) {
   if (!draftsOf(userId).delete(key)) return Promise.resolve()
   return store(userId, key)
+}
+
+/** As it stands now, by its id. */
+export const draftOf = (userId: string, id: string) => [...draftsOf(userId).values()].find(draft => draft.id === id)
+
+/** What has gone out by itself doesn't come back; what was written since is another draft. */
+export async function dropSent(userId: string, sent: KeptDraft) {
+  await recallDrafts(userId)
+  for (const [key, { id, content }] of draftsOf(userId)) {
+    if (id !== sent.id) continue
+    await (content === sent.content ? dropDraft(userId, key) : keepDraft(userId, key, { id: randomId(), content }))
+  }
 }
 
 // A new file may have been made without those of the old one.

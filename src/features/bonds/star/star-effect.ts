@@ -1,5 +1,6 @@
 import { userApi } from '@/api'
 import type { BondRelation } from '@/api/records/bond'
+import { sameId } from '@/base/ids'
 import { createPrompt } from '@/core/prompts/prompt'
 import { useUserStore } from '@/stores/user'
 
@@ -18,5 +19,9 @@ export const starEffect = createPrompt<{ bond: BondRelation; stars: number }>()
 /** Plays how a bond has gained its star, above the page in front; resolves when the user has seen it. */
 export async function showStarEffect(bondRelationId: string, stars: number) {
   const { data } = await userApi.bondRelationDetail({ bondRelationId, userRoleId: useUserStore().userRole.id })
-  if (data?.bondCardName) await starEffect.raise({ bond: data, stars })
+  const { isOpen, content } = starEffect.state
+  // A late star tells of itself, and so does the page that waits for it.
+  if (isOpen && content?.stars === stars && sameId(content.bond.bondRelationId, bondRelationId))
+    await starEffect.whenOver()
+  else if (data?.bondCardName) await starEffect.raise({ bond: data, stars })
 }

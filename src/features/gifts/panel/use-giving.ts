@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { userApi } from '@/api'
 import type { Gift } from '@/api/records/gift'
 import { ItemType } from '@/base/enums'
@@ -29,6 +29,8 @@ function giverOf(role: GiftPanelOptions['meRole']): Giver {
 export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelChoice) => void) {
   const { tabOptions: tabs = ['礼物', '背包'], meRole, group, peer } = options
   const opening = uniqueId()
+  let isOpen = true
+  onScopeDispose(() => (isOpen = false))
   const giver = shallowRef(giverOf(meRole))
   const receiver = shallowRef(group?.receiver)
 
@@ -82,8 +84,9 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
   async function giveBond(card: Gift) {
     const here = pages.here()
     const { userRoleId = '', userRoleName: roleName = '', pid = '', userHeadIcon: roleHeadIcon = '' } = peer?.role ?? {}
-    await userApi.queryCheckBindBond({ userRoleId: giver.value.id, toUserRoleId: userRoleId })
-    if (!isBag.value && !(await buyCard(card, opening, here))) return
+    const isOwned = isBag.value
+    await userApi.queryCheckBindBond({ userRoleId: giver.value.id, toUserRoleId: userRoleId, bondCardId: card.id })
+    if (!isOwned && !((await buyCard(card, `${opening} ${card.id}`, here)) && isOpen)) return
     const asked = { userRoleId, roleName, pid, roleHeadIcon, userId: peer?.userId ?? '' }
     const bondCard = {
       itemId: card.id,
@@ -115,15 +118,13 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
       tabType,
       giftId: id,
       giftCount,
+      /** Each choice happens once. */
+      requestId: [opening, userRole.id, receiver.value?.id, tabType, id, giftCount].join(),
     }
     const purchase = await buy(priceOf(entry, giftCount, isBag.value), agreed => {
       if (!options.chat) return giveGift({ ...request, ...agreed }, { name: giftName })
       const { list, ...chat } = options.chat
-      return giveInChat(
-        { ...request, ...agreed, requestId: opening },
-        { to: chat, gift, count: giftCount, receiver: receiver.value },
-        list,
-      )
+      return giveInChat({ ...request, ...agreed }, { to: chat, gift, count: giftCount, receiver: receiver.value }, list)
     })
     if (purchase.outcome !== 'bought') return
     last = { to: receiverId(), tab: tab.value, id, count: giftCount }

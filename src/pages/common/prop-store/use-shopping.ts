@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { beginWait } from '@/base/delays'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { chooseReceiver } from '@/features/items/give-item'
 import { isCard, type Thing } from '@/features/items/item-rules'
@@ -25,8 +26,9 @@ export function useShopping() {
   }
 
   async function buySelected() {
-    if (!selected.value || !(await purchase(selected.value, '购买'))) return
-    dialog.value = 'bought'
+    const item = selected.value
+    if (!item || !(await purchase(item, '购买'))) return
+    if (dialog.value === 'detail' && selected.value === item) dialog.value = 'bought'
   }
 
   /** Cards are given with an application, so they are bought before; for anything else its letter pays. */
@@ -35,7 +37,8 @@ export function useShopping() {
       const { price, currencyType } = priceOf(item)
       const content = `赠送前需要先购买「${item.name}」，将花费${price}${coinOf(currencyType).alt}`
       if (!(await askConfirm({ title: '购买并赠送', content, confirmText: '购买' }))) return
-      if (!(await purchase(item, '赠送'))) return
+      const isOnTime = beginWait()
+      if (!(await purchase(item, '赠送')) || !isOnTime()) return
       toast('购买成功~请选择赠送好友')
     } else {
       const covered = await cover(priceOf(item), own)

@@ -25,7 +25,7 @@ export function useRenewal(expired: () => Expired | undefined, userRoleId: strin
   )
 
   /** What has been bought lies in the bag: after a failure only the binding is tried again. */
-  async function attempt(item: Thing) {
+  async function attempt(item: Expired) {
     const isBought = !stock.value
     if (isBought) {
       const { itemId, type, name } = item
@@ -34,7 +34,7 @@ export function useRenewal(expired: () => Expired | undefined, userRoleId: strin
       )
       if (outcome === 'recharged') toast('充值成功，请重新续费')
       if (outcome !== 'bought') return false
-      stock.value = 1
+      if (expired()?.itemId === item.itemId) stock.value = 1
     }
     await bindItem(item, userRoleId)
     toast(isBought ? '绑定成功' : '使用成功')

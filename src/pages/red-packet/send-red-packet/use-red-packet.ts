@@ -86,7 +86,6 @@ export function useRedPacket() {
     const price = { price: Number(form.value.totalAmount), currencyType: CurrencyType.STAR }
     const purchase = await buy(price, () => give(bless))
     if (purchase.outcome !== 'bought') return
-    useUserStore().setUser({ usableStar: purchase.reply.data.usableStar })
     toast('红包发送成功')
     await timeout(SEEN)
     await back()
