@@ -99,8 +99,14 @@ test('three members talk in a group, whose owner keeps order', { timeout: 240_00
   await pageInFront(admin.page, HOME).getByText('有人@我').waitFor()
   await tapNext(pageInFront(admin.page, HOME).getByRole('heading', { name: GROUP }))
   await admin.rows.getByText('桃子第39个').waitFor()
+  await member.say('不等了')
+  await admin.last.getByText('不等了').waitFor()
   await admin.chat.getByRole('button', { name: '有人@你' }).click()
   await expect.poll(() => admin.rows.getByText('师父，有人找').isVisible()).toBe(true)
+  const missed = admin.chat.getByRole('button', { name: '未读40条消息' })
+  await missed.click()
+  await missed.waitFor({ state: 'detached' })
+  expect(await admin.chat.locator('.found').innerText()).toContain('师父，有人找')
 
   // What has not gone out leads nobody away from what a search has found.
   await admin.page.context().setOffline(true)

@@ -31,8 +31,11 @@ const calm = ({ loadingOlder }: ChatLog) =>
   })
 
 /** Leads whoever has missed much to what was meant for them, the newest first, and then to where they had stopped. */
-export function useUnreadMarks(query: Marks, log: ChatLog) {
+export function useUnreadMarks(query: Marks, log: ChatLog, opened: Promise<unknown>) {
   const unread = Number(query.unread) || 0
+  /** The last one that was missed: others write on. */
+  let last = Infinity
+  void opened.then(() => (last = Number(log.allRows.value.findLast(({ _tempId }) => !_tempId)?.sequence ?? last)))
   const marks = ref(
     kinds
       .flatMap(([key, text]) => (query[key] ?? '').split(',').map(sequence => ({ sequence: Number(sequence), text })))
@@ -72,11 +75,12 @@ export function useUnreadMarks(query: Marks, log: ChatLog) {
 
   async function lead() {
     const [mark] = marks.value
-    const isSaid = (row: ShownRow) => row.msgType !== DisplayType.OWN && !row._tempId
+    const wasMissed = ({ msgType, _tempId, sequence }: ShownRow) =>
+      msgType !== DisplayType.OWN && !_tempId && Number(sequence) <= last
     const target = await bring(() =>
       mark
         ? log.allRows.value.find(({ sequence }) => Number(sequence) === mark.sequence)
-        : log.allRows.value.filter(isSaid).at(-unread),
+        : log.allRows.value.filter(wasMissed).at(-unread),
     )
     if (!target && log.missesOlder.value) return toast('加载失败，请重试')
     if (mark) marks.value.shift()
