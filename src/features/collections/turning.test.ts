@@ -37,16 +37,23 @@ it('turns at the second swipe in the same direction, as long as it is told', () 
 })
 
 it('lets the touch that has scrolled to the end of a long post turn nothing', () => {
-  const { begin, end, arm, swipe, armed, turned } = read({ isShort: false, scrolled: 900 })
+  const { begin, end, reach, start, swipe, armed, turned } = read({ isShort: false, scrolled: 900 })
   swipe(300)
   swipe(-300)
   expect(armed.value).toBeUndefined()
   begin(500)
-  arm('next')
+  reach('next')
   end(100)
   expect(turned).toEqual([])
   swipe(30)
   expect(turned).toEqual(['next'])
+  // The next post stands at its top, where no finger has brought it.
+  start()
+  reach('previous')
+  expect(armed.value).toBeUndefined()
+  begin(500)
+  reach('previous')
+  expect(armed.value).toBe('previous')
 })
 
 it('promises nothing that there is not', () => {

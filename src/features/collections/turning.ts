@@ -28,6 +28,8 @@ export function createTurning({ can, turn, isShort, scrolled }: Options) {
   /** Counts the touches: the one that has armed it doesn't turn. */
   let touch = 0
   let armedBy = -1
+  /** So many belong to the posts before this one. */
+  let earlier = 0
   let startY = 0
 
   function disarm() {
@@ -45,8 +47,16 @@ export function createTurning({ can, turn, isShort, scrolled }: Options) {
 
   return {
     armed,
-    arm,
     disarm,
+    /** The finger has scrolled to an end: a post that was just turned to stands at its top by itself. */
+    reach(direction: Direction) {
+      if (touch > earlier) arm(direction)
+    },
+    /** Another post is there. */
+    start() {
+      disarm()
+      earlier = touch
+    },
     begin(y: number) {
       touch++
       startY = y
