@@ -48,7 +48,7 @@ export interface AchievementReachInfo {
 
 /** What was done to a post from the sheet that shares it. */
 type PostAction =
-  '推荐加精' | '复制' | '主页置顶' | '取消置顶' | '设为私密' | '取消私密' | '编辑' | '编辑记录' | '删除' | '举报'
+  '推荐加精' | '复制' | '主页置顶' | '取消置顶' | '设为私密' | '取消私密' | '编辑' | '查看编辑记录' | '删除' | '举报'
 
 /** Every app-wide event with its arguments. */
 export interface AppEvents {

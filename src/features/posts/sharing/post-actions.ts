@@ -54,7 +54,37 @@ function showVersions(post: Post) {
 
 /** In the order of the menu. */
 const actions: PostAction[] = [
+  {
+    name: '取消置顶',
+    picture: 'unzhiding_icon',
+    isOffered: post => isOwnPost(post) && post.isTop3,
+    run: post => userApi.cancelUserRolePostTop(postId(post)),
+    words: '已取消置顶',
+  },
+  {
+    name: '主页置顶',
+    picture: 'zhiding_icon',
+    isOffered: post => isOwnPost(post) && !post.isTop3,
+    refusal: '私密帖子仅自己可见噢~',
+    run: post => userApi.setUserRolePostTop(postId(post)),
+    words: '已置顶到主页',
+  },
+  {
+    name: '取消私密',
+    picture: 'unsimi_icon',
+    isOffered: post => isOwnPost(post) && post.isPrivate && !teenMode(),
+    run: post => userApi.cancelUserRolePostPrivate(postId(post)),
+    words: '取消私密成功',
+  },
+  {
+    name: '设为私密',
+    picture: 'simi_icon',
+    isOffered: post => isOwnPost(post) && !post.isPrivate,
+    run: post => userApi.setUserRolePostPrivate(postId(post)),
+    words: '设为私密成功',
+  },
   { name: '编辑', picture: 'bianji_icon', isOffered: isOwnPost, run: editPost },
+  { name: '查看编辑记录', picture: 'jilu_icon', isOffered: isOwnPost, run: showVersions },
   {
     name: '删除',
     picture: 'shanchu_icon',
@@ -92,41 +122,6 @@ const actions: PostAction[] = [
     picture: 'jubao_icon',
     isOffered: isOthers,
     run: post => ps.gotoJubao({ type: 'post', ...postId(post) }),
-  },
-  {
-    name: '取消置顶',
-    picture: 'unzhiding_icon',
-    isOffered: post => isOwnPost(post) && post.isTop3,
-    run: post => userApi.cancelUserRolePostTop(postId(post)),
-    words: '已取消置顶',
-  },
-  {
-    name: '主页置顶',
-    picture: 'zhiding_icon',
-    isOffered: post => isOwnPost(post) && !post.isTop3,
-    refusal: '私密帖子仅自己可见噢~',
-    run: post => userApi.setUserRolePostTop(postId(post)),
-    words: '已置顶到主页',
-  },
-  {
-    name: '取消私密',
-    picture: 'unsimi_icon',
-    isOffered: post => isOwnPost(post) && post.isPrivate && !teenMode(),
-    run: post => userApi.cancelUserRolePostPrivate(postId(post)),
-    words: '取消私密成功',
-  },
-  {
-    name: '设为私密',
-    picture: 'simi_icon',
-    isOffered: post => isOwnPost(post) && !post.isPrivate,
-    run: post => userApi.setUserRolePostPrivate(postId(post)),
-    words: '设为私密成功',
-  },
-  {
-    name: '编辑记录',
-    picture: 'time',
-    isOffered: post => isOwnPost(post) && post.edit2Time,
-    run: showVersions,
   },
 ]
 
