@@ -57,6 +57,12 @@ test('three write a collection, a fourth reads it while it is put in another ord
     await owner!.page.getByText(`已邀请${names.length}人`).waitFor()
   }
   await invite('猪八戒')
+  // Who has thought better of it invites nobody.
+  await tapNext(owner.page.getByText('邀请共创'))
+  await tapNext(pageInFront(owner.page, 'pages/role/role-collection-invite').getByText('猪八戒'))
+  await tapNext(owner.page.getByRole('button', { name: '确定（0）' }))
+  await owner.page.getByText('已邀请').waitFor({ state: 'detached' })
+  await invite('猪八戒')
   // Who leaves finds the words again, but invites nobody without choosing them anew.
   await goBack(owner.page)
   await owner.go('pages/role/role-create-collection?type=2')
