@@ -41,7 +41,7 @@ interface How {
 /** Ends the tries of the newest call for each setting. */
 const newest = new Map<string, () => void>()
 /** It was set anew meanwhile: of the older call there is nothing left to tell. */
-class Overtaken extends Error {}
+export class Overtaken extends Error {}
 
 /**
  * For what does no harm when it is told again, such as a state that the user has set. As long as an answer is lost nobody

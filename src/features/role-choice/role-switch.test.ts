@@ -99,11 +99,26 @@ it.each([
   expect([moves, ps.chooseRoleHolder]).toEqual([expected, { cb: 0, resolver: null }])
 })
 
-it('takes one role on when two are tapped', async () => {
+it.each([
+  ['has come', ['u2', 'u1']],
+  ['comes late', ['u1', 'u2']],
+])('plays the role picked last, though the answer for an older one %s', async (_, order) => {
   const { choice } = await ask(1)
-  await Promise.all([switchToRole({ id: 'r1' }), switchToRole({ id: 'r2' })])
-  expect(choose.mock.calls).toEqual([[{ roleId: 'r1' }]])
-  expect([await choice, moves]).toEqual([reply, ['back 1']])
+  const answers: Record<string, () => void> = {}
+  choose.mockImplementation(
+    ({ roleId }) =>
+      new Promise(resolve => {
+        answers[String(roleId)] = () => resolve({ ...reply, data: { ...reply.data, id: String(roleId) } })
+      }),
+  )
+  const [older, newer] = ['u1', 'u2'].map(id => switchToRole({ id }))
+  older!.catch(() => {})
+  for (const id of order) {
+    answers[id]!()
+    await new Promise(done => setTimeout(done))
+  }
+  await newer
+  expect([(await choice).data.id, moves, reread.mock.calls.length]).toEqual(['u2', ['back 1'], 1])
 })
 
 it('keeps who asks now waiting when an earlier chooser closes', async () => {

@@ -1,4 +1,5 @@
 import { commonApi, starApi, userApi } from '@/api'
+import { Overtaken } from '@/api/until-answered'
 import { $const } from '@/base/constants'
 import { RoleChooserMode } from '@/base/enums'
 import { globalData } from '@/base/global-data'
@@ -33,10 +34,18 @@ interface SwitchOptions {
 
 type Choice = Parameters<typeof userApi.selectRole>[0]
 
+/** A newer one ends those before it, whatever becomes of their answers. */
+let newest: Choice | undefined
+
 /** Makes the role the current one at the back end and in the app. */
 async function takeOn(choice: Choice) {
+  newest = choice
+  const checkNewest = () => {
+    if (newest !== choice) throw new Overtaken()
+  }
   // The back end wants to be asked for the new planet; nobody needs the answer.
   const [reply] = await Promise.all([userApi.selectRole(choice), starApi.queryNewPlanet().catch(() => {})])
+  checkNewest()
   const planetId = reply.data.planet?.id
   try {
     if (planetId && (choice.isNewbie || !useUserStore().planet.id)) await starApi.selectPlant({ planetId })
@@ -45,6 +54,7 @@ async function takeOn(choice: Choice) {
     await commonApi.syncUserInfoAggregate()
   }
   await refreshBagRedDots()
+  checkNewest()
   return reply
 }
 
@@ -63,8 +73,6 @@ async function goHome(
   await here.switchTab(HOME_TAB)
 }
 
-let isSwitching = false
-
 async function play(
   role: PickedRole,
   choice: Omit<Choice, 'roleId'>,
@@ -77,28 +85,20 @@ async function play(
     returnTo(askedBy, here)
     return answer(role)
   }
-  if (isSwitching) return
-  isSwitching = true
-  let userRoleId: string
-  try {
-    events.emit('DONE_ROLE_SELECT')
-    const reply = await takeOn({ ...choice, roleId: role.id, isNewbie: options.configIsNew ? 1 : undefined })
-    if ('roleHeadEntrepotId' in choice || 'historyHeadId' in choice) {
-      const { id: userroleid, roleHeadIcon: avatar } = reply.data
-      // The next group sync brings the picture too.
-      await database.updateGroupmemberHead({ userroleid, avatar }).catch(() => {})
-    }
-    if (answer && cb === RoleChooserMode.RETURN_SWITCHED) {
-      returnTo(askedBy, here)
-      return answer(reply)
-    }
-    events.emit('STAR_HOME_SWITCH_TAB', -1)
-    const { user } = useUserStore()
-    if (user.isVisit === 1 && ['prod', 'pre'].includes($const.env)) await switchIMUser(user)
-    userRoleId = reply.data.id
-  } finally {
-    isSwitching = false
+  events.emit('DONE_ROLE_SELECT')
+  const reply = await takeOn({ ...choice, roleId: role.id, isNewbie: options.configIsNew ? 1 : undefined })
+  const { id: userRoleId, roleHeadIcon: avatar } = reply.data
+  if ('roleHeadEntrepotId' in choice || 'historyHeadId' in choice) {
+    // The next group sync brings the picture too.
+    await database.updateGroupmemberHead({ userroleid: userRoleId, avatar }).catch(() => {})
   }
+  if (answer && cb === RoleChooserMode.RETURN_SWITCHED) {
+    returnTo(askedBy, here)
+    return answer(reply)
+  }
+  events.emit('STAR_HOME_SWITCH_TAB', -1)
+  const { user } = useUserStore()
+  if (user.isVisit === 1 && ['prod', 'pre'].includes($const.env)) await switchIMUser(user)
   // A new user can only have gone back to the first choice, which is made by now.
   const ways = options.configIsNew || globalData.isNewUser ? pages : here
   if (options.configBack) await ways.back()
@@ -107,8 +107,8 @@ async function play(
 
 /**
  * Makes a role of the catalogue the current one and leads the user on: back to the page that asked for a role, through
- * the onboarding, or home. A further pick is dropped while one is under way. Rejects when the back end
- * refuses; the user has been told by then. `onOnboarded` runs when the onboarding goes on.
+ * the onboarding, or home. Rejects when the back end refuses, of which the user has been told by then, and when they have
+ * picked another one meanwhile. `onOnboarded` runs when the onboarding goes on.
  */
 export const switchToRole = (role: PickedRole, options: SwitchOptions = {}, onOnboarded?: () => void) =>
   play(role, {}, options, onOnboarded)

@@ -32,14 +32,13 @@ export function useRoleChooser() {
   const picking = ref('')
 
   async function pick(role: PickedRole) {
-    if (picking.value) return
     picking.value = role.id
     try {
       await switchToRole(role, { configIsNew, configCloseable }, reportFirstRole)
     } catch {
-      // The user has been told; the chooser stays open for another try.
+      // The user has been told, or has picked another one; the chooser stays open for another try.
     } finally {
-      picking.value = ''
+      if (picking.value === role.id) picking.value = ''
     }
   }
 
