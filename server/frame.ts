@@ -150,7 +150,7 @@ export function createFrame(world: World, answered = routes) {
     if (!isGood) for (const key of acting.keys) args[key] = ''
 
     const address = context.req.header(ADDRESS) ?? ''
-    const agree = agreementTo(row, acting.gives, args)
+    const agree = agreementTo(row, args)
     const { call, state } = callOf(world, { address, token, account, roles, agree })
     let hasBegun = false
     const act = () => {

@@ -14,20 +14,20 @@ const neverShown = (path: string) =>
  * most; hosted pages and older apps set no limit. No handler gets to see what the phone sends of it: it is there to be
  * compared.
  */
-export function agreementTo({ path, priceKeys }: Operation, gives: string | undefined, args: Record<string, unknown>) {
-  const [price = gives, currency, limit] = priceKeys
+export function agreementTo(row: Operation, args: Record<string, unknown>) {
+  const [price = row.marked('gives')[0], currency, limit] = row.priceKeys
   const agreed = { price: price && numberIn(args[price]), currencyType: currency && numberIn(args[currency]) }
   const starLimit = numberIn(limit && args[limit])
-  for (const key of priceKeys) {
+  for (const key of row.priceKeys) {
     Object.defineProperty(args, key, {
       enumerable: false,
       get() {
-        throw new Error(notItsOwn(path, key))
+        throw new Error(notItsOwn(row.path, key))
       },
     })
   }
   return (charged: Price, starCost: number) => {
-    if (!price) throw new Error(neverShown(path))
+    if (!price) throw new Error(neverShown(row.path))
     const isSame = agreed.price === charged.price && (!currency || agreed.currencyType === charged.currencyType)
     if (!isSame) throw new Refusal('价格已变更，请重新确认', ResultCode.PRICE_CHANGED, charged)
     if (starCost > starLimit) {

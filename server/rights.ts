@@ -16,8 +16,6 @@ export interface Acting {
   others: string[]
   /** What it is in teen mode. */
   teens: ForTeens
-  /** That of a sum which the user gives away. */
-  gives?: string
 }
 
 const acts = ['as', 'as?', 'one']
@@ -43,12 +41,9 @@ const shared =
 const ofCall = ['userId', 'requestId']
 
 /** The server stops here for a row that leaves open whose role a key names, or who reads what it holds. */
-export function actingOf({ verb, path, words, options }: Operation): Acting {
-  const fields = words.split(' ').map(word => {
-    const [key = '', mark = ''] = word.replace(/\?$/, '').split(':').reverse()
-    return { key, mark }
-  })
-  for (const { key, mark } of fields) {
+export function actingOf(row: Operation): Acting {
+  const { verb, path, options } = row
+  for (const { key, mark } of row.fields) {
     if (!mark && costly.test(key)) {
       throw new Error(
         `${verb} ${path}: what is "${key}"? The price that the user was shown (price:, and currency: for its currency), ` +
@@ -58,21 +53,19 @@ export function actingOf({ verb, path, words, options }: Operation): Acting {
     if (mark ? !marks.includes(mark) : /userRole/i.test(key)) {
       throw new Error(`${verb} ${path}: is "${key}" the caller's own role (as:) or another one (to:)?`)
     }
-    if (key && !mark && !wordless.test(key) && verb === 'POST' && !options.open) {
+    if (!mark && !wordless.test(key) && verb === 'POST' && !options.open) {
       throw new Error(`${verb} ${path}: do others read "${key}" (says:${key}) or nobody else (note:${key})?`)
     }
   }
-  for (const [key, source] of Object.entries(options.fill ?? {})) {
-    const isNamed = fields.some(field => field.key === key)
-    if (source !== 'user' && !isNamed) fields.push({ key, mark: source === 'role' ? 'as' : 'as?' })
-  }
-  const acting = fields.filter(({ mark }) => acts.includes(mark))
+  const filled = Object.entries(options.fill ?? {}).flatMap(([key, source]) =>
+    source === 'user' || row.keys.includes(key) ? [] : { key, mark: source === 'role' ? 'as' : 'as?' },
+  )
+  const acting = [...row.fields, ...filled].filter(({ mark }) => acts.includes(mark))
   if (acting.length > 1 && acting.some(({ mark }) => mark !== 'one')) {
     throw new Error(`${verb} ${path} acts as ${acting.map(({ key }) => key).join(' and ')}: only one of them can act`)
   }
   const isSomebodys = (key: string) => naming.test(key) && !shared.test(key) && !ofCall.includes(key)
-  const marked = (...these: string[]) => fields.flatMap(({ key, mark }) => (these.includes(mark) ? key : []))
-  const [says, others] = [marked('says'), marked('to', 'one')]
+  const [says, others] = [row.marked('says'), row.marked('to', 'one')]
   const isRead = verb === 'GET' || options.open
   const reaches = !isRead && !options.repeatable && others.length > 0
   return {
@@ -81,8 +74,7 @@ export function actingOf({ verb, path, words, options }: Operation): Acting {
     says,
     others,
     teens: options.teens ?? (says.length && !isRead ? 'publishing' : reaches ? 'friends' : true),
-    gives: marked('gives')[0],
-    ids: options.open ? [] : fields.flatMap(({ key, mark }) => (!mark && isSomebodys(key) ? key : [])),
+    ids: options.open ? [] : row.marked('').filter(isSomebodys),
   }
 }
 

@@ -291,7 +291,7 @@ export function createStranger({ world: { database }, device, lines }: ReturnTyp
 
   /** Of its own things, with other numbers: those that the user wants may cost more, all others change no price. */
   async function withNumbers({ row, free, own }: Asked) {
-    const wanted = [...row.words.matchAll(/\b(?:wants|gives):(\w+)/g)].map(([, key]) => key!)
+    const wanted = row.marked('wants', 'gives')
     const others = free.filter(key => !naming.test(key) && !wanted.includes(key) && !row.priceKeys.includes(key))
     const first = await measure(row, own({}))
     const faults: string[] = []
@@ -312,7 +312,7 @@ export function createStranger({ world: { database }, device, lines }: ReturnTyp
 
   /** Each text alone, since a good one may refuse all of them; what holds no words comes together. */
   async function withEndlessTexts({ row, free, own }: Asked) {
-    const worded = [...row.words.matchAll(/\b(?:says|note):(\w+)/g)].map(([, key]) => key!)
+    const worded = row.marked('says', 'note')
     const rest = free.filter(key => !naming.test(key) && !numeric.test(key) && !worded.includes(key))
     const faults: string[] = []
     for (const keys of [...worded.map(key => [key]), rest]) {

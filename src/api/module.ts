@@ -49,11 +49,11 @@ export const withoutPrice = ({ priceKeys }: Operation, parameters: Record<string
   Object.fromEntries(Object.entries(parameters).filter(([key]) => !priceKeys.includes(key)))
 
 /** What a call sets, each with whose it is. */
-function settingsOf({ keys, words, options }: Operation, parameters: Record<string, unknown>) {
+function settingsOf({ fields, options }: Operation, parameters: Record<string, unknown>) {
   if (!options.setting) return []
   const [name, ...whose] = options.setting.split(' ')
-  const isGiven = (key: string) => key in parameters && !whose.includes(key) && !words.includes(`as:${key}`)
-  const names = name === '*' ? keys.filter(isGiven) : [name]
+  const given = fields.filter(({ key, mark }) => key in parameters && !whose.includes(key) && mark !== 'as')
+  const names = name === '*' ? given.map(({ key }) => key) : [name]
   return names.map(name => [name, ...whose.map(key => parameters[key])].join(' '))
 }
 

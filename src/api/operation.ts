@@ -76,20 +76,22 @@ export class Operation<Key extends string = string, Data = unknown> {
     readonly verb: 'GET' | 'POST',
     readonly path: string,
     /** The keys with their marks: see `rowOf`. */
-    readonly words: string,
+    readonly fields: { key: KeyName<Key>; mark: string }[],
     readonly options: Options<Key>,
   ) {}
 
   get keys() {
-    return this.words
-      .replace(/\S+:|\?/g, '')
-      .split(' ')
-      .filter(Boolean) as KeyName<Key>[]
+    return this.fields.map(({ key }) => key)
+  }
+
+  /** The keys that have one of these marks, in the order of those. */
+  marked(...marks: string[]) {
+    return marks.flatMap(mark => this.fields.filter(field => field.mark === mark).map(({ key }) => key))
   }
 
   /** Under which goes what the user has agreed to: the price shown, its currency, and how many 星钻 at most. */
   get priceKeys() {
-    return ['price', 'currency', 'limit'].flatMap(mark => this.words.match(`\\b${mark}:(\\w+)`)?.[1] ?? [])
+    return this.marked('price', 'currency', 'limit')
   }
 
   /** Makes, pays, gives or claims something: see `requestOnce`. */
@@ -102,6 +104,11 @@ export class Operation<Key extends string = string, Data = unknown> {
     return this as unknown as Operation<Key, T>
   }
 }
+
+const fieldsOf = (words = '') =>
+  [...words.replace(/currency:\S+/, '$& limit:starLimit').matchAll(/(?:(\S+):)?([\w*]+)/g)].map(
+    ([, mark = '', key]) => ({ key: key as any, mark }),
+  )
 
 const rowOf =
   (verb: 'GET' | 'POST') =>
@@ -117,7 +124,7 @@ const rowOf =
    * things or coins.
    */
   <const Text extends string = ''>(path: string, words?: Text, options: Options<Words<Text>> = {}) =>
-    new Operation<Words<Text>>(verb, path, (words ?? '').replace(/currency:\S+/, '$& limit:starLimit'), options)
+    new Operation<Words<Text>>(verb, path, fieldsOf(words), options)
 
 export const get = rowOf('GET')
 export const post = rowOf('POST')

@@ -223,7 +223,7 @@ export function createDeed<R extends Row, About extends object>(
 /** Whether something may have been paid for at that price whose answer was lost. */
 export const mayBePaid = (price: number) =>
   [...deeds.values()].some(({ userId, kind, parameters, isDone }) => {
-    const key = kinds.get(kind)?.row.words.match(/\b(?:price|gives):(\w+)/)?.[1]
+    const key = kinds.get(kind)?.row.marked('price', 'gives')[0]
     return !isDone && userId === session.userId() && key !== undefined && Number(parameters[key]) === price
   })
 
