@@ -73,7 +73,7 @@ export function createServices({ log = console.log, messagingSettings, ...change
   const database = new Database(own.dataFile)
   const backEnd = messagingBackEnd(
     { database, settings: own },
-    notice => void notifyRoles({ database, messaging }, notice),
+    notice => notifyRoles({ database, messaging }, notice),
     (...deed) => count({ database, messaging }, ...deed),
   )
   const messaging = createMessaging(database, backEnd, { secret: own.messagingSecret, ...messagingSettings }, log)

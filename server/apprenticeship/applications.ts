@@ -4,7 +4,6 @@ import type { ApprenticeStateExtra } from '@/messages/kinds/apprenticeship'
 import type { ApplicationFlags } from '@/messages/kinds/bonds'
 import type { Database } from '../database'
 import { areFriends, makeFriends } from '../friends/friends'
-import { canReach } from '../friends/shields'
 import type { Call } from '../handler'
 import { recordId } from '../ids'
 import { HELD } from '../items/bag'
@@ -96,8 +95,8 @@ export function endUnanswered(world: Told) {
   for (const application of overdue) {
     database.transaction(() => {
       settle(world, application, Status.EXPIRED)
-      const { masterId, discipleId, createdAt } = application
-      if (createdAt < Date.now() - OPEN_FOR - DAY || !canReach(database, masterId, discipleId)) return
+      const { masterId, createdAt } = application
+      if (createdAt < Date.now() - OPEN_FOR - DAY) return
       tellSituation(world, masterId, application, { situationType: Situation.EXPIRED })
     })
   }

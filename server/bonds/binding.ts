@@ -2,7 +2,7 @@ import { CustomMessageType, ItemType } from '@/base/enums'
 import { text, textUpTo } from '../arguments'
 import type { Database } from '../database'
 import { checkFriendship } from '../friends/friends'
-import { canReach, checkNotShielded } from '../friends/shields'
+import { checkNotShielded } from '../friends/shields'
 import { Refusal, type Call } from '../handler'
 import { recordId } from '../ids'
 import { HELD, takeFromBag } from '../items/bag'
@@ -190,7 +190,7 @@ export function endUnanswered(world: Pick<World, 'database' | 'messaging'>) {
       if (request.createdAt < Date.now() - 2 * ANSWER_WITHIN) return
       const { asks, userRoleId: applicant } = request
       for (const { userRoleId: silent, agrees } of asked(database, request)) {
-        if (agrees !== null || !canReach(database, silent, applicant)) continue
+        if (agrees !== null) continue
         if (asks === 'bind') tellPair(world, silent, applicant, Situation.BINDING_EXPIRED)
         else tellPair(world, applicant, silent, Situation.RELEASE_EXPIRED)
       }

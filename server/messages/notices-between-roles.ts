@@ -1,5 +1,6 @@
 import type { CustomMessageType } from '@/base/enums'
 import type { ExtraOf } from '@/messages/kinds'
+import { canReach } from '../friends/shields'
 import type { Notice } from '../messaging/service'
 import { betweenRoles } from './between-roles'
 import type { World } from '../world'
@@ -17,13 +18,17 @@ export interface RoleNotice<K extends CustomMessageType = CustomMessageType> ext
   fields?: Record<string, unknown>
 }
 
-/** Tells two roles of something between them, in the name of the one who did it. Both accounts hear it. */
+/**
+ * Tells two roles of something between them, in the name of the one who did it. Both accounts hear it, and neither where
+ * that one can't reach the other.
+ */
 export function notifyRoles<K extends CustomMessageType>(
   { database, messaging }: Pick<World, 'database' | 'messaging'>,
   { from, to, kind, extra, fields, ...content }: RoleNotice<K>,
 ) {
+  if (!canReach(database, from, to)) return
   const [sender, receiver] = [userRoleRow(database, from)!, userRoleRow(database, to)!]
-  return messaging.sendAs(sender.userId, {
+  messaging.sendAs(sender.userId, {
     userID: receiver.userId,
     ...content,
     customData: {

@@ -6,7 +6,6 @@ import { readExtra } from '@/base/read-extra'
 import { text } from '../arguments'
 import { answer } from '../handler'
 import type { Call } from '../handler'
-import { canReach } from '../friends/shields'
 import { mayReach } from '../friends/teens'
 import { userRoleRow } from '../roles/user-roles'
 import { FraudLevel, moderate } from './moderation'
@@ -21,9 +20,9 @@ export const moderation = answer(emojiRows, {
   },
 })
 
-/** Where one role has blocked the other, neither hears anything of it; nor where a teen doesn't hear the words. */
+/** A teen that doesn't hear the words isn't warned of them. */
 const mayHear = ({ database }: Call, from: string, to: string) =>
-  from !== to && Boolean(userRoleRow(database, to)) && canReach(database, from, to) && mayReach(database, to, from)
+  from !== to && Boolean(userRoleRow(database, to)) && mayReach(database, to, from)
 
 /** Once a day in a conversation. */
 function remindOfSafety(call: Call, from: string, to: string) {
