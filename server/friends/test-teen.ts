@@ -20,7 +20,7 @@ const moments = [
   [
     `update gameRounds set isOver = 1 where id = '${SHARED}'`,
     `update coAuthors set status = ${Invited.ACCEPTED} where id = '${SHARED}'`,
-    `update redPackets set groupId = null, toUserRoleId = $me where id = '${SHARED}'`,
+    `update redPackets set groupId = null, toUserRoleId = $me, bless = '${WRITTEN}' where id = '${SHARED}'`,
     `update bondRequests set asks = 'release', bondId = id, userRoleId = $stranger where id = '${SHARED}'`,
   ],
   [

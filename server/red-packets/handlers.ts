@@ -11,7 +11,7 @@ import { levelAt } from '../roles/levels'
 import { notifyRoles } from '../messages/notices-between-roles'
 import { claimRedPacket, giveRedPacket, redPacket, SMALLEST, statusOf, type RedPacket } from './red-packets'
 import { checkNotShielded } from '../friends/shields'
-import { checkMayReach, checkMayReachGroup } from '../friends/teens'
+import { checkMayReach, checkMayReachGroup, mayReach } from '../friends/teens'
 import { checkMaySpeak } from '../moderation/mutes'
 import { userRoleRow } from '../roles/user-roles'
 import { count, countBetween } from '../tasks/progress'
@@ -155,6 +155,7 @@ export const details = answer(redPacketRows, {
     const receiver = face(call, packet.toUserRoleId!)
     return {
       ...overview(call, packet),
+      bless: mayReach(call.database, call.roleId, packet.userRoleId) ? packet.bless : '',
       receiveUserRoleId: receiver.userRoleId,
       receiveRoleHeadIcon: receiver.roleHeadIcon,
       receiveRoleName: receiver.roleName,
