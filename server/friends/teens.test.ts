@@ -23,9 +23,10 @@ import { rolePostRows } from '@/api/operations/role-posts'
 import { scriptRows } from '@/api/operations/scripts'
 import { shopRows } from '@/api/operations/shop'
 import { wordGameRows } from '@/api/operations/word-game'
-import { GiveType, ReadMarkerType } from '@/base/enums'
+import { GiveType, GroupPermissionType, ReadMarkerType } from '@/base/enums'
 import { teenRefusals } from '@/base/teen-mode'
 import { declare } from '../declarations/declarations'
+import { requestToJoin } from '../groups/events'
 import { recordId } from '../ids'
 import { addToBag } from '../items/bag'
 import { FOR_TWO, givePack } from '../items/festive-packs'
@@ -72,6 +73,21 @@ function writtenWith(coCreatorRoleId: string) {
   return { postListId: list.id, userRoleId: me, coCreatorRoleId }
 }
 
+/** To join a group that the teen runs. */
+function requestBy(role: string) {
+  const { database } = world.world
+  const groupId = '100000005'
+  database.run('update groupMembers set permissionType = ? where userRoleId = ?', GroupPermissionType.OWNER, me)
+  database.run('delete from groupMembers where groupId = ? and userRoleId = ?', groupId, role)
+  requestToJoin(database, groupId, role, '')
+  const { id } = database.one<{ id: string }>(
+    'select id from groupEvents where userRoleIdA = ? and groupId = ?',
+    role,
+    groupId,
+  )!
+  return { groupLogId: id, handleUserRoleId: me }
+}
+
 function packFor(friendUserRoleId: string) {
   const { id } = world.world.database.one<{ id: string }>('select id from festivePacks where type = ?', FOR_TWO)!
   givePack(world.world.database, teen.userId, id)
@@ -107,6 +123,7 @@ it.each<[string, Operation<any>, (to: string) => Record<string, unknown>, string
   ['open an own character', catalogueRows.setRolePlaySwitch, () => playedBy(1), publishing, publishing],
   ['close an own character', catalogueRows.setRolePlaySwitch, () => playedBy(0), '', ''],
   ['remove a co-author', collectionRows.removeCollectionCoCreator, writtenWith, '', ''],
+  ['admit to an own group', groupRows.groupApplyAgree, requestBy, '', strangers],
   ['give half of a pack', anniversaryRows.useFestiveGift, packFor, '', strangers],
   ['choose labels', profileRows.saveRoleCard, () => ({ userRoleId: me, labelIds: [] }), '', ''],
   ['pay', paymentRows.createOrder, () => ({ skuId: 'star-60', payChannel: 1 }), paying, paying],
@@ -129,6 +146,7 @@ const ways = [
   [badgeRows.buyWall, 'pays'],
   [rolePostRows.queryUserRolePostList, 'reads what strangers write'],
   [friendRows.getFriendReqList, 'reads what strangers write'],
+  [redPacketRows.redPacketdetailSingle, 'reads what strangers write'],
   [postRows.queryLevelReplyList, 'reads what strangers write'],
   [planetRows.queryStarMsgPageList, 'reads what strangers write'],
   [groupRows.getmyGroupApplyList, 'reads what strangers write'],

@@ -6,7 +6,7 @@ import { addMember, announce, groupFor } from './members'
 import { checkRoom } from './places'
 import { groupRow, member, selectMembers } from './groups'
 import { roleFields } from '../messages/between-roles'
-import { mayReachGroup } from '../friends/teens'
+import { checkMayReach, mayReachGroup } from '../friends/teens'
 import { userRoleRow } from '../roles/user-roles'
 import { answer, Refusal } from '../handler'
 import type { Call } from '../handler'
@@ -76,6 +76,7 @@ export const groupRequests = answer(groupRows, {
 
   groupApplyAgree({ groupLogId }, call) {
     const { event, handler } = openRequest(call, groupLogId)
+    checkMayReach(call.database, handler, event.userRoleIdA)
     if (userRoleRow(call.database, event.userRoleIdA)!.isHide) throw new Refusal('该角色已注销')
     if (!mayReachGroup(call.database, event.userRoleIdA, event.groupId)) throw new Refusal('暂时无法加入该群聊')
     checkRoom(call.database, event.groupId)

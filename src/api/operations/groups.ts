@@ -76,7 +76,7 @@ export const groupRows = {
     teens: 'strangers',
   }),
   getgroupReqList: get('/v1/grouplog/secure/findApplyList', 'pageNum pageSize groupId as:handleUserRoleId'),
-  groupApplyAgree: post('/v1/grouplog/joinGroupOk', 'groupLogId as:handleUserRoleId', { teens: 'strangers' }),
+  groupApplyAgree: post('/v1/grouplog/joinGroupOk', 'groupLogId as:handleUserRoleId', { teens: true }),
   joinGroupRefuse: post('/v1/grouplog/joinGroupRefuse', 'groupLogId as:handleUserRoleId says:rejectReason'),
   guanliSwitchRoletype: post('/v1/grouplog/adminSwitchPid', 'groupId msgSeq as:userRoleId fromRoleType', {
     repeatable: true,
