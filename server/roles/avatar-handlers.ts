@@ -2,8 +2,9 @@ import { avatarRows } from '@/api/operations/avatars'
 import { userRoleRows } from '@/api/operations/user-roles'
 import { flag, pageOf, text, whole } from '../arguments'
 import type { Database } from '../database'
-import { answer, Refusal } from '../handler'
+import { answer, Refusal, type Call } from '../handler'
 import { isPicture } from '../media/pictures'
+import { count } from '../tasks/progress'
 import { countToday, DAILY, showAvatar, submitAvatar } from './avatar-reviews'
 
 /** An avatar that the role wore before stays one of its last. */
@@ -16,9 +17,10 @@ const former = (database: Database, userRoleId: string) =>
     KEPT,
   )
 
-function wear(database: Database, userRoleId: string, headIconUrl?: string) {
+function wear(call: Call, headIconUrl?: string) {
   if (!headIconUrl) throw new Refusal('该头像已下线，换一个吧')
-  showAvatar(database, userRoleId, headIconUrl)
+  showAvatar(call.database, call.roleId, headIconUrl)
+  count(call, call.roleId, 'editRole')
 }
 
 export const avatars = answer(avatarRows, {
@@ -33,18 +35,17 @@ export const avatars = answer(avatarRows, {
 
   roleHeadtHistoryList: (_, { database, roleId }) => ({ dataList: former(database, roleId) }),
 
-  roleHeadtHistorychooseAvatar: ({ historyHeadId }, { database, roleId }) =>
-    wear(database, roleId, former(database, roleId).find(({ id }) => id === text(historyHeadId))?.headIconUrl),
+  roleHeadtHistorychooseAvatar: ({ historyHeadId }, call) =>
+    wear(call, former(call.database, call.roleId).find(({ id }) => id === text(historyHeadId))?.headIconUrl),
 
-  changeAvatar: ({ roleHeadEntrepotId }, { database, roleId }) =>
+  changeAvatar: ({ roleHeadEntrepotId }, call) =>
     wear(
-      database,
-      roleId,
-      database.one<{ headIconUrl: string }>(
+      call,
+      call.database.one<{ headIconUrl: string }>(
         `select headIconUrl from roleAvatars join userRoles on userRoles.roleId = roleAvatars.roleId
          where roleAvatars.id = ? and userRoles.id = ?`,
         text(roleHeadEntrepotId),
-        roleId,
+        call.roleId,
       )?.headIconUrl,
     ),
 

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { Operation } from '@/api/operation'
+import { avatarRows } from '@/api/operations/avatars'
 import { collectionRows } from '@/api/operations/collections'
 import { followRows } from '@/api/operations/follows'
 import { friendRows } from '@/api/operations/friends'
@@ -201,12 +202,17 @@ it('hears from the pages where tasks are done that they were', async () => {
   const { database } = world.world
   const postId = database.one<{ id: string }>('select id from posts where userRoleId = ? and not isPrivate', peer)!.id
   const { itemId } = database.one<{ itemId: string }>('select itemId from decorations where userRoleId = ?', monkey)!
+  const { roleHeadEntrepotId } = database.one<{ roleHeadEntrepotId: string }>(
+    `select roleAvatars.id as roleHeadEntrepotId from roleAvatars join userRoles using (roleId) where userRoles.id = ?`,
+    monkey,
+  )!
   const rose = recordId('gift rose')
   const give = { giveType: GiveType.GIVE_POST, postId, tabType: 1, giftId: rose, giftCount: 1 }
   const stranger = seededRoleId('12/persephone')
   const done: [Deed, Operation<any, any>, Record<string, unknown>][] = [
     ['viewHome', userRoleRows.getRoleProfile, { userRoleId: peer, myUserRoleId: monkey }],
     ['editRole', userRoleRows.modifyUserRoleInfo, { id: monkey, signature: '俺老孙来也' }],
+    ['editRole', avatarRows.changeAvatar, { userRoleId: monkey, roleHeadEntrepotId }], // a teen writes nothing
     ['editCard', profileRows.saveRoleCard, { userRoleId: monkey, signatureTitle: '五百年' }],
     ['wear', shopRows.useDecorate, { userRoleId: monkey, shopItemId: itemId }],
     [
@@ -220,8 +226,10 @@ it('hears from the pages where tasks are done that they were', async () => {
     ['immersion', immersionRows.startImmersion, { fromUserRoleId: monkey, toUserRoleId: peer }],
   ]
   for (const [deed, row, args] of done) {
+    const times = () => timesDone(database, [monkey], deed, '2027-01-01')
+    const before = times()
     const { message } = await phone.call(row, args)
-    expect(timesDone(database, [monkey], deed, '2027-01-01'), `${deed}: ${message}`).toBe(1)
+    expect(times() - before, `${deed}: ${message}`).toBe(1)
   }
 })
 
