@@ -1,9 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { CustomMessageType } from '@/base/enums'
 import { genR2RSid } from '@/base/ids'
 import type { Account } from '../server/accounts/accounts'
 import { setPassword } from '../server/accounts/teen-mode'
 import { accountId, recordId } from '../server/ids'
+import { notifyRoles } from '../server/messages/notices-between-roles'
 import { seededRoleId } from '../server/seed/role-id'
 import { follow, pageInFront, signIn, tapNext, told, useBrowser, visit } from './browser'
 import { useFreshServices } from './use-fresh-services'
@@ -27,6 +29,12 @@ async function openTeenMode(page: Page) {
 
 test('a guardian begins the teen mode, changes its password and ends it', async () => {
   const page = await openPhone('', { address: services.address, as: '13800000001' })
+  const newFriends = async () => {
+    await page.locator('.tab-bar').getByText('消息', { exact: true }).click()
+    return Number.parseInt(await front(page).getByRole('button', { name: '新的朋友' }).innerText()) || 0
+  }
+  await expect.poll(newFriends).toBeGreaterThan(0)
+  const waiting = await newFriends()
   await openTeenMode(page)
   expect(await front(page).getByText('修改密码').count()).toBe(0)
   await tapNext(front(page).getByText('开启青少年模式', { exact: true }))
@@ -41,6 +49,9 @@ test('a guardian begins the teen mode, changes its password and ends it', async 
   await toast(page, '青少年模式已开启')
   await pageInFront(page, 'pages/my/my-home').waitFor()
   await expect.poll(() => tabs(page)).not.toMatch(/星球|探索/)
+  await expect.poll(newFriends).toBe(0)
+  const [from, to] = [seededRoleId('11/hades'), seededRoleId('01/sun-wukong')]
+  notifyRoles(services.world, { from, to, kind: CustomMessageType.C2C_MESSAGE, text: '在吗' })
 
   await openTeenMode(page)
   await tapNext(front(page).getByText('修改密码'))
@@ -64,6 +75,7 @@ test('a guardian begins the teen mode, changes its password and ends it', async 
   await toast(page, '青少年模式已关闭')
   await pageInFront(page, 'pages/my/my-home').waitFor()
   await expect.poll(() => tabs(page)).toMatch(/星球[^]*探索/)
+  await expect.poll(newFriends).toBe(waiting + 1)
 })
 
 const PHONE = '13800000002'

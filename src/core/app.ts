@@ -21,7 +21,7 @@ import { installMessagingDebug } from './messaging/debug'
 import { bindTIMEvent } from './messaging/events'
 import './messaging/module'
 import { showScoreModalTimer } from './rating-timer'
-import { followBlockLists, followFriends, syncFriendsOnAccept } from './relations'
+import { followBlockLists, followFriends, followTeenMode, syncFriendsOnAccept } from './relations'
 import { ENTRY_PAGE } from './routes'
 import { runStartupCore } from './startup/attempt'
 import { followUp } from './startup/follow-up'
@@ -74,6 +74,7 @@ function followEvents() {
   events.on('DONE_ACCEPT_ADD_FRIEND', syncFriendsOnAccept)
   followFriends()
   followBlockLists()
+  followTeenMode()
   network.onChange(({ networkType, isConnected }) => {
     globalData.networkType = networkType
     if (isConnected && !globalData.isOnLoadApp) void startup.recover('network-reconnected')

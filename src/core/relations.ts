@@ -86,7 +86,7 @@ async function readList(read: typeof shieldApi.getShieldList, userRoleId: string
   return sids
 }
 
-/** Brings what has waited for the end of a block: the chat is pinned and muted as it was. */
+/** Brings what has waited for the end of a block or of the teen mode: the chat is pinned and muted as it was. */
 async function fillOpened() {
   await fillMissing()
   await applyConversationStates(signedInAccount())
@@ -116,6 +116,13 @@ export function noteBlocked(sid: string, isBlocked: boolean) {
   setBlackList({ sids: isBlocked ? [...blackList.sids, sid] : blackList.sids.filter(known => known !== sid) })
   if (!isBlocked) void fillOpened().catch(() => {})
 }
+
+/** It closes the chats with strangers, and its end opens them. */
+export const followTeenMode = () =>
+  watch(
+    () => useUserStore().user.adolescentStatus,
+    () => void fillOpened().catch(() => {}), // the next start brings it
+  )
 
 /** Every role has lists of its own: they are read when it becomes the current one, and when somebody has changed them. */
 export function followBlockLists() {
