@@ -1,3 +1,4 @@
+import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { seededRoleId } from '../server/seed/role-id'
 import { count } from '../server/tasks/progress'
@@ -56,6 +57,18 @@ test('a line wins a badge, which is announced once, hung on a wall that its play
   await wall.getByRole('button', { name: '初次登台' }).click()
   await wall.getByRole('button', { name: '保存' }).click()
   await told(page, '保存成功')
+
+  // Cleared, but nobody hears of it.
+  const decorate = async (route: Route) => {
+    await route.fetch()
+    await route.abort()
+  }
+  await page.context().route('**/v1/badge/secure/decorateWall', decorate, { times: 1 })
+  await tapNext(wall.getByRole('button', { name: '清空墙面' }))
+  await wall.getByRole('button', { name: '空位3' }).click()
+  await wall.getByRole('button', { name: '初次登台' }).click()
+  await tapNext(wall.getByRole('button', { name: '保存' }))
+  await expect.poll(() => wall.getByRole('button', { name: '初次登台' }).count()).toBe(2) // on the wall, and below it
 
   setPurse(300) // which the phone doesn't know yet
   await wall.getByRole('tab', { name: '墙面兑换' }).click()

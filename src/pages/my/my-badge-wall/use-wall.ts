@@ -2,6 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { badgeApi } from '@/api'
 import type { Badge, WallStyle } from '@/api/records/badge'
 import { BadgeWallLayout, BadgeWallLayoutClass } from '@/base/enums'
+import { useRecord } from '@/components/controls/use-record'
 import { badgeWalls, type BadgeWallType } from '@/features/badges/walls'
 import { toast } from '@/host/notices'
 import { useUserStore } from '@/stores/user'
@@ -18,25 +19,35 @@ const NOWHERE = -1
 /** The wall of the current role: as it hangs, and as its player arranges it before it is saved. */
 export function useWall() {
   const userRoleId = useUserStore().userRole.id
-  const wallType = ref<number>(BadgeWallLayout.ROW)
+  const record = useRecord(
+    async () => {
+      const [wall, styles] = await Promise.all([
+        badgeApi.getMyBadgeWall({ userRoleId }),
+        badgeApi.getMyWallExchangeList({ userRoleId }),
+      ])
+      return { ...wall.data, styles: styles.data.dataList }
+    },
+    { renewOn: ['GIFT_LIST_UPDATED'] },
+  )
+  const wallType = computed(() => record.data.value?.wallType ?? BadgeWallLayout.ROW)
   const layout = computed(() => layoutOf(wallType.value))
-  const places = shallowRef<Hung[]>([])
-  const saved = shallowRef<Hung[]>([])
+  const saved = computed(() => {
+    const hung: Hung[] = Array(PLACES).fill(null)
+    for (const badge of record.data.value?.badgeWearVoList ?? [])
+      if (badge.siteIndex in hung) hung[badge.siteIndex] = badge
+    return hung
+  })
+  const arranged = shallowRef<Hung[]>()
+  /** On the largest wall: each wall shows as many as it has room for. */
+  const places = computed(() => arranged.value ?? saved.value)
   /** The place that the next badge is for, or -1. */
   const slot = ref(NOWHERE)
 
   const ids = (list: Hung[]) => list.map(badge => badge?.badgeId ?? '').join()
   const isChanged = computed(() => ids(places.value) !== ids(saved.value))
-  const shown = computed(() => places.value.slice(0, badgeWalls[layout.value].length))
-  const worn = computed(() => shown.value.flatMap(badge => badge?.badgeId ?? []))
-
-  async function load() {
-    const { data } = await badgeApi.getMyBadgeWall({ userRoleId })
-    const hung: Hung[] = Array(PLACES).fill(null)
-    for (const badge of data.badgeWearVoList ?? []) if (badge.siteIndex in hung) hung[badge.siteIndex] = badge
-    wallType.value = data.wallType ?? BadgeWallLayout.ROW
-    places.value = saved.value = hung
-  }
+  const worn = computed(() =>
+    places.value.slice(0, badgeWalls[layout.value].length).flatMap(badge => badge?.badgeId ?? []),
+  )
 
   /** Into the chosen place. One that hangs elsewhere changes places with what was there. */
   function hang(badge: Badge) {
@@ -45,29 +56,33 @@ export function useWall() {
     const before = hung.findIndex(other => other?.badgeId === badge.badgeId)
     if (before !== NOWHERE) hung[before] = hung[slot.value] ?? null
     hung[slot.value] = badge
-    places.value = hung
+    arranged.value = hung
   }
   const takeDown = (place: number) =>
-    void (places.value = places.value.map((badge, index) => (index === place ? null : badge)))
+    void (arranged.value = places.value.map((badge, index) => (index === place ? null : badge)))
 
   async function store(hung: Hung[]) {
-    await badgeApi.decorateWall({
-      userRoleId,
-      wallType: wallType.value,
-      badgeWearReqList: hung.flatMap((badge, siteIndex) => (badge ? { badgeId: badge.badgeId, siteIndex } : [])),
-    })
-    places.value = saved.value = hung
+    const badgeWearVoList = hung.flatMap((badge, siteIndex) => (badge ? { ...badge, siteIndex } : []))
+    const badgeWearReqList = badgeWearVoList.map(({ badgeId, siteIndex }) => ({ badgeId, siteIndex }))
+    try {
+      await badgeApi.decorateWall({ userRoleId, wallType: wallType.value, badgeWearReqList })
+    } catch (error) {
+      void record.reload() // it may hang so, and only the answer was lost
+      throw error
+    }
+    record.data.value = { ...record.data.value!, badgeWearVoList }
+    arranged.value = undefined
     slot.value = NOWHERE
   }
 
   return {
+    record,
     wallType,
     layout,
     slot,
-    shown,
+    places,
     worn,
     isChanged,
-    load,
     hang,
     takeDown,
     async save() {
@@ -75,13 +90,13 @@ export function useWall() {
       toast('保存成功')
     },
     async clear() {
-      await store(Array(PLACES).fill(null))
+      await store([])
       toast('清空成功')
     },
     /** The badges stay in their places. */
-    async use(style: Pick<WallStyle, 'wallType'>) {
-      await badgeApi.useWall({ wallType: style.wallType })
-      wallType.value = style.wallType
+    async use({ wallType }: Pick<WallStyle, 'wallType'>) {
+      await badgeApi.useWall({ wallType })
+      record.data.value = { ...record.data.value!, wallType }
       slot.value = NOWHERE
       toast('使用成功')
     },
