@@ -89,6 +89,8 @@ export type MessageKind<Extra extends object = any> = Sender<Extra> & {
    * words, what a closed phone shows is told by the sender.
    */
   preview: Words<Extra> | { sent: Words<Extra>; received: Words<Extra>; inGroup?: Words<Extra> } | null
+  /** What quotes and searches have of a message whose preview only says what it is. */
+  words?: (extra: Partial<Extra>) => string
   /** The centred line that it stands in a conversation as; null for what has a bubble or a card. */
   line: {
     /** What a line is about decides how loud it is. */

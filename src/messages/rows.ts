@@ -2,6 +2,7 @@ import { HelloSource, messageTypes } from '@/base/enums'
 import { writeExtra } from '@/base/read-extra'
 import type { ConversationRow, GroupMessageRow, MessageRow } from '@/messaging/store/tables'
 import { conversationIdOf } from './filing'
+import { messageKind } from './kinds'
 import { messageRowId, type ChatMessage } from './message'
 import {
   mineColumns,
@@ -34,7 +35,7 @@ const sharedColumns = (message: ChatMessage) => ({
   ...senderColumns(senderRole(message.meta)),
   extra: message.meta.extra,
   isRobot: message.meta.isRobot === 1 ? 1 : 0,
-  payloadText: previewText(message),
+  payloadText: messageKind(message.kind).words?.(message.extra) ?? previewText(message),
   payload: writeExtra(message.payload),
   isRevoke: message.revoked,
   isdel: 0,

@@ -1,7 +1,10 @@
 import { session } from '@/api/session'
+import { CustomMessageType } from '@/base/enums'
+import { readExtra } from '@/base/read-extra'
 import { serviceTimeKnown } from '@/base/service-clock'
 import { ownKey } from '@/base/storage-keys'
 import { storage } from '@/host/storage'
+import { act, actWords } from '@/messages/kinds/scenes'
 import { connect } from './connection'
 import { conversationOperations } from './conversations'
 import { legacyIndexSteps } from './definitions'
@@ -31,6 +34,19 @@ async function decodeStoredConversations(user: UserTables) {
   })
 }
 
+/** Older apps stored of an act what it is, not what it tells. */
+async function findStoredActs(user: UserTables) {
+  const acts = await user.query(
+    `select id, extra from ${user.table('message')} where imMsgZovType = ? and payloadText = ?`,
+    [String(CustomMessageType.IMMERSION_PLOT_CONTENT), act.preview as string],
+  )
+  await rowOperations(() => user).updateItemsById({
+    tableName: 'message',
+    ids: acts.map(({ id }) => id),
+    kvs: acts.map(({ extra }) => ({ payloadText: actWords(readExtra(extra)) })),
+  })
+}
+
 /** Where the day is kept on which old group messages were last deleted. */
 export const lastCleaningKey = (userId: string) => ownKey`lastGroupMsgCleanDate_${userId}`
 
@@ -48,6 +64,7 @@ async function bootstrap(user: UserTables) {
   const upkeep = [
     removeLegacyIndexes,
     () => decodeStoredConversations(user),
+    () => findStoredActs(user),
     () => conversations.refreshConversationFriendRelationStatus(),
   ]
   // The store works without them, and the next start tries them again.

@@ -50,6 +50,15 @@ describe('tables', () => {
     expect(await database.queryMessageUnreadCount({ id: 's' })).toBe(0)
   })
 
+  it('let acts be found that an older app has stored without their words', async () => {
+    const extra = JSON.stringify({ orderNum: 1, actTitle: '葬花', actContent: '她扛着花锄走来。' })
+    const row = { id: 'act', roleSessionId: 's', imMsgZovType: 30, payloadText: '[沉浸模式剧幕消息]', extra, time: 1 }
+    await database.insertItems({ tableName: t_message, items: [row] })
+    await ensureUserTables()
+    const found = await database.searchMessages({ table: 'conversation', id: 's', keyword: '花锄', limit: 1 })
+    expect(found).toMatchObject([{ id: 'act', payloadText: '葬花\n她扛着花锄走来。' }])
+  })
+
   it.each(["1; drop table friend'--", 'a-b', '甲'])('are refused to the user id %s', async id => {
     signIn(id)
     await expect(database.queryItems({ tableName: t_friend })).rejects.toThrow('userId 不合法')

@@ -13,11 +13,15 @@ export interface ActExtra {
 const numerals = '一二三四五六七八九十'
 export const actLabel = (number: number) => `第${numerals[number - 1] ?? number}幕`
 
+/** What quotes and searches have of an act. */
+export const actWords = ({ actTitle = '', actContent = '' }: Partial<ActExtra>) => `${actTitle}\n${actContent}`
+
 /** The back end tells it in the name of who proposed the act, once the other has agreed. */
 export const act: MessageKind<ActExtra> = {
   sentBy: 'back end',
   stays: true,
   preview: '[沉浸模式剧幕消息]',
+  words: actWords,
   line: null,
   allows: ['quote', 'revoke'],
   label: null,
@@ -53,9 +57,9 @@ const events: Record<string, { text: string; stays?: true }> = tableOf({
   6: { text: '发起开始第一幕' },
   7: { text: '发起进入下一幕' },
   8: { text: '发起结束最后一幕' },
-  9: { text: '同意了开始第一幕' },
-  10: { text: '同意了进入下一幕' },
-  11: { text: '同意了结束最后一幕' },
+  9: { text: '同意了开始第一幕', stays: true },
+  10: { text: '同意了进入下一幕', stays: true },
+  11: { text: '同意了结束最后一幕', stays: true },
   12: { text: '拒绝了开始第一幕', stays: true },
   13: { text: '拒绝了进入下一幕', stays: true },
   14: { text: '拒绝了结束最后一幕', stays: true },
