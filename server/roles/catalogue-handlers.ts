@@ -7,6 +7,7 @@ import { catalogueRoles } from './catalogue'
 import { answer, Refusal } from '../handler'
 import { own } from '../own'
 import { alignments } from './one-page-applications'
+import { mayPlay } from './taking-on'
 
 const kinds: RoleType[] = [
   {
@@ -112,7 +113,11 @@ export const catalogue = answer(catalogueRows, {
 
   findSameNamePageList(args, { database, caller }) {
     const name = text(args.keywords, 50).toLowerCase()
-    return pageOf(catalogueRoles(database, { viewer: caller?.id, name }, 'instr(lower(roles.name), ?)', name), args)
+    const roles = catalogueRoles(database, { viewer: caller?.id, name }, 'instr(lower(roles.name), ?)', name)
+    return pageOf(
+      roles.filter(role => mayPlay(role, caller?.id)),
+      args,
+    )
   },
 
   /** Worlds that original characters live in. */

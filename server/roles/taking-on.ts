@@ -29,8 +29,10 @@ export const countRoles = (database: Database, userId: string) =>
   database.one<{ count: number }>('select count(*) as count from userRoles where userId = ? and not isHide', userId)!
     .count
 
-const mayPlay = (role: CatalogueRole, userId: string) =>
-  role.type === ROLE_CREATE_TYPE.IP || role.createrUserId === userId || Boolean(role.canBePlayedOthers)
+export const mayPlay = (
+  role: Pick<CatalogueRole, 'type' | 'createrUserId' | 'canBePlayedOthers'>,
+  userId: string | undefined,
+) => role.type === ROLE_CREATE_TYPE.IP || role.createrUserId === userId || Boolean(role.canBePlayedOthers)
 
 /** The public id of a role: eight digits that nobody has. */
 function freePid(database: Database): string {

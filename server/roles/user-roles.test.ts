@@ -66,6 +66,10 @@ it("keeps a character that its creator doesn't share, except for the creator and
   expect((await creator.call(selectRole, { roleId })).code).toBe(200)
   expect((await player.call(selectRole, { roleId })).code).toBe(200)
   expect([await isShared(creator), await isShared(other), await isShared(player)]).toEqual([0, 0, 1])
+  const { name: keywords } = (await other.call(catalogueRows.queryRoleDetail, { id: roleId })).data
+  const offered = async ({ call }: typeof player) =>
+    (await call(catalogueRows.findSameNamePageList, { keywords, pageNum: 1, pageSize: 20 })).data.dataList.length
+  expect([await offered(creator), await offered(other), await offered(player)]).toEqual([1, 0, 1])
 })
 
 it('stops at the number of roles that an account may play', async () => {
