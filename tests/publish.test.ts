@@ -75,9 +75,11 @@ test('a post outlives a lost network, a closed app and a lost answer, and reache
   await expect.poll(() => again.field.inputValue()).toContain(`${TEXT}@猪八戒(`)
   await again.composer.getByRole('button', { name: '添加图片或视频' }).click()
   await page.getByText('文字转图片').click()
-  await page.getByPlaceholder('点击编辑你的个人戏场吧').fill('雷公，小声些。')
+  await page.getByPlaceholder('点击编辑你的个人戏场吧').fill('雷公，\n小声些。\n'.repeat(9))
   await page.getByRole('button', { name: '下一步' }).click()
   await page.getByText('预览', { exact: true }).waitFor()
+  const hidden = () => page.locator('.image-view p').evaluate(it => it.scrollHeight - it.clientHeight)
+  await expect.poll(hidden).toBeLessThan(2) // it has room for all lines
   await page.getByRole('button', { name: '下一步' }).click()
   await expect.poll(() => again.composer.getByRole('button', { name: '查看图片' }).count()).toBe(9)
   await expect.poll(() => again.composer.locator('.media-tile .state').count()).toBe(0)
