@@ -4,6 +4,7 @@ import { fillChats, PHONE } from '../bench/fill'
 import { accountId } from '../server/ids'
 import { sendSystemNotice } from '../server/notices/system-notice'
 import { atRest, goBack, inStep, letPass, pageInFront, tapNext, useBrowser } from './browser'
+import { talkOn } from './talking'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone } = useBrowser()
@@ -322,7 +323,12 @@ test('without a network the list is there, and conversations open', async () => 
   await page.waitForFunction(isFetched)
   await context.setOffline(true)
   await row('孙悟空').tap()
-  await pageInFront(page, 'pages/chat/chat-c2c').getByText('昨夜风大').waitFor()
+  const talk = talkOn(page, 'pages/chat/chat-c2c')
+  await talk.chat.getByText('昨夜风大').waitFor()
+  await talk.openPanel()
+  await talk.chat.getByRole('button', { name: '骰子' }).tap()
+  const die = talk.last.getByAltText('骰子')
+  await expect.poll(() => die.evaluate((it: HTMLImageElement) => it.naturalWidth)).toBeGreaterThan(0)
 })
 
 test('a system notice that comes while others are read shows among them, and is read', async () => {

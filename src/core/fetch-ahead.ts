@@ -49,6 +49,8 @@ const CHAT_PICTURES = [
   ...['common/icon_more', 'common/icon_more_white', 'chat/icon_audioinput', 'chat/icon_keyboard_grey'],
   ...['chat/icon_copy_white', 'chat/icon_add_face', 'chat/icon_reply', 'chat/icon_revoke', 'chat/icon_delete_wite'],
   ...['chat/icon_switchtoskinon', 'chat/icon_switchtoskinoff', 'chat/muti_select'],
+  // A thrown die shows at once, whether it goes out or not.
+  ...[1, 2, 3, 4, 5, 6].map(face => `touzi/you${face}`),
 ]
 /** Of the menu of a post, and of the gifts for it. */
 const POST_PICTURES = [
