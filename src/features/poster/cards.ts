@@ -50,21 +50,26 @@ function pictureArea(
 /** Units to a pixel of the chat. */
 const UNITS = 2
 
-function photo({ message }: Said, context: PosterContext): Box {
+/** Behind pictures of users, as in the chat: dark lines on nothing would be lost on a dark ground. */
+const BEHIND_SENT = '#f6f6f6'
+
+/** Undefined while its picture is missing, like `expression`. */
+function photo({ message }: Said, { picture, colours }: PosterContext) {
   const { bubble, ...size } = pictureOf(message.payload)
   const { width, height } = pictureBox(size)
-  return pictureArea(context.picture(bubble), [width * UNITS, height * UNITS], context.colours.blank, 20)
+  const shown = picture(bubble)
+  return shown && onGround(pictureArea(shown, [width * UNITS, height * UNITS], colours.blank, 20), BEHIND_SENT, 0)
 }
 
-function expression({ message, isMe }: Said, { picture, colours }: PosterContext): Box {
+function expression({ message, isMe }: Said, { picture, colours }: PosterContext) {
   const { payload, extra } = message
   if (payload.data === 'dice') {
     const face = picture(`/static/touzi/${isMe ? 'you' : 'zuo'}${payload.description || 1}.png`)
-    return pictureArea(face, [128, 128], colours.blank)
+    return face && pictureArea(face, [128, 128], colours.blank)
   }
   const emoji = picture(payload.description || extra.url)
   const { width, height } = emojiBox(emoji ?? { width: 0, height: 0 })
-  return pictureArea(emoji, [width * UNITS, height * UNITS], colours.blank)
+  return emoji && onGround(pictureArea(emoji, [width * UNITS, height * UNITS], colours.blank), BEHIND_SENT, 0)
 }
 
 function voice(said: Said, context: PosterContext): Box {
@@ -284,9 +289,10 @@ function bubble(said: Said, context: PosterContext): Box {
 /** What a message shows beside its sender. */
 export function contentBox(said: Said, context: PosterContext): Box {
   const { type, kind, extra, payload } = said.message
-  if (type === messageTypes.MSG_IMAGE) return photo(said, context)
+  const noPicture = () => bubble({ ...said, text: '[图片]' }, context)
+  if (type === messageTypes.MSG_IMAGE) return photo(said, context) ?? noPicture()
   if (kind === Kind.CUSTOM_EXPRESSION && (payload.data === 'dice' || payload.description || extra.url))
-    return expression(said, context)
+    return expression(said, context) ?? noPicture()
   if (kind === Kind.GIFT_MESSAGE) return gift(said, context)
   if (kind === Kind.POST_MESSAGE) return post(said, context)
   const words = offers[kind]?.(said, context)

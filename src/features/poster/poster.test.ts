@@ -76,6 +76,15 @@ it.each([
   ['a post', { imMsgZovType: Kind.POST_MESSAGE, extra: '{"content":"葬花吟"}' }, '葬花吟'],
 ])('shows %s', (_, values, text) => expect(textsOf([row(values)]).map(line => line.text)).toContain(text))
 
+it('says that there is a picture where it could not be loaded', () => {
+  const rows = [
+    row({ timType: messageTypes.MSG_IMAGE, payload: '{"imageInfoArray":[{"url":"lost.jpg"}]}', payloadText: '[图片]' }),
+    row({ imMsgZovType: Kind.CUSTOM_EXPRESSION, payload: '{"data":"customEmoji","description":"lost.png"}' }),
+  ]
+  const { parts } = layOutPoster(rows, session, { ...context, picture: () => undefined })
+  expect(draw(parts).texts.filter(({ text }) => text === '[图片]')).toHaveLength(2)
+})
+
 it('puts a hundred messages below each other on their sides, and leaves out only what it cannot read', () => {
   const rows = Array.from({ length: 100 }, (_, index) =>
     row({ payloadText: `第${index}句`, msgType: index % 2 ? DisplayType.OWN : DisplayType.PEER }),
