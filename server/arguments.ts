@@ -6,8 +6,15 @@ export const text = (value: unknown, longest = 2000) =>
   typeof value === 'string' || typeof value === 'number' ? String(value).trim().slice(0, longest) : ''
 
 /** All texts that a value holds, at any depth. */
-export const wordsIn = (value: unknown): string =>
-  typeof value === 'object' && value ? Object.values(value).map(wordsIn).join(' ').trim() : text(value, Infinity)
+export function wordsIn(value: unknown) {
+  const found: string[] = []
+  const collect = (part: unknown) => {
+    if (typeof part === 'object' && part) Object.values(part).forEach(collect)
+    else found.push(text(part, Infinity))
+  }
+  collect(value)
+  return found.join(' ').trim()
+}
 
 /** A text that its user would miss the end of: `name` is what the app calls it. */
 export function textUpTo(longest: number, value: unknown, name: string) {

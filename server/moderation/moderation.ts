@@ -16,9 +16,13 @@ const risky = ['转账', '验证码', '银行卡', '加微信', '加qq', '扫码
 
 export const FraudLevel = { NONE: 0, CAREFUL: 1, HIDDEN: 2 } as const
 
-/** Without what is put between the characters to get past a check, and with wide letters made narrow. */
+/**
+ * Without what is put between the characters to get past a check, and with wide letters made narrow. Marks such as accents
+ * go first: it takes minutes to bring thousands of them into order.
+ */
 const plain = (text: string) =>
   text
+    .replace(/\p{M}/gu, '')
     .normalize('NFKC')
     .toLowerCase()
     .replace(/[^\p{L}\p{N}]/gu, '')
