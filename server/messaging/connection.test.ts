@@ -362,8 +362,8 @@ describe('who may stay', () => {
     await Promise.all(all)
   })
 
-  it('cuts off who asks on and on and takes no answer in, before they fill the memory', async () => {
-    world = await startWorld({ mostUnread: 2 ** 20 })
+  /** A phone of u1 that has asked for 180 kB so many times, and reads none of it. */
+  async function askWithoutReading(times: number) {
     let url = ''
     const own = await world.login('u1', { openSocket: (...address) => openSocket((url = address[0]), address[1]) })
     for (let count = 0; count < 20; count++) await send(own, '长'.repeat(3000))
@@ -373,9 +373,26 @@ describe('who may stay', () => {
     ask('login', { userID: 'u1', userSig: world.connect('u1').userSig, device: 'phone of u1' })
     await once(socket, 'message')
     socket.pause()
-    for (let times = 0; times < 300; times++) ask('listMessages', { conversationID: 'C2Cu2', direction: 0, count: 20 })
+    while (times--) ask('listMessages', { conversationID: 'C2Cu2', direction: 0, count: 20 })
+    return socket
+  }
+
+  it('cuts off who asks on and on and takes no answer in, before they fill the memory', async () => {
+    world = await startWorld({ mostUnread: 2 ** 20 })
+    const socket = await askWithoutReading(300)
     await expect.poll(() => world.service.online()).toEqual([])
     socket.terminate()
+  })
+
+  it('keeps nothing for a phone that a newer login has ended: others would follow', async () => {
+    world = await startWorld()
+    const socket = await askWithoutReading(200)
+    const answered = vi.spyOn(world.service.faults, 'answer')
+    await expect.poll(() => answered.mock.calls.length).toBe(200)
+    await world.login('u1', { device: 'tablet' })
+    const closed = once(socket, 'close')
+    socket.resume()
+    expect((await closed)[0]).toBe(1006) // cut off
   })
 
   it('cuts off who is not logged in and reads nothing far sooner', async () => {

@@ -26,7 +26,7 @@ const EVENTS_IN_A_FRAME = 100
 /** Above the longest message, so that the operation itself refuses it with its own code. */
 const LONGEST_FRAME = 1024 * 1024
 
-/** In bytes, of who is not logged in, and so has nothing to read. */
+/** In bytes, of who is not logged in, or no more: whoever logs in again and again would leave full sockets behind. */
 const MOST_UNREAD_BY_STRANGERS = 2 ** 20
 /** Each answer carries the id of its request. */
 const LONGEST_ID = 64
@@ -109,8 +109,8 @@ export function createConnections({
   }
 
   const kickOut = (connection: Connection, kickedOut: KickOutType) => {
-    write(connection, { kickedOut })
     leave(connection)
+    write(connection, { kickedOut })
     connection.socket.close()
   }
 
