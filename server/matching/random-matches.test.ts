@@ -71,6 +71,20 @@ it('picks by the labels of the card, whom the role has not met first, ten times 
   expect(await left()).toBe(10)
 })
 
+it('comes back to whom the role met longest ago, whoever is there', async () => {
+  const three = ['06/cao-cao', '07/paper-crane', '04/mad-hatter'].map(name => seededRoleId(name))
+  await shareLabel('06/cao-cao', '07/paper-crane', '04/mad-hatter')
+  const { database } = world.world
+  const { userId } = database.one<{ userId: string }>('select userId from userRoles where id = ?', three[1])!
+  const met: string[] = []
+  for (let count = 0; count < 9; count++) {
+    vi.setSystemTime(Date.now() + 1000)
+    met.push(drawMatch(database, nezha.userId, me, [userId])!.id)
+  }
+  const round = met.slice(0, 3)
+  expect([round.toSorted(), met]).toEqual([three.toSorted(), [...round, ...round, ...round]])
+})
+
 it('asks for a repeat of the same request only once', async () => {
   const ask = { myUserRoleId: me, requestId: 'lost answer' }
   const [first, again] = [

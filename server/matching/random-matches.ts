@@ -29,8 +29,8 @@ const COMMON = `(select count(*) from roleCards as theirs, json_each(theirs.labe
     and label.value in (select value from roleCards as own, json_each(own.labelIds) where own.userRoleId = ?2))`
 
 /**
- * Somebody to play with whose card has some of the same labels: first whom the role has not met in this way, then who is
- * there now (`online` accounts). Undefined when nobody fits, which costs no match.
+ * Somebody to play with whose card has some of the same labels: first whom the role has not met in this way, or longest
+ * ago, then who is there now (`online` accounts). Undefined when nobody fits, which costs no match.
  */
 export function drawMatch(database: Database, userId: string, userRoleId: string, online: string[]) {
   checkNotHidden(database, userRoleId)
@@ -40,7 +40,7 @@ export function drawMatch(database: Database, userId: string, userRoleId: string
     `where ${STRANGERS} and ${COMMON} > 0
        and not exists (select 1 from friendRequests where status in (${REJECTED}, ${IGNORED})
          and (userRoleIdFrom, userRoleIdTo) in (values (userRoles.id, ?2), (?2, userRoles.id)))
-     order by userRoles.id in (select matchedRoleId from randomMatches where userRoleId = ?2),
+     order by (select max(matchedAt) from randomMatches where userRoleId = ?2 and matchedRoleId = userRoles.id),
        userId not in (select value from json_each(?3)), ${COMMON} * abs(random() % 100) desc
      limit 1`,
     userId,
