@@ -1,7 +1,8 @@
 import sharp, { type Sharp } from 'sharp'
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import { systemRows } from '@/api/operations/system'
 import { signCosPostPolicy } from '@/api/upload/policy'
+import { ADDRESS } from '../handler'
 import { createTestWorld } from '../test-device'
 
 let world: ReturnType<typeof createTestWorld>
@@ -26,6 +27,8 @@ it.each([
   ['credentials whose end was moved', { tmpSecretId: '9999999999-u1' }, {}, 403],
   ['a key that leaves the folder', {}, { key: 'test/../../file_1.png' }, 400],
   ['a page instead of a voice', {}, { key: 'test/chat/file_1.html' }, 400],
+  ['a key of many folders', {}, { key: 'a/'.repeat(12) + 'file_1.m4a' }, 400],
+  ['a name that no disk can hold', {}, { key: `test/${'a'.repeat(300)}.m4a` }, 400],
 ])('answers %s', async (_, credentials, fields, status) => {
   expect(await upload('voice', key, credentials, fields)).toBe(status)
   const stored = await world.http.request(`/media/${key}?imageMogr2/thumbnail/96x`)
@@ -38,11 +41,16 @@ it('keeps a file as it came first, whoever sends another one under its address',
   expect(await (await world.http.request(`/media/${key}`)).text()).toBe('voice')
 })
 
+it('asks who sends a file before it looks how large that is', async () => {
+  const large = new Uint8Array(33 * 2 ** 20)
+  expect([await upload(large, key, { tmpSecretKey: 'mine' }), await upload(large, key)]).toEqual([403, 413])
+})
+
 it.each([
   ['thumbnail/300x', 'jpeg', 300, 225],
-  ['thumbnail/160x160%3E', 'jpeg', 160, 120],
-  ['thumbnail/9000x', 'jpeg', 1600, 1200],
-  ['format/webp/quality/80/ignore-error/1', 'webp', 1600, 1200],
+  ['thumbnail/150x150>', 'jpeg', 150, 113],
+  ['thumbnail/301x', 'jpeg', 1600, 1200], // the app never asks for it
+  ['format/webp/quality/75/ignore-error/1', 'webp', 1600, 1200],
   ['format/jpg/size-limit/100k!', 'jpeg', 1080, 810],
 ])('serves a photo as %s', async (instructions, format, width, height) => {
   const noise = { type: 'gaussian', mean: 128, sigma: 20 } as const
@@ -78,8 +86,17 @@ function bitmap(width: number, height: number) {
   return content
 }
 
+/** A GIF of one pixel, with so many frames. */
+function moving(frames: number) {
+  const frame = Buffer.from('21f9040401000000 2c0000000001000100000202440100'.replace(' ', ''), 'hex')
+  const start = Buffer.from('GIF89a\x01\0\x01\0\x80\0\0\0\0\0\xff\xff\xff', 'latin1')
+  return new Uint8Array(Buffer.concat([start, ...Array<Buffer>(frames).fill(frame), Buffer.from(';')]))
+}
+
 it.each([
   ['large and moving', 'gif', 413, () => bytes(flat(4200, 4200).gif())],
+  ['that moves for hours', 'gif', 413, () => moving(5000)],
+  ['that moves for a minute', 'gif', 204, () => moving(1000)],
   ['a large bitmap', 'bmp', 413, () => bitmap(16_000, -16_000)],
   ['a large bitmap by another name', 'png', 413, () => bitmap(16_000, 16_000)],
   ['a small bitmap', 'bmp', 204, () => bitmap(20, 10)],
@@ -96,16 +113,28 @@ it.each([
   expect(await upload(await make(), `test/chat/file.${extension}`)).toBe(status)
 })
 
-it('hands out files while it makes a large picture smaller', async () => {
-  await upload('voice', key)
-  await upload(await bytes(flat(4000, 4000).png({ progressive: true })), 'test/chat/large.png')
-  let made = 0
-  const all = Array.from({ length: 8 }, async (_, index) => {
-    await world.http.request(`/media/test/chat/large.png?imageMogr2/thumbnail/${index + 1}x`)
-    made++
+describe('with many large pictures to make smaller', () => {
+  const JPG = '?imageMogr2/format/jpg/size-limit/100k!'
+  const ask = async (from: string, signal?: AbortSignal) =>
+    world.http.request(`/media/test/chat/large.png${JPG}`, { headers: { [ADDRESS]: from }, signal })
+
+  beforeEach(async () => {
+    await upload(await bytes(flat(4000, 4000).png({ progressive: true })), 'test/chat/large.png')
   })
-  await Promise.race(all)
-  await (await world.http.request(`/media/${key}`)).text()
-  expect(made).toBeLessThan(4)
-  await Promise.all(all)
+
+  it('answers others in between, whatever one address asks for', async () => {
+    let made = 0
+    const all = Array.from({ length: 8 }, () => ask('1.1.1.1').then(() => made++))
+    await ask('2.2.2.2')
+    expect(made).toBeLessThan(6)
+    await Promise.all(all)
+  })
+
+  it('makes none that nobody waits for any more', async () => {
+    const phone = new AbortController()
+    const all = Array.from({ length: 8 }, () => ask('1.1.1.1', phone.signal))
+    phone.abort()
+    const made = (await Promise.all(all)).filter(({ headers }) => headers.get('Content-Type') === 'image/jpeg')
+    expect(made.length).toBeLessThan(4)
+  })
 })

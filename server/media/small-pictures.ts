@@ -1,6 +1,7 @@
 import type { Sharp } from 'sharp'
 import { MOST_SHOWN, mostPixels } from '@/api/upload/limits'
-import { createQueue } from '@/base/queue'
+import { pictureVersions, type PictureVersion } from '@/base/picture-address'
+import { createTurns } from './turns'
 
 const KB = 1024
 
@@ -8,9 +9,11 @@ const KB = 1024
 const LONGEST_SIDE = 16_383
 /** In pixels: what can still be made smaller. */
 const MOST_READ = 2 ** 28
-/** Larger ones take long, and are made smaller one after the other: all files would wait for them. */
-const LARGE = 2 ** 22
-const inTurn = createQueue()
+/** Of a GIF that moves for minutes. A small file may have a million. */
+const MOST_FRAMES = 2000
+
+/** Whatever opens a picture waits for it: all files would wait for many large ones. */
+export const inTurn = createTurns(2)
 
 /** By their names. The others, such as GIFs, reach phones whole. */
 const CAN_SHRINK = /\.(jpe?g|png|webp)$/
@@ -19,7 +22,8 @@ const IS_PICTURE = /\.(jpe?g|png|webp|gif|bmp)$/
 async function measure(content: Buffer) {
   const isBmp = content.length > 26 && content.toString('latin1', 0, 2) === 'BM'
   if (isBmp) {
-    return { format: 'bmp', width: Math.abs(content.readInt32LE(18)), height: Math.abs(content.readInt32LE(22)) }
+    const [width, height] = [Math.abs(content.readInt32LE(18)), Math.abs(content.readInt32LE(22))]
+    return { format: 'bmp', width, height, pages: 1 }
   }
   const { default: sharp } = await import('sharp')
   return sharp(content, { limitInputPixels: false })
@@ -32,8 +36,8 @@ export async function canBeShown(file: string, content: Buffer) {
   const picture = await measure(content)
   if (!picture) return !IS_PICTURE.test(file)
   const pixels = picture.width * picture.height
-  if (pixels > (mostPixels[picture.format] ?? 0)) return false
-  return pixels <= MOST_SHOWN || (await smallPicture(file, '?imageMogr2/thumbnail/96x', content)) !== null
+  if (pixels > (mostPixels[picture.format] ?? 0) || (picture.pages ?? 1) > MOST_FRAMES) return false
+  return pixels <= MOST_SHOWN || (CAN_SHRINK.test(file) && (await smallPicture(content, 'thumbnail/96x')) !== null)
 }
 
 /** The widths tried, the first one fit for any phone, until the picture is small enough. */
@@ -53,17 +57,21 @@ async function shrink(picture: Sharp, limit: number) {
   return result
 }
 
-/**
- * What the object store makes of a picture when its address ends in instructions, such as
- * "?imageMogr2/thumbnail/300x". Null where the file itself is the answer: GIFs go on moving.
- */
-export async function smallPicture(file: string, search: string, content: string | Buffer = file) {
-  if (!search.startsWith('?imageMogr2/') || !CAN_SHRINK.test(file)) return null
-  const numberOf = (pattern: RegExp) => Number(pattern.exec(search)?.[1]) || undefined
-  const width = numberOf(/\/thumbnail\/(\d+)x/)
-  const height = numberOf(/\/thumbnail\/\d*x(\d+)/)
-  const quality = numberOf(/\/quality\/(\d+)/)
-  const limit = numberOf(/\/size-limit\/(\d+)k/)
+const versions = new Map(pictureVersions.map(version => [encodeURI(`?imageMogr2/${version}`), version]))
+
+/** Undefined where the file itself is the answer: GIFs go on moving. */
+export function versionAsked(address: string) {
+  const { pathname, search } = new URL(address)
+  return CAN_SHRINK.test(pathname) ? versions.get(search) : undefined
+}
+
+/** Null for what is no picture. */
+export async function smallPicture(content: string | Buffer, version: PictureVersion) {
+  const numberOf = (pattern: RegExp) => Number(pattern.exec(version)?.[1]) || undefined
+  const width = numberOf(/thumbnail\/(\d+)x/)
+  const height = numberOf(/thumbnail\/\d*x(\d+)/)
+  const quality = numberOf(/quality\/(\d+)/)
+  const limit = numberOf(/size-limit\/(\d+)k/)
   try {
     const { default: sharp } = await import('sharp')
     const picture = sharp(content, { limitInputPixels: MOST_READ }).autoOrient()
@@ -73,10 +81,9 @@ export async function smallPicture(file: string, search: string, content: string
     const most = { width: Math.floor(whole.width * share), height: Math.floor(whole.height * share) }
     const wanted = { width: Math.min(width ?? Infinity, most.width), height: Math.min(height ?? Infinity, most.height) }
     picture.resize({ ...wanted, fit: 'inside', withoutEnlargement: true })
-    if (search.includes('/format/webp')) picture.webp({ quality })
-    if (search.includes('/format/jpg')) picture.flatten({ background: 'white' }).jpeg({ quality })
-    const make = () => (limit ? shrink(picture, limit * KB) : render(picture))
-    return await (whole.width * whole.height > LARGE ? inTurn(make) : make())
+    if (version.includes('format/webp')) picture.webp({ quality })
+    if (version.includes('format/jpg')) picture.flatten({ background: 'white' }).jpeg({ quality })
+    return await (limit ? shrink(picture, limit * KB) : render(picture))
   } catch {
     return null
   }

@@ -4,9 +4,30 @@ export const isWebAddress = (address: string) => /^https?:/.test(address)
 export const withoutQuery = (address: string | null | undefined) =>
   typeof address === 'string' ? address.split('?')[0]! : ''
 
-/** The object store makes the smaller picture by itself. */
+/** What the object store makes of pictures. Everybody may ask it: any other address gets the whole picture. */
+export const pictureVersions = [
+  'thumbnail/96x',
+  'thumbnail/128x',
+  'thumbnail/150x150>',
+  'thumbnail/192x',
+  'thumbnail/192x/format/webp',
+  'thumbnail/256x',
+  'thumbnail/300x',
+  'thumbnail/384x',
+  'thumbnail/512x',
+  'thumbnail/750x750>',
+  'format/jpg/size-limit/100k!',
+  'format/webp',
+  'format/webp/quality/60/ignore-error/1',
+  'format/webp/quality/75/ignore-error/1',
+  'format/webp/quality/100/ignore-error/1',
+] as const
+export type PictureVersion = (typeof pictureVersions)[number]
+
+/** In place of any version that the address names itself. */
+export const pictureIn = (version: PictureVersion, address: string) => `${withoutQuery(address)}?imageMogr2/${version}`
+
 export function getCompressedUrl(address: string | null | undefined) {
   const path = withoutQuery(address)
-  if (!path) return ''
-  return `${path}?imageMogr2/format/${/\.png$/i.test(path) ? 'webp' : 'jpg/size-limit/100k!'}`
+  return path && pictureIn(/\.png$/i.test(path) ? 'format/webp' : 'format/jpg/size-limit/100k!', path)
 }

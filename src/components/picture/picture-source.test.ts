@@ -8,7 +8,7 @@ it.each<[unknown, string, Processing?]>([
   ['https://m.test/a.png', `https://m.test/a.png${WEBP}100/ignore-error/1`],
   ['https://m.test/a.PNG?old', `https://m.test/a.PNG${WEBP}75/ignore-error/1`, { compressQuality: 75 }],
   ['https://m.test/a.png', `https://m.test/a.png${WEBP}100/ignore-error/1`, { compressQuality: 0 }],
-  ['https://m.test/a.png', 'https://m.test/a.png?small', { compress: '?small' }],
+  ['https://m.test/a.png', 'https://m.test/a.png?imageMogr2/thumbnail/96x', { compress: 'thumbnail/96x' }],
   [' HTTPS://m.test/a.jpg?w=1 ', `HTTPS://m.test/a.jpg${JPG}`],
   ['https://m.test/a.gif?w=1', 'https://m.test/a.gif'],
   ['/media/test/im/a.jpg', `/media/test/im/a.jpg${JPG}`],

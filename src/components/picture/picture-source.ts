@@ -1,14 +1,13 @@
 import { $const } from '@/base/constants'
-import { withoutQuery } from '@/base/picture-address'
+import { pictureIn, withoutQuery, type PictureVersion } from '@/base/picture-address'
 
 export interface Processing {
-  /** Instructions for the object store that serves the picture, appended to its address. */
-  compress?: string
-  /** Of PNG pictures, which come as WebP: 1 to 100. */
-  compressQuality?: number
+  compress?: PictureVersion
+  /** Of PNG pictures, which come as WebP; 0 means the best. */
+  compressQuality?: 0 | 60 | 75 | 100
 }
 
-export const SMALL_JPG = '?imageMogr2/format/jpg/size-limit/100k!'
+const SMALL_JPG = 'format/jpg/size-limit/100k!'
 
 const KNOWN = /^(https?:\/\/|data:image\/|blob:|file:\/\/|content:\/\/|_doc\/|_www\/|@?\/|\.\.?\/)/i
 const UNCHANGED = /^(\/|data:|blob:|file:|content:|_doc\/|_www\/)/i
@@ -28,6 +27,6 @@ export function processedSource(source: string, { compress = SMALL_JPG, compress
   if (!source || (UNCHANGED.test(source) && !isUploaded(source))) return source
   const path = withoutQuery(source)
   if (/\.gif$/i.test(path)) return path
-  if (compress !== SMALL_JPG || !/\.png$/i.test(path)) return path + compress
-  return `${path}?imageMogr2/format/webp/quality/${compressQuality > 0 ? compressQuality : 100}/ignore-error/1`
+  if (compress !== SMALL_JPG || !/\.png$/i.test(path)) return pictureIn(compress, path)
+  return pictureIn(`format/webp/quality/${compressQuality || 100}/ignore-error/1`, path)
 }

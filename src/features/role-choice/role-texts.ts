@@ -1,4 +1,5 @@
 import { ROLE_CREATE_TYPE } from '@/base/enums'
+import { pictureIn, type PictureVersion } from '@/base/picture-address'
 
 /** 9999, 1w, 1.23w */
 export function formatUserCount(count?: number | string | null) {
@@ -6,9 +7,9 @@ export function formatUserCount(count?: number | string | null) {
   return players < 10_000 ? String(players) : `${Number((players / 10_000).toFixed(2))}w`
 }
 
-/** The object store makes the smaller picture by itself. */
-export const appendThumbnail = (address?: string | null, size = '96x') =>
-  address && !address.includes('?') ? `${address}?imageMogr2/thumbnail/${size}` : (address ?? '')
+/** An address that asks for a version itself stays as it is. */
+export const appendThumbnail = (address?: string | null, version: PictureVersion = 'thumbnail/96x') =>
+  address && !address.includes('?') ? pictureIn(version, address) : (address ?? '')
 
 /** How lists mark what is no character of a published work. */
 export const roleTypeTag = (type: number) =>

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { countVisit } from '@/api/count-event'
 import { RoleChooserMode } from '@/base/enums'
-import { withoutQuery } from '@/base/picture-address'
+import { pictureIn, withoutQuery } from '@/base/picture-address'
 import { throttle } from '@/base/timing'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { useRolePicture } from '@/features/role-card/use-role-picture'
@@ -24,7 +24,7 @@ export function useHomeActions(home: RoleHome, background: () => string, isTheme
 
   const { isUploading, changePicture } = useRolePicture(
     { scene: 'my_profile_background', width: 375, height: 274 },
-    address => home.change({ headBg: `${address}?imageMogr2/thumbnail/750x750>` }),
+    address => home.change({ headBg: pictureIn('thumbnail/750x750>', address) }),
   )
 
   async function restoreBackground() {

@@ -6,9 +6,9 @@ import type { Post } from '@/api/records/post'
 import { sameId } from '@/base/ids'
 import { useAction } from '@/components/controls/use-action'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
-import { SMALL_JPG } from '@/components/picture/picture-source'
 import { mentionedRoles, unheardMention } from '@/features/comments/mentions'
 import { choosePlanetRole } from '@/features/posts/choose-role'
+import { appendThumbnail } from '@/features/role-choice/role-texts'
 import { events } from '@/host/events'
 import { handOver } from '@/host/hand-overs'
 import { hideLoading, showLoading, toast } from '@/host/notices'
@@ -25,7 +25,8 @@ export const LONGEST = 10_000
 export const lengthOf = (text: string) => [...text].length
 
 /** Pictures are served small; an address that says more already stays as it is. */
-const addressOf = ({ url, fromCard }: MediaUploadTask) => (fromCard || url.includes('?') ? url : url + SMALL_JPG)
+const addressOf = ({ url, fromCard }: MediaUploadTask) =>
+  fromCard ? url : appendThumbnail(url, 'format/jpg/size-limit/100k!')
 
 /** In set-up of the composer: where the post may go, and sending it there. */
 export function usePublish({ form, media, edited, draft, sendOff, end, own }: Composer) {
