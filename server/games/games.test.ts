@@ -152,6 +152,18 @@ it('takes nothing out of turn, after the end, or from anybody else', async () =>
   expect(await status()).toBe(GameStatus.IN_PROGRESS)
 })
 
+it('brings two who invite each other into one game, and tells who waits in another one that its player has left', async () => {
+  const [monkey, alice] = [players[INVITER]!, players[INVITEE]!]
+  const back = { type: GameGroupType.GAME, fromUserRoleId: alice.userRoleId, toUserRoleId: monkey.userRoleId }
+  const { data } = await alice.device.call(rows.createGameGroup, back)
+  expect(data).toEqual({ groupId, gameGroupFontStatus: GameStatus.IN_PROGRESS })
+  expect(await round(INVITEE)).toMatchObject({ questionerUserRoleId: monkey.userRoleId })
+
+  const again = (await alice.device.call(rows.createGameGroup, back)).data
+  expect(again.groupId).not.toBe(groupId)
+  expect([await status(), told().at(-1)]).toEqual([GameStatus.FINISHED, GameBusinessType.DISSOLVE_GROUP])
+})
+
 it('takes no answer once the inviting phone has stopped waiting, though nobody has been told yet', async () => {
   world.world.database.run('update games set createdAt = createdAt - 121000')
   expect((await act(INVITEE, 'acceptNSWCGame')).message).toBe('该局游戏已结束~')

@@ -110,6 +110,25 @@ export function endGame(world: Pick<World, 'database' | 'messaging'>, game: Game
   changeCard(world, game.id, { gameStatus: status })
 }
 
+/** Whoever enters a game leaves the one before, whichever role they played there: the other one would wait for them. */
+export function leaveGames(world: Pick<World, 'database' | 'messaging'>, userId: string) {
+  const entered = world.database.all<Game>(
+    `select games.* from games join userRoles on userRoles.id in (inviter, invitee)
+     where userId = ? and (status = ? or status = ? and userRoles.id = inviter)`,
+    ...[userId, GameStatus.IN_PROGRESS, GameStatus.WAIT_ACCEPT],
+  )
+  for (const game of entered) {
+    endGame(world, game, game.status === GameStatus.IN_PROGRESS ? GameStatus.FINISHED : GameStatus.CANCELED)
+  }
+}
+
+/** The one that still waits for its answer. */
+export const invitationBetween = (database: Database, inviter: string, invitee: string) =>
+  database.one<Game>(
+    'select * from games where inviter = ? and invitee = ? and status = ? and createdAt >= ?',
+    ...[inviter, invitee, GameStatus.WAIT_ACCEPT, Date.now() - ANSWERED_WITHIN],
+  )
+
 /** Nobody has answered these. */
 export function endWaitingGames(world: Pick<World, 'database' | 'messaging'>) {
   const since = Date.now() - ANSWERED_WITHIN

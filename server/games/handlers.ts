@@ -11,7 +11,9 @@ import {
   answersOf,
   endGame,
   gameFor,
+  invitationBetween,
   lastRound,
+  leaveGames,
   MOST_ANSWERS,
   newGameId,
   roundFor,
@@ -34,6 +36,16 @@ function roundOf(call: Call, groupId: unknown, part: 'describer' | 'guesser') {
   return { game, round, me }
 }
 
+/** The invited one comes: the game begins. */
+function join(call: Call, game: Game) {
+  const { database } = call
+  checkMayAgree(database, game.invitee, game.inviter, '加入游戏')
+  leaveGames(call, call.account.id)
+  database.run('update games set status = ? where id = ?', GameStatus.IN_PROGRESS, game.id)
+  startRound(database, game, game.inviter, 1)
+  tell(call, game, GameBusinessType.PULL_INTO_GROUP, { userRoleId: game.invitee })
+}
+
 export const invitations = answer(wordGameRows, {
   createGameGroup({ type, toUserRoleId }, call) {
     const { database, messaging, account, roleId } = call
@@ -43,6 +55,11 @@ export const invitations = answer(wordGameRows, {
     if (peer.userId === account.id) throw new Refusal('不能和自己玩')
     checkNotShielded(database, roleId, peer.id, '邀请')
     if (!areAcquainted(database, roleId, peer.id)) throw new Refusal('你们还不是好友')
+    const awaited = invitationBetween(database, peer.id, roleId)
+    if (awaited) {
+      join(call, awaited)
+      return { groupId: awaited.id, gameGroupFontStatus: GameStatus.IN_PROGRESS }
+    }
     keepPace(call, account.id)
     keepFromPressing(
       database.all<Game>(
@@ -50,6 +67,7 @@ export const invitations = answer(wordGameRows, {
         ...[roleId, peer.id],
       ),
     )
+    leaveGames(call, account.id)
     const id = newGameId()
     database.insert('games', {
       id,
@@ -66,10 +84,7 @@ export const invitations = answer(wordGameRows, {
     const { game, me } = gameFor(call, groupId)
     if (game.invitee !== me) throw new Refusal('您没有权限')
     if (game.status !== GameStatus.WAIT_ACCEPT) throw new Refusal('该局游戏已结束~')
-    checkMayAgree(call.database, me, game.inviter, '加入游戏')
-    call.database.run('update games set status = ? where id = ?', GameStatus.IN_PROGRESS, game.id)
-    startRound(call.database, game, game.inviter, 1)
-    tell(call, game, GameBusinessType.PULL_INTO_GROUP, { userRoleId: me })
+    join(call, game)
   },
 
   refuseNSWCGame: end(GameStatus.WAIT_ACCEPT, GameStatus.REFUSED, 'invitee'),

@@ -1,3 +1,4 @@
+import type { GameStatus } from '@/base/enums'
 import type { Flag } from './common'
 import type { GroupHistoryMessage } from './group'
 import type { RoleFace, ItemMap } from './role'
@@ -6,6 +7,8 @@ import type { RoleFace, ItemMap } from './role'
 export interface GameGroup {
   groupId: string
   id?: string
+  /** In progress where the invited role had asked first: this is the game to which it has invited. */
+  gameGroupFontStatus?: GameStatus
 }
 
 /** What was said in a round. */

@@ -1,4 +1,5 @@
 import { wordGameRows } from '@/api/operations/word-game'
+import { GameStatus } from '@/base/enums'
 import { sendGameInviteMessage } from '@/messages/kinds/invitations/send'
 import { createDeed, letter } from '@/messaging/deeds/deed'
 import type { SendContext } from '@/messaging/send/context'
@@ -6,6 +7,12 @@ import type { RoleRef } from '@/messages/roles'
 
 type Told = SendContext & { fromRole: RoleRef; toRole: RoleRef; roleType?: number }
 
-export const inviteToGame = createDeed('game', wordGameRows.createGameGroup, ({ groupId }, { to }: { to: Told }) =>
-  letter(sendGameInviteMessage, { ...to, gameGroupId: groupId }),
+/** Where the other one had asked first, this answers, and there is nothing left to ask. */
+export const inviteToGame = createDeed(
+  'game',
+  wordGameRows.createGameGroup,
+  ({ groupId, gameGroupFontStatus }, { to }: { to: Told }) =>
+    gameGroupFontStatus === GameStatus.IN_PROGRESS
+      ? []
+      : letter(sendGameInviteMessage, { ...to, gameGroupId: groupId }),
 )

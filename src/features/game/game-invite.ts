@@ -55,13 +55,11 @@ const invites = {
 export const useGameInvite = () => invites
 
 events.on('TIM_GAME_MESSAGE_NSWC', ({ customMsgBusinessType, meta }) => {
-  const gameStatus =
-    Number(customMsgBusinessType) === GameBusinessType.PULL_INTO_GROUP
-      ? GameStatus.IN_PROGRESS
-      : Number(readExtra(meta.extra).gameStatus)
+  const hasBegun = Number(customMsgBusinessType) === GameBusinessType.PULL_INTO_GROUP
+  const gameStatus = hasBegun ? GameStatus.IN_PROGRESS : Number(readExtra(meta.extra).gameStatus)
   // What isn't kept now is told again when the card is tapped.
   if (gameStatus) noteCard('game', String(meta.groupId), { gameStatus }).catch(() => {})
   const group = gameInvite.state.content?.extraData?.gameGroupId
   const isDissolved = Number(customMsgBusinessType) === GameBusinessType.DISSOLVE_GROUP
-  if (isDissolved && group && sameId(meta.groupId, group)) gameInvite.end('close')
+  if ((hasBegun || isDissolved) && group && sameId(meta.groupId, group)) gameInvite.end('close')
 })
