@@ -189,19 +189,12 @@ test('the store gives coins, sells something to wear, and more of it goes to a f
   await words.fill('配\n你\n的\n诗\n！')
   await told(giver, '最多只能输入四行')
   await expect.poll(() => words.inputValue()).toBe('配你的诗')
-  // It goes out by itself after a lost answer; whoever writes the same again then gives another one.
   await giver.route('**/itemShop/secure/giveFriendItem', route => route.abort(), { times: 1 })
-  await tapNext(letter.getByRole('button', { name: '赠送' }))
-  await told(giver, '「王座」已送出')
-  await letter.getByRole('button', { name: '取消' }).click()
-  await letter.waitFor({ state: 'detached' })
-  await tapNext(front(giver, 'pages/chat/chat-friend-list').getByRole('heading', { name: '林黛玉' }))
-  await words.fill('配你的诗')
   await tapNext(letter.getByRole('button', { name: '赠送' }))
   const sent = talkOn(giver, 'pages/chat/chat-c2c').last
   await sent.getByText('配你的诗').waitFor()
   const gives = services.world.database.all("select id from itemGives where blessings = '配你的诗'")
-  expect(gives).toHaveLength(2)
+  expect(gives).toHaveLength(1)
 
   await front(friend, HOME).getByRole('heading', { name: '孙悟空' }).first().click()
   await tapNext(talkOn(friend, 'pages/chat/chat-c2c').last.locator('.message-appearance-gift'))

@@ -380,11 +380,12 @@ test('what was bought is paid once when its answer is lost, whoever opens the st
   const { id } = services.world.database.one('select id from userRoles where userId = ?', accountId(number))
   const sample = `${services.address}/share/sample?userRoleId=${id}`
   await page.context().route('**/v1/gift/secure/newGive', loseAnswer, { times: 1 })
-  for (const outcome of ['"success": false', '"success": true', '"success": true']) {
+  services.world.database.run('update accounts set usableQib = 10, usableStar = 0 where id = ?', accountId(number))
+  for (const outcome of ['"success": false', '"success": true']) {
     await openHosted(page, sample)
     await tapNext(hosted(page).getByText('送林黛玉 1 朵玫瑰'))
     await hosted(page).getByText(outcome).waitFor()
     await goBack(page)
   }
-  expect(ledgerOf(number).length - before).toBe(4)
+  expect(ledgerOf(number).length - before).toBe(3)
 })

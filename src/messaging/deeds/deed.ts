@@ -66,8 +66,6 @@ interface Deed {
 /** By id. */
 const deeds = new Map<string, Deed>()
 
-const LATER = '网络波动，恢复后会自动完成'
-
 const table = ({ userId }: Pick<Deed, 'userId'>) => {
   const tables = tablesOf(userId)
   return { name: tables.table('unsentdeed'), query: tables.query }
@@ -106,11 +104,15 @@ async function forget(deed: Deed) {
 /** That refuses the login, not the deed, which an earlier try may have done: the next login goes on with it. */
 const isLoginOver = (failure: unknown) => (failure as Partial<Reply>).code === ResultCode.NO_LOGIN
 
-function noteLoss(deed: Deed) {
-  if (deed.isLate) return
-  deed.isLate = true
+/** Whoever waits for it is free for something else, and knows that nothing is lost. */
+function tellDelay() {
   noteDelay()
-  toast(LATER)
+  toast('网络波动，恢复后会自动完成')
+}
+
+function noteLoss(deed: Deed) {
+  if (!deed.isLate) tellDelay()
+  deed.isLate = true
 }
 
 async function askBackEnd(deed: Deed, { row }: Kind) {
@@ -202,7 +204,7 @@ export function createDeed<R extends Row, About extends object>(
     }
     if (known) {
       for (const key of row.priceKeys) known.parameters[key] = parameters[key] // as the user sees it now
-      if (known.isLate) toast(LATER)
+      if (known.isLate) tellDelay()
       return settle(known, list) as Promise<Reply<DataOf<R>>>
     }
     const draft = args.requestId ? draftOf(userId, args.requestId) : undefined
