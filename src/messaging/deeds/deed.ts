@@ -1,7 +1,8 @@
 import { request } from '@/api/http-client'
 import { parametersOf, withoutPrice, type Arguments } from '@/api/module'
 import type { Operation, Reply } from '@/api/operation'
-import { isAnswer, priceAfter, requestIdOf } from '@/api/request-once'
+import { quietly } from '@/api/quietly'
+import { isAnswer, requestIdOf } from '@/api/request-once'
 import { session } from '@/api/session'
 import { forEver, untilAnswered } from '@/api/until-answered'
 import { noteDelay } from '@/base/delays'
@@ -116,7 +117,8 @@ function noteLoss(deed: Deed) {
 }
 
 async function askBackEnd(deed: Deed, { row }: Kind) {
-  const ask = () => request('POST', row.path, { ...deed.parameters, requestId: deed.id })
+  const send = () => request('POST', row.path, { ...deed.parameters, requestId: deed.id })
+  const ask = () => (deed.isLate ? quietly(send) : send())
   try {
     deed.reply = await untilAnswered(ask, { pauses: forEver(), onLoss: () => noteLoss(deed) })
   } catch (failure) {
@@ -135,8 +137,8 @@ async function askBackEnd(deed: Deed, { row }: Kind) {
 /** Nobody may be there any more to agree to another price, or to see what it was about. */
 function tellRefusal({ kind, about }: Deed, refusal: Reply) {
   const name = kinds.get(kind)!.ending.nameOf?.(about)
-  if (name) toast([`「${name}」未成功`, refusal.message].filter(Boolean).join('：'), { ms: 3000 })
-  else if (priceAfter(refusal)) toast(refusal.message)
+  const words = [name && `「${name}」未成功`, refusal.message].filter(Boolean).join('：')
+  if (words) toast(words, { ms: 3000 })
 }
 
 /** Until the back end has answered and the messages are on their way, however long that takes. */
