@@ -38,10 +38,11 @@ export function extensionOf(name: string, contentType = '') {
   return known.find(extension => fileExtensions.includes(extension)) ?? 'png'
 }
 
-/** What the device has kept of a message or a post has lost its type: films and sounds tell it by how they begin. */
+/** What the device has kept of a message or a post has lost its type: what moves or sounds tells it by how it begins. */
 async function typeOf(file: Blob) {
   const start = file.type ? '' : await file.slice(0, 12).text()
   if (start.startsWith('\x1aE')) return 'video/webm'
+  if (start.startsWith('GIF8')) return 'image/gif'
   return /^.{4}ftyp(?!hei|mif|msf|avi)/s.test(start) ? 'video/mp4' : file.type
 }
 

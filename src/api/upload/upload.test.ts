@@ -85,6 +85,7 @@ test.each([
   ['\0\0\0\x1cftypisom', 'mp4'],
   ['\0\0\0\x1cftypheic', 'png'],
   ['\x89PNG', 'png'],
+  ['GIF89a', 'gif'],
 ])('a kept file that begins with %j is named .%s', async (start, extension) => {
   const content = new Blob([Uint8Array.from(start, letter => letter.charCodeAt(0))])
   expect(await uploadCos.uploadCosTempFilePath({ tempFilepath: temporary.add(content) })).toMatch(
