@@ -107,6 +107,13 @@ test('three members talk in a group, whose owner keeps order', { timeout: 240_00
   await missed.click()
   await missed.waitFor({ state: 'detached' })
   expect(await admin.chat.locator('.found').innerText()).toContain('师父，有人找')
+  await admin.fromMenu('师父，有人找', '回复')
+  await admin.page.evaluate(() => window.standIn!.keyboard(310, 0))
+  const bottomOf = (part: string) =>
+    admin.chat.locator(part).evaluate(element => element.getBoundingClientRect().bottom)
+  await expect.poll(() => bottomOf('.chat-list')).toBeLessThan(844 - 310)
+  await expect.poll(async () => (await bottomOf('.found')) - (await bottomOf('.chat-list'))).toBeLessThan(1)
+  await admin.page.evaluate(() => window.standIn!.keyboard(0, 0))
 
   // What has not gone out leads nobody away from what a search has found.
   await admin.page.context().setOffline(true)
