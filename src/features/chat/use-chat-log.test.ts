@@ -1,12 +1,14 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
-import { h, type SetupContext } from 'vue'
+import { h, nextTick, type SetupContext } from 'vue'
+import { useSharedAudio } from '@/features/chat-message/use-shared-audio'
 import { events } from '@/host/events'
 import type { Message } from '@/messaging/client/types'
 import type { ShownRow } from './shown-row'
 import { useChatLog, type ChatLog } from './use-chat-log'
 
-const rowAt = (time: number) => ({ id: `m${time}`, sequence: time, time }) as unknown as ShownRow
+const rowAt = (time: number) =>
+  ({ id: `m${time}`, messagekey: `key${time}`, sequence: time, time }) as unknown as ShownRow
 
 function openLog(stored: ShownRow[], scrollToNewest = () => {}) {
   const View = {
@@ -63,4 +65,24 @@ it('leads who writes in the past to the newest messages once they are there', as
   await log.openAt({ time: 1 })
   log.list.add({ ...rowAt(51), _tempId: 'temp' } as never)
   await expect.poll(() => scrollToNewest.mock.results.map(({ type }) => type)).toEqual(['return'])
+})
+
+it.each<[string, (log: ChatLog, row: ShownRow) => unknown]>([
+  ['taken back', (_, { messagekey: id }) => events.emit('MessageRevoked', { id, isAdminRecall: 0, revokeReason: '' })],
+  ['deleted', (log, row) => log.remove(row)],
+])('ends a voice that is %s, with no other message', async (_, lose) => {
+  vi.spyOn(HTMLMediaElement.prototype, 'play').mockResolvedValue()
+  const [log, other] = [openLog([1000, 1001].map(rowAt)), openLog([1002].map(rowAt))]
+  await Promise.all([log.open(), other.open()])
+  const [voice, text] = log.rows.value
+  const { playing, toggle } = useSharedAudio()
+  toggle(voice!, 'https://m.test/voice.m4a')
+  await nextTick()
+  lose(log, text!)
+  lose(other, other.rows.value[0]!)
+  await nextTick()
+  expect(playing.value).toBe(voice!.messagekey)
+  lose(log, voice!)
+  await nextTick()
+  expect(playing.value).toBe('')
 })

@@ -1,6 +1,7 @@
 import { computed, onUnmounted, ref, useTemplateRef } from 'vue'
 import type { AppEvents } from '@/base/app-events'
 import { CustomMessageType as Kind } from '@/base/enums'
+import { silenceLostVoices } from '@/features/chat-message/use-shared-audio'
 import { network } from '@/host/app'
 import { listen } from '@/host/events'
 import { DisplayType } from '@/messages/system-line'
@@ -40,6 +41,7 @@ export function useChatLog({ source, concerns, prepare, isOutdated, onNew }: Opt
 
   const isVisible = (row: ShownRow) => filter.shows(row) && !isInvisible(row) && !isOutdated?.(row)
   const rows = computed(() => history.rows.value.filter(isVisible))
+  silenceLostVoices(() => rows.value)
 
   async function goToNewest() {
     unseen.value = 0

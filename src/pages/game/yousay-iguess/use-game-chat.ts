@@ -3,7 +3,7 @@ import { gameApi } from '@/api'
 import type { GameRound } from '@/api/records/game'
 import { messageTypes } from '@/base/enums'
 import type { Senders } from '@/features/chat-input/senders'
-import { useSharedAudio } from '@/features/chat-message/use-shared-audio'
+import { silenceLostVoices } from '@/features/chat-message/use-shared-audio'
 import { displayType, type ShownRow } from '@/features/chat/shown-row'
 import { useSpeakingState } from '@/features/chat/speaking-state'
 import { useSenders } from '@/features/chat/use-senders'
@@ -34,7 +34,7 @@ export function useGameChat(groupId: string, me: () => Speaker & { userRoleId: s
   const store = useChatStore()
   store.setCurrentGameGroupId(groupId)
   onUnmounted(store.clearCurrentGameGroupId)
-  onUnmounted(useSharedAudio().stop)
+  silenceLostVoices(() => lines.value)
   onUnmounted(() => void forgetUnsentIn(groupId).catch(() => {})) // nobody comes back to a game that was left
 
   /** Counts the rounds: what was said in the last one may come late. */

@@ -24,6 +24,7 @@ export function sampleRow(fields: Partial<ChatRow> & { payload?: string }): Chat
   const id = `C2Cpeer-${1001 + ++count}-${now}-${count}`
   return {
     id,
+    messagekey: id,
     conversationID: 'C2Cpeer',
     roleSessionId: 'R2R-me-peer',
     msgFrom: own ? 'own' : 'other',
