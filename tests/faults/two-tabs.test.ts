@@ -1,5 +1,6 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
+import type {} from '../../src/host/stand-in'
 import { letPass, logIn, openChats, pageInFront, tapNext, told } from '../browser'
 import { useWorld } from './kit'
 
@@ -48,6 +49,11 @@ test('the newest tab has the messages at once, whatever the older one was about 
   const composer = (page: Page) => pageInFront(page, 'pages/chat/chat-c2c').locator('textarea')
   await composer(newer).fill('还没说完')
   await letPass(newer, 1200) // the last second may be lost
+
+  // Its own login may have ended meanwhile.
+  await older.route(/\/v1\//, route => route.fulfill({ json: { code: 1003, message: '请先登录' } }), { times: 1 })
+  await older.evaluate(() => window.standIn!.foreground())
+  await pageInFront(older, 'pages/common/login').waitFor()
 
   await older.route(DOCUMENT, route => route.abort())
   await older.getByText('在此使用').click()
