@@ -357,7 +357,7 @@ it('lets no friendship, follow, gift or answer across a block, nor any of a hidd
     world.world.database.run('update userRoles set isHide = ? where id = ?', isHide, attacker)
   hide(1)
   await allAnswer('该角色已被隐藏')
-  expect(await outcome(evil.client.sendMessage(message()))).toBe(10017)
+  expect(await outcome(evil.client.sendMessage(message()))).toBe(10019)
   hide(0)
   await bothGoOn()
 })

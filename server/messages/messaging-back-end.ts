@@ -13,7 +13,7 @@ import type { BackEnd } from '../messaging/back-end'
 import { tellersOf } from '../messaging/kinds'
 import { isPicture } from '../media/pictures'
 import { moderate } from '../moderation/moderation'
-import { maySpeak } from '../moderation/mutes'
+import { isHidden, maySpeak } from '../moderation/mutes'
 import { userRoleRow } from '../roles/user-roles'
 import type { Deed } from '../tasks/deeds'
 import { areOneUsers } from '../tasks/progress'
@@ -46,6 +46,7 @@ export const messagingBackEnd = (
     return isReplaced(database, signIn) ? 'replaced' : 'over'
   },
   roleBelongsTo: (roleID, userID) => ownsRole(database, userID, roleID),
+  isDeleted: roleID => isHidden(database, roleID),
   roleFields: (side, roleID) => roleFields(side, userRoleRow(database, roleID)),
   isBlocked: (roleID, otherRoleID) => Boolean(shieldStatus(database, roleID, otherRoleID)),
   mayReach: (roleID, otherRoleID) => mayReach(database, roleID, otherRoleID),

@@ -29,6 +29,8 @@ export interface BackEnd {
   /** A signature counts as long as its sign-in: until the account signs out there, or in elsewhere. Visitors have none. */
   stateOfSignIn(userID: string, signIn: string): 'valid' | 'replaced' | 'over'
   roleBelongsTo(roleID: string, userID: string): boolean
+  /** Its player has put it away, and may take it on again. */
+  isDeleted(roleID: string): boolean
   /** The fields of custom data that tell of a role; all are empty when there is no such role. */
   roleFields(side: 'from' | 'to', roleID: string): CloudCustomData
   /** One of the two roles has blocked the other. */

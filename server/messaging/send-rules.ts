@@ -11,7 +11,8 @@ import type { MessageLog } from './log'
 import type { Pace } from './pace'
 import type { MessagingSettings } from './settings'
 
-const { FAILED, NOT_ALLOWED, FRIENDS_ONLY, REFUSED_CONTENT, MUTED, ACCOUNT_GONE, TOO_LONG } = messagingCodes
+const { FAILED, NOT_ALLOWED, FRIENDS_ONLY, REFUSED_CONTENT, MUTED, ROLE_DELETED, ACCOUNT_GONE, TOO_LONG } =
+  messagingCodes
 const refuse = (code: number, reason: string): never => {
   throw new MessagingError(code, reason)
 }
@@ -49,6 +50,7 @@ export function createSendRules(
     const receiver = String(data.toUserRoleId ?? '')
     if (!isSendable(data)) refuse(NOT_ALLOWED, `Clients do not send kind ${data.imMsgZovType}`)
     if (!backEnd.roleBelongsTo(role, userID)) refuse(NOT_ALLOWED, `Role ${role} is not one of ${userID}`)
+    if (backEnd.isDeleted(role)) refuse(ROLE_DELETED, `${userID} has deleted role ${role}`)
 
     if (conversationType === 'GROUP') {
       groups.member(to, userID)

@@ -75,7 +75,7 @@ const pids = new Map([
   ['r2', '88'],
 ])
 
-/** Accounts "u1", "u2", ... with the roles "r1", "r1b" ..., "r2" ..., and "r1teen" in teen mode without friends; group "900" belongs to u1 and has u2 in it. */
+/** Accounts "u1", "u2", ... with the roles "r1", "r1b" ..., "r2" ..., and "r1teen" in teen mode without friends, "r1deleted"; group "900" belongs to u1 and has u2 in it. */
 export async function startWorld(changed: Partial<MessagingSettings> = {}) {
   const groups: Record<string, GroupMember[]> = { 900: [member('u1', 'Owner'), member('u2')] }
   const sets = { blocked: new Set<string>(), muted: new Set<string>(), replacedSignIns: new Set<string>() }
@@ -84,6 +84,7 @@ export async function startWorld(changed: Partial<MessagingSettings> = {}) {
     accountExists: userID => /^u\d$/.test(userID),
     stateOfSignIn: (_, signIn) => (state.replacedSignIns.has(signIn) ? 'replaced' : 'valid'),
     roleBelongsTo: (roleID, userID) => roleID.startsWith(userID.replace('u', 'r')),
+    isDeleted: roleID => roleID.endsWith('deleted'),
     roleFields: (side, roleID) => ({
       [`${side}UserRoleId`]: roleID,
       [`${side}UserRoleName`]: names.get(roleID),

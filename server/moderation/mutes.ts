@@ -10,7 +10,7 @@ export function roleMute(database: Database, userRoleId: string) {
 }
 
 /** Its player has put it away: until it is taken on again it is gone for everybody, and does nothing. */
-const isHidden = (database: Database, userRoleId: string) =>
+export const isHidden = (database: Database, userRoleId: string) =>
   Boolean(database.one('select 1 from userRoles where id = ? and isHide', userRoleId))
 
 export const maySpeak = (database: Database, userRoleId: string) =>

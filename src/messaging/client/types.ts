@@ -273,6 +273,8 @@ export const messagingCodes = {
   MUTED: 10017,
   /** The account is in teen mode. */
   FRIENDS_ONLY: 10018,
+  /** By its own player. */
+  ROLE_DELETED: 10019,
   TOO_MANY_SENDS: 10023,
   SIGNATURE: 20002,
   ACCOUNT_GONE: 20003,

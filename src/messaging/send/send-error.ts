@@ -19,6 +19,7 @@ export const imSendErrorTexts: Record<number, string> = {
   10016: '消息违规，无法发送',
   10017: '您已被禁言',
   10018: teenRefusals.strangers,
+  10019: '你已删除该角色，无法发送',
   10023: '发送频率过高，请稍等片刻',
   20001: FAILED,
   20002: '登录已过期，请重新登录',

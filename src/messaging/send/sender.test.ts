@@ -358,11 +358,12 @@ describe('a send that fails', () => {
   it('tells that the receiver has blocked the role, and that at a retry too', async () => {
     const { list, context } = openChat()
     world.blocked.add('r1')
-    await expect(text(context)).rejects.toMatchObject({ code: 10007 })
-    expect(toast).toHaveBeenLastCalledWith('您暂无权限执行此操作')
     shield.mockResolvedValue(reply(2))
+    await expect(text(context)).rejects.toMatchObject({ code: 10007 })
+    const refusal = ['你已被对方屏蔽，无法发送']
+    await expect.poll(() => vi.mocked(toast).mock.calls).toEqual([refusal])
     await retryFailedMessage(list.rows.value[0]!)
-    expect(toast).toHaveBeenLastCalledWith('你已被对方屏蔽，无法发送')
+    expect(vi.mocked(toast).mock.calls).toEqual([refusal, refusal])
     expect(list.rows.value).toMatchObject([{ status: 'failed' }])
   })
 

@@ -43,8 +43,11 @@ function sendingRow(delivery: Delivery): SentRow {
   return { ...rowOf(message), id, _tempId: id, _renderKey: id, status: 'sending' }
 }
 
-const { NOT_ALLOWED, FRIENDS_ONLY, GROUP_GONE, REFUSED_CONTENT, MUTED, ACCOUNT_GONE, TOO_LONG } = messagingCodes
-const finalCodes: number[] = [NOT_ALLOWED, FRIENDS_ONLY, GROUP_GONE, REFUSED_CONTENT, MUTED, ACCOUNT_GONE, TOO_LONG]
+const { NOT_ALLOWED, FRIENDS_ONLY, GROUP_GONE, REFUSED_CONTENT, MUTED, ROLE_DELETED, ACCOUNT_GONE, TOO_LONG } =
+  messagingCodes
+const finalCodes: number[] = [
+  ...[NOT_ALLOWED, FRIENDS_ONLY, GROUP_GONE, REFUSED_CONTENT, MUTED, ROLE_DELETED, ACCOUNT_GONE, TOO_LONG],
+]
 
 const last = new Map<string, Promise<unknown>>()
 
@@ -118,6 +121,20 @@ async function transmit(row: SentRow, delivery: Delivery): Promise<Message> {
 const isFinal = (error: Error) =>
   error instanceof Refused || (error instanceof MessagingError && finalCodes.includes(error.code))
 
+/** True, after a word to the user, when one of the two roles has blocked the other. */
+const isBlocked = ({ fromRole, toRole }: SendContext) =>
+  useShieldStatus()
+    .interceptShieldedUser({
+      sourceUserRoleId: speakerRole(fromRole).userRoleId,
+      targetUserRoleId: toRole?.userRoleId,
+      action: '发送',
+    })
+    .catch(() => false) // the service refuses it then
+
+async function tellFailure(error: Error & { code?: number }, context: SendContext) {
+  if (error.code !== NOT_ALLOWED || !(await isBlocked(context))) toastSendError(error)
+}
+
 function fail(row: SentRow, delivery: Delivery, error: Error) {
   row.status = 'failed'
   if (delivery.context.list && !delivery.context.skipDbSync) tellLists(row)
@@ -128,7 +145,7 @@ function fail(row: SentRow, delivery: Delivery, error: Error) {
   }
   if (error instanceof Refused || error instanceof AccountChanged) return
   const { failure } = delivery.draft
-  if (failure === undefined) toastSendError(error as { code?: number })
+  if (failure === undefined) void tellFailure(error, delivery.context)
   else if (failure) toast(failure)
   reportSendError({ ...delivery, message: createMessage(delivery), error })
 }
@@ -190,16 +207,8 @@ export const createSender =
 export async function retryFailedMessage(row: SentRow) {
   const delivery = deliveryOf(row)
   if (!delivery || row.status !== 'failed') return
-  const { fromRole, toRole } = delivery.context
   row.status = 'sending'
-  const isBlocked = await useShieldStatus()
-    .interceptShieldedUser({
-      sourceUserRoleId: speakerRole(fromRole).userRoleId,
-      targetUserRoleId: toRole?.userRoleId,
-      action: '发送',
-    })
-    .catch(() => false) // the service refuses it then
-  if (isBlocked) return void (row.status = 'failed')
+  if (await isBlocked(delivery.context)) return void (row.status = 'failed')
   await begin(row, delivery).catch(() => {})
 }
 
