@@ -88,16 +88,11 @@ export function useScriptComments(storyId: string, story: () => StoryDetail) {
   /** Answers whether something was sent. */
   async function write(comment?: PostReply, answered = comment) {
     async function send(reply: SubmittedReply) {
-      const { text: replyContent, roleType, replyImgList, atUserRoleIdList, userRoleId, requestId } = reply
       const { data } = await scriptApi.commentStory({
+        ...reply,
         storyId,
-        userRoleId,
         replyId: answered?.id,
-        replyContent,
-        roleType,
-        replyImgList,
-        atUserRoleIdList,
-        requestId,
+        replyContent: reply.text,
       })
       deeds++
       const sent = reactive(
