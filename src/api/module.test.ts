@@ -124,7 +124,7 @@ test('a state that the user sets is told again until there is an answer', async 
 
 test('a refusal of what the user wanted to do is told, and none of what pages read by themselves', async () => {
   const told = vi.fn()
-  events.on('DEED_REFUSED', told)
+  events.on('CALL_REFUSED', told)
   const { comment, like, read } = createModule({
     comment: post('/comment', 'text'),
     like: post('/like', 'postId', { sets: true }),
@@ -144,7 +144,7 @@ test('a refusal of what the user wanted to do is told, and none of what pages re
     await ask().catch(() => {})
     expect([name, told.mock.calls.length]).toEqual([name, times])
   }
-  events.off('DEED_REFUSED', told)
+  events.off('CALL_REFUSED', told)
 })
 
 test('what insists goes out under its one id until there is an answer, the next call under another, and none for the next account', async () => {

@@ -64,7 +64,7 @@ function pausesOf({ sets, insists }: Operation['options']) {
 }
 
 /** Somebody else may have ended what the user saw. */
-const noteRefusal = (failure: unknown) => isAnswer(failure) && events.emit('DEED_REFUSED')
+const noteRefusal = (failure: unknown) => isAnswer(failure) && events.emit('CALL_REFUSED')
 
 export function call<Row extends Operation<any, any>>(row: Row, args?: Arguments<Row>) {
   const parameters = parametersOf(row, args)
@@ -72,11 +72,11 @@ export function call<Row extends Operation<any, any>>(row: Row, args?: Arguments
   const repeat = (ask: () => Promise<Reply>) =>
     untilAnswered(ask, { settings: settingsOf(row, parameters), pauses: pausesOf(row.options) })
   const origin = (args as Origin | undefined)?.requestId ?? (insists ? guid() : undefined)
-  const isDeed = (row.happensOnce || sets) && !isQuiet()
+  const isChange = (row.happensOnce || sets) && !isQuiet()
   const answer = row.happensOnce
     ? requestOnce(row.path, parameters, { origin, asked: withoutPrice(row, parameters), repeat })
     : repeat(() => request(row.verb, row.path, parameters))
-  if (isDeed) answer.catch(noteRefusal)
+  if (isChange) answer.catch(noteRefusal)
   return answer as ReturnType<Method<Row>>
 }
 

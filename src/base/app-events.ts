@@ -102,7 +102,7 @@ export interface AppEvents {
   stopCurrUpload: []
 
   /** The back end has refused what the user wanted to do: what they saw may be outdated. */
-  DEED_REFUSED: []
+  CALL_REFUSED: []
 
   // Friends and follows
 

@@ -40,7 +40,7 @@ export function keepFresh(renew: () => unknown, renewOn: readonly (keyof AppEven
     clearInterval(timer)
   })
   for (const name of renewOn) listen(name, run)
-  listen('DEED_REFUSED', () => isAway || run())
+  listen('CALL_REFUSED', () => isAway || run())
   onNewDay(run)
   const stopListening = network.onChange(run)
   onUnmounted(() => {

@@ -50,7 +50,7 @@ it('reads anew whenever what is shown may be outdated, and no more once the page
   await readings[0]!.answer('一')
   const causes: Record<string, () => unknown> = {
     'an event': () => events.emit('BONDS_CHANGED'),
-    'a refusal': () => events.emit('DEED_REFUSED'),
+    'a refusal': () => events.emit('CALL_REFUSED'),
     'a while in front': () => vi.advanceTimersByTime(20_000),
     'the way back': () => (tell('hide'), vi.advanceTimersByTime(MINUTE), tell('show')),
     'the network': () => (phone.network.emit('none'), events.emit('BONDS_CHANGED'), phone.network.emit('wifi')),

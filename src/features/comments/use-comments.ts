@@ -66,13 +66,13 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
   const { threadOf, insert, drop } = useCommentLists({ read, lists: [list], arrange: inOrder, isAuthor })
 
   /** What the user does here while an answer is on its way is newer than that. */
-  let deeds = 0
+  let changes = 0
 
   /** Shows what others have written since, and leaves the reader where he is. */
   async function renew() {
-    const before = deeds
+    const before = changes
     const counts = new Map(list.items.value.map(comment => [comment, comment.replyCount]))
-    if (!(await list.renew(() => deeds !== before))) return
+    if (!(await list.renew(() => changes !== before))) return
     for (const [comment, count] of counts) if (comment.replyCount !== count) void threadOf(comment).renew()
   }
 
@@ -85,7 +85,7 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
       requestSource,
       roleInfo: role(),
       reloadPageData(sent) {
-        deeds++
+        changes++
         written = insert(sent, comment, answered)
       },
     })
@@ -98,7 +98,7 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
 
   async function mark(comment: PostReply, type: typeof ReplyMark.LIKED | typeof ReplyMark.DISLIKED) {
     await marksRead
-    deeds++
+    changes++
     const { id } = role()
     if (await markReply(comment, type, id)) events.emit('DONE_POST_DETAIL_TOPCOMMENT_THUMB', post(), comment, id)
   }
@@ -109,7 +109,7 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
 
   listen('DONE_PIN_COMMENT', ({ postId, replyId }) => {
     if (!list.items.value.length || !sameId(post().id, postId)) return
-    deeds++
+    changes++
     for (const comment of list.items.value) comment.isPinned = sameId(comment.id, replyId) ? 1 : 0
     list.items.value = inOrder(list.items.value)
   })
@@ -139,7 +139,7 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
     } catch {
       return // the user has been told
     }
-    deeds++
+    changes++
     drop(comment, reply)
     post().replyCount = Math.max(0, post().replyCount - (reply ? 1 : 1 + comment.replyCount))
     events.emit('DONE_POST_DETAIL_COMMENT', post())

@@ -43,13 +43,13 @@ export function useScriptComments(storyId: string, story: () => StoryDetail) {
   const records = new Map<string, PostReply>()
 
   /** What the user does here while an answer is on its way is newer than that. */
-  let deeds = 0
+  let changes = 0
   /** By so many places has moved up what is still to be read. */
   let removed = 0
 
   /** The pages have numbers: the cursor tells how many comments have been read. */
   async function read({ level, replyId1, lastSortKey, pageSize = 10 }: CommentAddress, sortType: CommentOrder) {
-    const before = deeds
+    const before = changes
     const pageNum = Math.floor(Math.max(0, Number(lastSortKey) - removed) / pageSize) + 1
     const { data } = await scriptApi.getStoryCommentList({
       myUserRoleId: store.userRole.id,
@@ -65,7 +65,7 @@ export function useScriptComments(storyId: string, story: () => StoryDetail) {
       const { id: userRoleId, roleHeadIcon, roleName, itemMap } = reply.userRoleFrom
       store.updateUserAvatarCache({ userRoleId, roleHeadIcon, roleName, itemMap })
       const known = records.get(String(reply.id))
-      if (known) return before === deeds ? Object.assign(known, recordOf(reply, level)) : known
+      if (known) return before === changes ? Object.assign(known, recordOf(reply, level)) : known
       const record = reactive(recordOf(reply, level))
       records.set(String(reply.id), record)
       return record
@@ -94,7 +94,7 @@ export function useScriptComments(storyId: string, story: () => StoryDetail) {
         replyId: answered?.id,
         replyContent: reply.text,
       })
-      deeds++
+      changes++
       const sent = reactive(
         insert({ ...reply, retData: { id: data.id, realReplyUnLikeCount: undefined } }, comment, answered),
       )
@@ -113,9 +113,9 @@ export function useScriptComments(storyId: string, story: () => StoryDetail) {
   }
 
   async function mark(comment: PostReply, type: typeof ReplyMark.LIKED | typeof ReplyMark.DISLIKED) {
-    deeds++
+    changes++
     await markReply(comment, type, store.userRole.id, scriptApi.thumblikeStoryReply)
-    deeds++
+    changes++
   }
 
   async function remove(comment: PostReply, reply?: PostReply) {
@@ -126,7 +126,7 @@ export function useScriptComments(storyId: string, story: () => StoryDetail) {
     } catch {
       return // the user has been told
     }
-    deeds++
+    changes++
     removed++
     drop(comment, reply)
     story().totalReplyNum = Math.max(0, story().totalReplyNum - 1 - (reply ? 0 : replyCount))

@@ -119,9 +119,9 @@ it('tells each of several people once', async () => {
 it('tells nobody of what was refused', async () => {
   answers = ['refused']
   const refused = vi.fn()
-  events.on('DEED_REFUSED', refused)
+  events.on('CALL_REFUSED', refused)
   await expect(rose()).rejects.toMatchObject({ code: 1001 })
-  events.off('DEED_REFUSED', refused)
+  events.off('CALL_REFUSED', refused)
   expect([await open(), refused.mock.calls.length]).toEqual([[], 1])
   await resumeDeeds(async () => {})
   expect([asked.length, arrived.length]).toEqual([1, 0])

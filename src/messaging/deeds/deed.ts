@@ -126,7 +126,7 @@ async function askBackEnd(deed: Deed, { row }: Kind) {
     if (isLoginOver(failure)) toast('重新登录后会自动完成')
     else {
       await forget(deed)
-      events.emit('DEED_REFUSED')
+      events.emit('CALL_REFUSED')
       if (deed.isLate) tellRefusal(deed, failure as Reply)
     }
     throw failure

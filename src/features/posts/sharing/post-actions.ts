@@ -24,7 +24,7 @@ interface Button {
 }
 
 /** What a button does. */
-interface Deed extends Button {
+interface Action extends Button {
   name: AppEvents['DONE_ROLE_POST_UPDATE'][0]['action']
   question?: { title: string; content: string }
   run(post: Post): unknown
@@ -37,7 +37,7 @@ interface Way extends Button {
   name: '分享' | '生成图片' | '转区'
 }
 
-export type PostAction = Deed | Way
+export type PostAction = Action | Way
 
 const isOthers = (post: Post) => !isOwnPost(post)
 const postId = ({ id }: Post) => ({ postId: id })
@@ -128,7 +128,7 @@ const actions: PostAction[] = [
 export const actionsOf = (post: Post) => actions.filter(({ isOffered }) => !isOffered || isOffered(post))
 
 /** Tells the user and every page that it is done. */
-export function tell({ name, words }: Deed, post: Post) {
+export function tell({ name, words }: Action, post: Post) {
   if (words) toast(words)
   events.emit('DONE_ROLE_POST_UPDATE', { roleUserId: post.userRole.id, action: name, postId: post.id })
   if (name === '删除') events.emit('DONE_DELETE_MY_POST', post)

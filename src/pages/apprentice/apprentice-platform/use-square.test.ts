@@ -21,7 +21,7 @@ it('leaves the marks of what is new, and the user in peace, when the open list i
   const page = { isShown: true, listeners: { show: new Set(), hide: new Set() } }
   const view = mount({ setup, render: () => null }, { global: { provide: { [PAGE as symbol]: page } } })
   await square.entries.kuolie.loadMore()
-  events.emit('DEED_REFUSED')
+  events.emit('CALL_REFUSED')
   await flushPromises()
   expect([heard, square.entries.kuolie.items.value[0]!.unread]).toEqual([[true, false], 1])
   view.unmount()
