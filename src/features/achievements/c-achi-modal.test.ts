@@ -1,19 +1,19 @@
 import { mount } from '@vue/test-utils'
-import { afterEach, expect, it, vi } from 'vitest'
+import { PAGE } from '@/host/page-stack'
+import { expect, it } from 'vitest'
 import CAchiModal from './c-achi-modal.vue'
 
-afterEach(() => void vi.useRealTimers())
-
-it('leaves what is written next in sight, and ends once', async () => {
-  vi.useFakeTimers()
+it('leaves what is written next in sight, and gives back what nobody has read', () => {
   const waiting = ['第一句台词', '落下第一笔', '初次见面', '第四个'].map(achievementTitle => ({ achievementTitle }))
   const field = document.body.appendChild(document.createElement('textarea'))
-  const notices = mount(CAchiModal, { props: { visible: true, next: () => waiting.shift() as never } })
+  const page = { listeners: { hide: new Set(), unload: new Set() } }
+  const shown = waiting.slice(0, 3)
+  const notices = mount(CAchiModal, {
+    props: { visible: true, next: () => waiting.shift() as never },
+    global: { provide: { [PAGE as symbol]: page } },
+  })
   expect(notices.text()).toContain('初次见面')
   field.focus()
-  await vi.advanceTimersByTimeAsync(400)
-  expect(notices.text()).toBe('')
-  await vi.advanceTimersByTimeAsync(5000)
-  expect(notices.emitted('closed')).toHaveLength(1)
+  expect(notices.emitted()).toMatchObject({ close: [[shown]], closed: [[]] })
   field.remove()
 })

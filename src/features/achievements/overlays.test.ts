@@ -14,12 +14,14 @@ it('keeps those that had to make way, or whose page was closed, for another turn
     vi.advanceTimersByTime(300)
     return prompt.state.shell && prompt.state.content.next().achievementTitle
   }
-  const leave = () => {
-    answers.close!()
+  const leave = (...unread: object[]) => {
+    answers.close!(unread)
     prompt.closed()
   }
   expect(show()).toBe('一')
   leave()
+  expect(show()).toBe('二')
+  leave({ achievementTitle: '二' })
   expect(show()).toBe('二')
   closeShell(page)
   enterFront({ route: 'pages/star/star-home' })

@@ -19,10 +19,10 @@ events.on('RECEIVE_ACHIEVEMENT_FINISH', achievement => {
 registerOverlay({
   prompt: achievements,
   view: () => import('./c-achi-modal.vue'),
-  passing: true,
   answers: {
-    /** They also make way for whoever begins to write: the rest waits for another turn. */
-    close() {
+    /** They make way for whoever begins to write or goes on: the rest waits for another turn. */
+    close(unread: AchievementReachInfo[]) {
+      reached.unshift(...unread)
       achievements.end()
       if (reached.length) raise()
     },
