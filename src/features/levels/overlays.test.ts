@@ -1,20 +1,28 @@
-import { afterEach, expect, it } from 'vitest'
-import { enterFront } from '@/core/prompts/prompt'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { enterFront, leaveFront } from '@/core/prompts/prompt'
 import { tellSignedOut } from '@/core/session'
 import { events } from '@/host/events'
 import { overlays } from '@/components/page-shell/overlay-list'
 import './overlays'
 
-afterEach(tellSignedOut)
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => {
+  tellSignedOut()
+  vi.useRealTimers()
+})
 
-it('tells of a new level to its end, whatever else is gained meanwhile', () => {
-  enterFront({ route: 'pages/chat/chat-home' })
-  const [gain, fifth, sixth] = [{ experience: 5 }, { isUpgrade: '1', levelTo: 5 }, { isUpgrade: 1, levelTo: 6 }]
-  const told = [gain, fifth, gain, sixth].map(info => {
-    events.emit('ROLE_LEVEL_UP', info)
-    return overlays.find(({ prompt }) => prompt.state.isOpen)!.prompt.state.content.info
-  })
-  expect(told).toEqual([gain, fifth, fifth, sixth])
+it('tells of a new level after what was gained with it, also on another page', () => {
+  const [chats, planets] = [{ route: 'pages/chat/chat-home' }, { route: 'pages/star/star-home' }]
+  const shownOn = (page: object) =>
+    overlays.flatMap(({ prompt: { state } }) => (state.isOpen && state.shell === page ? state.content.info : []))
+  enterFront(chats)
+  const level = { experience: 5, isUpgrade: 1, levelTo: 5 }
+  events.emit('ROLE_LEVEL_UP', level)
+  expect(shownOn(chats)).toEqual([level])
+  leaveFront(chats)
+  enterFront(planets)
+  vi.advanceTimersByTime(300)
+  expect(shownOn(planets)).toEqual([{ ...level, experience: 0 }])
 })
 
 it('adds up what each role gains while the user writes', () => {

@@ -7,30 +7,38 @@ import { signInResult } from './prompts'
 interface Gain {
   info: RoleLevelUpInfo
 }
-const isNewLevel = ({ info }: Gain) => Number(info.isUpgrade) === 1
+const isNewLevel = ({ isUpgrade }: RoleLevelUpInfo) => Number(isUpgrade) === 1
 
 /** What has not been told yet of a role is told along with what comes after it. */
 function addUp(earlier: RoleLevelUpInfo, info: RoleLevelUpInfo): RoleLevelUpInfo {
   const experience = Number(earlier.experience ?? 0) + Number(info.experience ?? 0)
-  if (!isNewLevel({ info })) return { ...earlier, experience }
-  const { levelFrom } = isNewLevel({ info: earlier }) ? earlier : info
+  if (!isNewLevel(info)) return { ...earlier, experience }
+  const { levelFrom } = isNewLevel(earlier) ? earlier : info
   return { ...earlier, ...info, levelFrom, experience }
 }
 
-/** A new level is told to its end, whatever else is gained meanwhile. */
-const gains = createPrompt<Gain>({
+const rules = {
   turn: 'gain',
   queues: true,
   // Whoever looks for somebody sees first whom they have found.
-  fits: route => route !== 'pages/kuolie/kuolie-match',
-  waits: 'unseen',
-})
+  fits: (route: string) => route !== 'pages/kuolie/kuolie-match',
+} as const
+const gains = createPrompt<Gain>({ ...rules, waits: 'unseen' })
+/** They follow what was gained, whichever page is in front by then. */
+const levels = createPrompt<Gain>({ ...rules, waits: true })
+
+function tell(prompt: typeof gains, info: RoleLevelUpInfo) {
+  const untold = prompt.unseen().find(gain => gain.info.roleHeadIcon === info.roleHeadIcon)
+  if (untold) untold.info = addUp(untold.info, info)
+  else void prompt.raise({ info })
+}
+
 events.on('ROLE_LEVEL_UP', info => {
-  const untold = gains.unseen().find(gain => gain.info.roleHeadIcon === info.roleHeadIcon)
-  if (untold) return void (untold.info = addUp(untold.info, info))
-  const { isOpen, content, shell } = gains.state
-  if (!isOpen || !shell || !isNewLevel(content!) || isNewLevel({ info })) void gains.raise({ info })
+  if (Number(info.experience)) tell(gains, info)
+  if (isNewLevel(info)) tell(levels, { ...info, experience: 0 })
 })
 
-registerOverlay({ prompt: gains, view: () => import('./c-experience-info.vue') })
+const view = () => import('./c-experience-info.vue')
+registerOverlay({ prompt: gains, view })
+registerOverlay({ prompt: levels, view })
 registerOverlay({ prompt: signInResult, view: () => import('./my-sign-modal.vue') })
