@@ -3,13 +3,13 @@ import { handOver } from '@/host/hand-overs'
 import { toast } from '@/host/notices'
 import { onShow } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
-import { newcomersGuide, showStarNewbeeModal } from './dialogs'
+import { showStarNewbeeModal } from './dialogs'
 
 const SOON = 100
 
 /** Congratulates on a role that was just taken on: once, on the page in front. */
 async function showNewRoleTip() {
-  const role = newcomersGuide.hasPage() ? handOver.take('choosenRoleHodler.value') : undefined
+  const role = handOver.take('choosenRoleHodler.value')
   if (!role) return
   const { user, dict } = useUserStore()
   const isNewPlanet = Number(role.isShowNewPlanet) === 1
