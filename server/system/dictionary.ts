@@ -29,7 +29,7 @@ export const dictionary: Dictionary = {
   tyroVideoUrl: '/content/clips/island.mp4',
   isOpenVido: 1,
   termDictList: Object.entries(terms).map(([keyword, parseContent]) => ({ keyword, parseContent })),
-  matchConfig: { floorTime: 180, ceilTime: 600, autoCloseTime: 15, newTime: 60 },
+  matchConfig: { floorTime: 1200, ceilTime: 2400, autoCloseTime: 15, newTime: 60 },
   greetList: [
     '初来此地，不知阁下可愿与我同行一程？',
     '（抬手斟了两杯茶，把其中一杯推到你面前）坐。',

@@ -39,9 +39,12 @@ it('asks again only once a match has been answered, and no more after a refusal'
     content: { targetUserRole: role, countdown: 999 },
   })
   expect(matchObj).toMatchObject({ showModal: false, targetUserRole: role })
+  await wait(9)
   onCloseMatch()
   expect(matchObj.targetUserRole).toEqual({})
   ask.mockRejectedValue({ code: 1001 })
+  await wait(9) // the pause begins with the answer
+  expect(ask).toHaveBeenCalledTimes(1)
   await wait(30)
   expect(ask).toHaveBeenCalledTimes(2)
   await initMatchTimer() // the next login
@@ -93,6 +96,8 @@ it('offers a newcomer a first match a minute after it was promised, once, and at
   await wait(20)
   expect(fateMatch.state).toMatchObject({ isOpen: true, content: { targetUserRole: role } })
   onCloseMatch()
+  await wait(0)
+  clearMatchTimer()
   awaitFirstMatch()
   await wait(90)
   expect(ask).toHaveBeenCalledTimes(1)

@@ -76,7 +76,8 @@ async function doMatchQuery() {
   try {
     const { data } = await chatApi.matchQueryV2({ userId })
     if (data?.id && user.id === userId) {
-      void fateMatch.raise({ targetUserRole: data, countdown: matchObj.autoCloseSeconds ?? undefined })
+      const countdown = matchObj.autoCloseSeconds ?? undefined
+      void fateMatch.raise({ targetUserRole: data, countdown }).then(initMatchTimer) // the pause begins anew
     }
   } catch {
     clearMatchTimer()
