@@ -37,7 +37,7 @@ function dropLostCaret() {
 }
 addEventListener('pointerdown', dropLostCaret, { capture: true, passive: true })
 
-/** In ms. Whoever has written nothing for so long has stopped, though the caret may stay in its field for hours. */
+/** In ms. Whoever writes by keys and has written nothing for so long has stopped: the caret may stay in its field for hours. */
 const STOPPED = 10_000
 let lastWritten = -Infinity
 const noteWriting = () => (lastWritten = performance.now())
@@ -49,11 +49,19 @@ function usedField() {
   return focused?.matches('input:not([type=checkbox], [type=radio]), textarea, [contenteditable]') ? focused : undefined
 }
 
+/** Some phones shrink the window in place of covering it: this is its height while nobody writes. */
+let wholeHeight = innerHeight
+addEventListener('resize', () => usedField() || (wholeHeight = innerHeight))
+
 export const keyboard = {
   // To take the focus from a button would only have the browser lay out the page once more.
   hide: () => usedField()?.blur(),
-  /** The user writes, or has only just stopped. */
-  isInUse: () => usedField() !== undefined && performance.now() - lastWritten < STOPPED,
+  /** It is open on the screen, or the user writes by keys. */
+  isInUse() {
+    if (keyboardHeight.value) return true
+    const isShrunk = wholeHeight - innerHeight > LOWEST_KEYBOARD
+    return usedField() !== undefined && (isShrunk || performance.now() - lastWritten < STOPPED)
+  },
   /** The user begins to write. Returns what ends the listening. */
   onUse(told: () => void) {
     const tell = () => usedField() && told()

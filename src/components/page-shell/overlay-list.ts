@@ -11,8 +11,6 @@ interface Registration<Content extends object> {
    * when it is answered, and `closed` once it has left the screen.
    */
   view: () => Promise<{ default: Component }>
-  /** Pages go on beside it: it keeps no guide from starting. */
-  passing?: boolean
   /** What becomes of the view's events; `close` ends the prompt when nothing else is said. */
   answers?: Answers
 }
@@ -22,7 +20,6 @@ export interface Overlay {
   prompt: Prompt
   load: () => Promise<unknown>
   view: Component
-  passing: boolean
   answers: Answers
 }
 
@@ -30,12 +27,7 @@ export interface Overlay {
 export const overlays = shallowReactive<Overlay[]>([])
 
 /** Each subject registers its own overlays, in a file `overlays.ts` of its folder. */
-export function registerOverlay<Content extends object>({
-  prompt,
-  view,
-  passing = false,
-  answers,
-}: Registration<Content>) {
+export function registerOverlay<Content extends object>({ prompt, view, answers }: Registration<Content>) {
   const loaded = defineAsyncComponent({
     loader: view,
     /** Nobody can answer what does not show: it is over, and the next one tries again. */
@@ -45,7 +37,7 @@ export function registerOverlay<Content extends object>({
       fail()
     },
   })
-  const shown = { load: view, view: markRaw(loaded), passing, answers: { close: () => prompt.end(), ...answers } }
+  const shown = { load: view, view: markRaw(loaded), answers: { close: () => prompt.end(), ...answers } }
   overlays.push({ id: overlays.length, prompt, ...shown })
 }
 

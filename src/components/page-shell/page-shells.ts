@@ -29,7 +29,7 @@ export interface PageShell {
   chooseActions2(sheet: { items: ActionItem[] }): Promise<ActionItem | ''>
   /** Fits a page over which the keyboard lies above it; 0 when the keyboard is down. */
   updateImeHeight(height: number): void
-  /** No dialog of the app is open, and none is about to greet a new role: a guide may start. */
+  /** A guide may start. */
   setNoDialog(): boolean
 }
 

@@ -26,7 +26,6 @@ export function useOverlays() {
   return {
     isInFront,
     shown,
-    /** One of them wants an answer. */
-    isAsking: computed(() => shown.value.some(({ passing, prompt }) => !passing && prompt.state.isOpen)),
+    isOverlaid: computed(() => shown.value.some(({ prompt }) => prompt.state.isOpen)),
   }
 }

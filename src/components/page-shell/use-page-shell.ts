@@ -25,7 +25,5 @@ export function usePageShell() {
     chooseActions2: async ({ items }: { items: ActionItem[] }) => (await shell()?.chooseActions2({ items })) ?? '',
     /** Fits a page over which the keyboard lies above it; 0 when the keyboard is down. */
     updateImeHeight: (height: number) => shell()?.updateImeHeight(height),
-    /** No dialog of the app is open, and none is about to greet a new role. */
-    setNoDialog: () => shell()?.setNoDialog() ?? false,
   }
 }

@@ -3,6 +3,8 @@ import { MINUTE } from '@/base/durations'
 import { hideToast, toast } from '@/host/notices'
 import { closeShell, createPrompt, enterFront, leaveFront, type Shell } from './prompt'
 import { tellSignedOut } from '@/core/session'
+import { phone } from '@/host/phone'
+import { mayCome } from './undisturbed'
 
 const chat: Shell = { route: 'pages/chat/chat-home' }
 const game: Shell = { route: 'pages/game/yousay-iguess' }
@@ -98,6 +100,39 @@ it('gives a new one its whole time', () => {
   expect(prompt.state.isOpen).toBe(false)
 })
 
+it.each<[string, () => void, () => void]>([
+  [
+    'a keyboard is open',
+    () => phone.keyboard.emit({ height: 310, duration: 0 }),
+    () => phone.keyboard.emit({ height: 0, duration: 0 }),
+  ],
+  [
+    'the window is as low as a keyboard leaves it',
+    () => {
+      document.body.appendChild(document.createElement('input')).focus()
+      vi.stubGlobal('innerHeight', innerHeight - 310)
+    },
+    () => {
+      vi.unstubAllGlobals()
+      document.querySelector('input')!.remove()
+    },
+  ],
+  [
+    'a finger holds a button',
+    () => void dispatchEvent(new Event('pointerdown')),
+    () => void dispatchEvent(new Event('pointerup')),
+  ],
+])('lets nothing come by itself for as long as %s', (_, begin, end) => {
+  const may = () => [mayCome('guide'), mayCome('rating')]
+  vi.advanceTimersByTime(MINUTE)
+  begin()
+  vi.advanceTimersByTime(MINUTE)
+  expect(may()).toEqual([false, false])
+  end()
+  vi.advanceTimersByTime(MINUTE)
+  expect(may()).toEqual([true, true])
+})
+
 it('lets what comes by itself wait for its turn, and for whoever writes, taps or is told something', () => {
   const hint = createPrompt({ turn: 'hint', seconds: 3 })
   const gain = createPrompt({ turn: 'gain' })
@@ -121,12 +156,12 @@ it('lets what comes by itself wait for its turn, and for whoever writes, taps or
   toast('发布成功', { ms: 5000 })
   expect(later(2000)).toEqual([]) // the caret alone would hold nothing back any more
   hideToast()
-  dispatchEvent(new Event('pointerdown'))
+  const touch = (end: string) => ['pointerdown', end].forEach(type => dispatchEvent(new Event(type)))
+  touch('pointerup')
   expect(later(600)).toEqual([])
-  dispatchEvent(new Event('pointerdown'))
-  dispatchEvent(new Event('pointercancel')) // a scroll
+  touch('pointercancel') // a scroll
   expect(later(300)).toEqual([])
-  dispatchEvent(new Event('pointerdown'))
+  touch('pointerup')
   expect(later(900)).toEqual([])
   const menu = document.body.appendChild(document.createElement('menu'))
   menu.style.visibility = 'visible'

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { whenSignedOut } from '../session'
-import { isUndisturbed } from './undisturbed'
+import { mayCome, prompts, type Turn } from './undisturbed'
 
 /** The shell of an open page. */
 export interface Shell {
@@ -12,25 +12,12 @@ export interface Asker {
   isInFront(): boolean
 }
 
-/** What comes by itself, the weightiest first. */
-const turns = [
-  'update',
-  'welcome',
-  'application',
-  'gain',
-  'achievement',
-  'match',
-  'rating',
-  'hint',
-  'announcement',
-] as const
-
 interface Rules {
   /**
    * It comes by itself: one after the other, and only while the user does nothing that it would disturb. Without a turn
    * it answers a tap, or somebody who can't wait, and comes at once.
    */
-  turn?: (typeof turns)[number]
+  turn?: Turn
   /** All that have to wait are shown, one after the other. Else a new one takes the place of the one that waits. */
   queues?: boolean
   /** Pages that may show it. */
@@ -55,7 +42,6 @@ interface State<Content> {
 const SETTLED = 300
 
 let front: Shell | undefined
-const prompts = new Set<Prompt>()
 
 /**
  * Something that the app shows above whichever page is in front. It is raised anywhere, taken by the shell of that page,
@@ -75,10 +61,9 @@ export function createPrompt<Content extends object, Answer = unknown>({
   /** What comes after the one that is open. */
   let later: Content[] = []
 
-  const place = turn ? turns.indexOf(turn) : -1
   const hasPage = () => front !== undefined && fits(front.route)
   const isShown = () => state.isOpen && front !== undefined && state.shell === front
-  const mayShow = () => hasPage() && (!turn || isShown() || isFreeFor(place))
+  const mayShow = () => hasPage() && (!turn || isShown() || mayCome(turn))
 
   function startTimer() {
     clearTimeout(timer)
@@ -109,9 +94,8 @@ export function createPrompt<Content extends object, Answer = unknown>({
 
   const prompt = {
     state: state as Readonly<State<Content>>,
+    turn,
     isShown,
-    /** It comes before what has such a place among the turns. */
-    isBefore: (other: number) => place < other && prompt.isWaiting(),
     /** The page in front would show it. */
     hasPage,
 
@@ -177,9 +161,6 @@ export function createPrompt<Content extends object, Answer = unknown>({
 }
 
 export type Prompt<Content extends object = any> = ReturnType<typeof createPrompt<Content, any>>
-
-const isFreeFor = (place: number) =>
-  isUndisturbed() && ![...prompts].some(prompt => prompt.isShown() || prompt.isBefore(place))
 
 let look: ReturnType<typeof setTimeout> | undefined
 function lookSoon() {

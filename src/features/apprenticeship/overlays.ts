@@ -18,7 +18,6 @@ events.on('RECEIVE_APPRENTICE_APPLY', (application, fromCard) => {
 registerOverlay({
   prompt: banner,
   view: () => import('./application/application-banner.vue'),
-  passing: true,
   answers: {
     'view-detail'() {
       const { application } = banner.state.content!

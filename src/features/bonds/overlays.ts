@@ -19,7 +19,6 @@ events.on('RECEIVE_RELATIONSHIP_APPLY', (offer, fromCard) => {
 registerOverlay({
   prompt: banner,
   view: () => import('./offer/offer-banner.vue'),
-  passing: true,
   answers: {
     'view-detail'() {
       const { offer } = banner.state.content!

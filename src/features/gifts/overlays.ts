@@ -2,7 +2,7 @@ import { registerOverlay } from '@/components/page-shell/overlay-list'
 import { marquee } from './marquee'
 import { giftDisplay, giftLetter, giftPanel, giftRanking } from './prompts'
 
-registerOverlay({ prompt: marquee, view: () => import('./c-global-marquee.vue'), passing: true })
+registerOverlay({ prompt: marquee, view: () => import('./c-global-marquee.vue') })
 registerOverlay({
   prompt: giftPanel,
   view: () => import('./panel/c-chat-gift-modal2.vue'),

@@ -14,6 +14,6 @@ registerOverlay({
 registerOverlay({ prompt: likeGuide, view: () => import('./like-guide.vue') })
 registerOverlay({ prompt: postMenu, view: () => import('./sharing/c-post-share-modal.vue') })
 registerOverlay({ prompt: postMove, view: () => import('./sharing/move-post.vue') })
-registerOverlay({ prompt: sharedNote, view: () => import('./sharing/shared-note.vue'), passing: true })
+registerOverlay({ prompt: sharedNote, view: () => import('./sharing/shared-note.vue') })
 whenSignedIn(() => whenIdle(() => tidyFeedPages().catch(() => {}))) // the next start tries again
 whenSignedOut(() => void forgetFeeds().catch(() => {}))
