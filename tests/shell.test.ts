@@ -162,7 +162,7 @@ test('a second quick tap beside a menu opens nothing that lies below', async () 
   await pageInFront(page, HOME).waitFor()
 })
 
-test('achievements show three at a time and once each, also when the user goes on, and nothing stays behind', async () => {
+test('achievements show three at a time, anew where the user went on before they could be read, and nothing stays behind', async () => {
   const page = await openPhone('', { prepare: page => page.clock.install(), as: '13800000001' })
   await openGallery(page, 'overlays')
   await stopClock(page)
@@ -176,6 +176,7 @@ test('achievements show three at a time and once each, also when the user goes o
   await expect.poll(medals).toEqual([1, 2, 3].map(medal))
   await openGallery(page, 'overlays&next=1')
   await page.locator('[data-sample=成就]').last().tap()
+  await expect.poll(medals).toEqual([1, 2, 3].map(medal))
   await expect.poll(medals).toEqual([4, 5, 1].map(medal))
   await page.clock.resume()
   await page.locator('.achievements').waitFor({ state: 'detached' })
