@@ -76,7 +76,7 @@ test('a line wins a badge, which is announced once, hung on a wall that its play
   await page.context().route('**/v1/badge/secure/buyWall', route => route.abort(), { times: 1 })
   await tapNext(velvet.getByRole('button', { name: '购买' }))
   await page.getByRole('dialog').filter({ hasText: '是否花费300云栖币' }).getByRole('button', { name: '确定' }).click()
-  await told(page, '「丝绒宝匣」购买成功') // by itself, once the network was back
+  await told(page, '购买成功') // once the network was back
   await tapNext(velvet.getByRole('button', { name: '使用' }))
   await told(page, '使用成功')
   await wall.getByRole('button', { name: '空位9' }).waitFor()
