@@ -7,6 +7,7 @@ import { Hono } from 'hono'
 import { fileExtensions } from '@/api/upload/extensions'
 import { policySignature } from '@/api/upload/policy'
 import { DAY } from '@/base/durations'
+import { pictureVersions } from '@/base/picture-address'
 import { ADDRESS } from '../handler'
 import { createQuota } from '../quota'
 import type { Settings } from '../settings'
@@ -28,12 +29,12 @@ const KEY = new RegExp(`^(?:[\\w-]{1,99}/){1,9}[\\w-]{1,99}\\.(?:${fileExtension
 /** A file never changes under its key. */
 const FOR_GOOD = { 'Cache-Control': 'public, max-age=31536000, immutable', 'X-Content-Type-Options': 'nosniff' }
 
-/** How large a picture is wanted. */
-const SIZE = /\?imageMogr2\/[\w/!>-]+$/
+/** With any other one a phone would load the whole picture, which may be more than it can hold. */
+const VERSION = new RegExp(`\\?imageMogr2/(?:${pictureVersions.join('|')})$`)
 
 /** Elsewhere a picture could change after it was looked at, and would tell its owner who reads it. */
 export const isUploaded = ({ mediaUrl }: Settings, address: string) =>
-  address.startsWith(`${mediaUrl}/`) && KEY.test(address.slice(mediaUrl.length + 1).replace(SIZE, ''))
+  address.startsWith(`${mediaUrl}/`) && KEY.test(address.slice(mediaUrl.length + 1).replace(VERSION, ''))
 
 /** The secret follows from the id, so that the store keeps no list of what it has handed out. */
 const secretOf = ({ objectStoreSecret }: Settings, id: string) =>

@@ -15,6 +15,7 @@ const MINE = '/media/test/temp/mine.png'
 
 it.each([
   ['/media/test/temp/file_1.png?imageMogr2/thumbnail/750x750>', ''],
+  ['/media/test/temp/file_1.png?imageMogr2/thumbnail/9000x', '图片地址有误'], // phones would get the whole one
   ['/content/portraits/alice.webp', ''],
   ['https://elsewhere.example/tracker.png', '图片地址有误'],
   ['//elsewhere.example/content/tracker.png', '图片地址有误'],
