@@ -93,11 +93,11 @@ export interface AppEvents {
   /** A role was taken on in a dialog: the page in front hints at the new one. */
   PAGE_ONSHOW_MSG_NEW_ROLE: []
   DONE_EDIT_ROLE_INFO: []
-  /** A role or its home wears something else. */
+  /** The decorations of a role or of its home were changed. */
   ROLE_DRESSED: [userRoleId: string]
-  /** A picture was picked in the library of a role. Who offers avatars compares the id. */
+  /** An avatar was picked for the role `id`. Every open form with an avatar hears it. */
   userchooseavatarback: [{ role: { id: string; headIcon?: string; headIconid?: string } }]
-  /** The cropper answers with the path of the picture, or without one. */
+  /** The path of the cut picture. */
   uAvatarCropper: [path: string]
   stopCurrUpload: []
 
@@ -136,12 +136,12 @@ export interface AppEvents {
   TIM_CONVERSATION_LIST_UPDATED: [{ c2cSids?: string[]; groupIds?: string[]; needGroupAPI?: boolean }?]
   /** Another window has the local database now. */
   DATABASE_TAKEN: []
-  /** It was damaged, and begins anew: everything is to be fetched again. */
+  /** The local database was damaged and is empty now: everything is to be fetched again. */
   DATABASE_REPLACED: []
   MessageRevoked: [{ id: string; isAdminRecall: 0 | 1; revokeReason: string }]
   /** A chat page was left. A page that marks its messages read by itself tells whether that succeeded. */
   chatDetailLeave: [{ sid: string; isGroup: boolean; readStatePromise?: Promise<boolean> }]
-  /** The user has deleted all that was said in it so far. */
+  /** The user has deleted all messages of a chat. */
   CHAT_CLEARED: [id: string]
   /** Read marks were written. */
   chatUnreadDBUpdated: []
@@ -164,20 +164,20 @@ export interface AppEvents {
   APPRENTICE_APPLY_STATUS_CHANGED: [apprenticeApplyId: string, ApplicationFlags]
   COLLECTION_INVITE_STATUS_CHANGED: [applyId: string, Partial<Omit<CollectionInviteExtra, 'cardItem'>>]
   APPEARANCE_GIFT_CLAIM: [giveItemLogId: string]
-  /** The flag: closed with shares left. */
+  /** `isExpired`: its time has run out with shares left. */
   RED_PACKET_CLAIM: [redPacketId: string, isExpired?: boolean]
   /** The card of an invitation to write a collection together was tapped; the chat page brings the answer. */
   SHOW_COLLECTION_INVITE_CONFIRM: [{ title?: string; confirm(): void; cancel(): void; dismiss(): void }]
 
   // Groups
 
-  /** Something about it has changed, on whichever device: its profile, its settings, its members or their rights. */
+  /** A group's profile, settings, members or their rights have changed, on whichever device. */
   Groupupdate: [{ groupId: string }]
   /** A notice was published in a group. */
   c2cGrouprequest: []
   muteAllMembers: [{ id: string; val: 0 | 1 }]
   muteOneRoleInGroup: []
-  /** One of the user's own roles. */
+  /** One of the user's own roles was muted in a group, or may speak again. */
   UserRoleMute: []
   GroupNotifications: []
   groupRoleQuit: [{ groupId: string; quitUserRoleId: string }]
@@ -189,13 +189,13 @@ export interface AppEvents {
 
   // Planets and posts
 
-  /** The planet tab shows this feed; -1: the one that it has. */
+  /** 1: the planet tab shows the feed of its planet; -1: it stays where it is. */
   STAR_HOME_SWITCH_TAB: [feed: 1 | -1]
   DONE_CHOOSE_STAR: [Planet]
   DONE_PUBLISH_POST_DONE: [{ type: number; id: string; post: Post; firstEdit: boolean }]
   TOPIC_POST_LIST_REFRESH: []
   CP_POST_LIST_REFRESH: []
-  /** With the new counts. `usePostListSync` and `usePostSync` take them over wherever the post shows. */
+  /** The post has its new counts. `usePostListSync` and `usePostSync` take them over wherever it shows. */
   DONE_POST_DETAIL_COMMENT: [Post]
   DONE_POST_DETAIL_THUMB: [Post, by: string]
   DONE_POST_DETAIL_SENDGIFT: [Post]
@@ -205,13 +205,13 @@ export interface AppEvents {
   DONE_PIN_COMMENT: [{ postId: string; replyId: string }]
   DONE_ROLE_POST_UPDATE: [{ roleUserId: string; postId: string; action: PostAction }]
   DONE_DELETE_MY_POST: [Post]
-  /** What it says is as somebody has just written or read it. */
+  /** A post was edited, or read anew from the back end: this is its newest text. */
   POST_CHANGED: [Post]
-  /** The current role may not see it any more: others have deleted it, or made it private. */
+  /** The current role can't see a post any more: its author has deleted it, or made it private. */
   POST_GONE: [postId: string]
-  /** To another area of its planet. */
+  /** A post was moved to another area of its planet. */
   DONE_MOVE_POST: [Post]
-  /** The first role wants to see nothing more of the author. */
+  /** The first role has blocked the second: its posts leave the lists. */
   POST_AUTHOR_LAHEI_DONE: [{ userRoleIdFrom: string; userRoleIdTo: string }]
 
   // Collections of posts
@@ -234,7 +234,7 @@ export interface AppEvents {
   collectionInviteSelectDone: [{ inviteList: FriendRelation[] }]
   COLLECTION_SORT_DONE: []
   COLLECTION_POST_SORT_DONE: [{ postListId: string }]
-  /** Chosen for a collection that is being made. */
+  /** Posts were chosen for a collection that is being made. */
   userddcollection: [{ idarr: string[]; pusharr: Pick<Post, 'id'>[] }]
   /** `originPostListId`: the post was in that collection before. */
   COLLECTION_POST_LIST_REFRESH: [{ postListId: string; originPostListId?: string }]
@@ -244,7 +244,7 @@ export interface AppEvents {
   RECEIVE_GAME_INVITE: [GameInvite]
   TIM_GAME_MESSAGE_NSWC: [GameMessage & { customMsgType: unknown; customMsgBusinessType: unknown }]
   TIM_GAME_GROUP_MESSAGE: [{ data: GameMessage[] }]
-  /** By the invitation's message; `dbId`: its row. */
+  /** `messageId`: of the invitation's message; `dbId`: of its row on the device. */
   GAME_NSWC_STATUS_CHANGED: [{ messageId: string; gameStatus: number; dbId?: string }]
 
   // Tasks and gifts

@@ -3,7 +3,7 @@ import type { BondLevel } from '@/api/records/bond'
 /** Qualities of bond cards from the commonest on. A bond of the first may have one star, of the next two, and so on. */
 export const bondQualities: readonly string[] = ['N', 'R', 'SR', 'SSR', 'SP', 'UR']
 
-/** One that nobody knows counts as the commonest. */
+/** An unknown quality counts as the commonest. */
 export const mostStars = (quality: string) => Math.max(0, bondQualities.indexOf(quality)) + 1
 
 /** The last grade below every star. */
@@ -17,8 +17,8 @@ interface Worth {
 }
 
 /**
- * Where a bond stands: its grade, the worth at which that began and the next one begins, and the stars that it may have
- * by now. A new star is never taken by itself: a member lifts the bond to it.
+ * Where a bond stands: its grade, the bond values at which this grade and the next one begin, and the stars that it may
+ * have by now. It never gets a star by itself: a member has to raise it.
  */
 export function bondStage(levels: BondLevel[], { bondQuality, drillLevel, bondValue }: Worth) {
   const grades = levels.filter(({ starLevel }) => starLevel === drillLevel)

@@ -1,7 +1,7 @@
 /**
  * Keeps a view in step with its source. Readings follow each other: what changes during one is read together after it,
- * so that the last reading is the newest. Calls name what has changed, or nothing when that may be anything; they
- * resolve once it was read.
+ * so that the last reading is the newest. Callers give the ids that have changed, or none when anything may have; the
+ * call resolves once these were read.
  */
 export function createChangeReader(read: (ids?: string[]) => Promise<void>) {
   let changed = new Set<string>()

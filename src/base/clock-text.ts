@@ -1,4 +1,4 @@
-/** Of "12:34:56"; anything else counts as over. */
+/** The seconds in "12:34:56"; any other text gives 0. */
 export function secondsIn(time: string) {
   const parts = time.split(':').map(part => parseInt(part) || 0)
   return parts.length === 3 ? parts[0]! * 3600 + parts[1]! * 60 + parts[2]! : 0

@@ -2,7 +2,7 @@ import { stageOf } from './stages'
 
 const settings = import.meta.env
 
-/** What follows an address begins with a "/", however the operator has written it. */
+/** Without a "/" at its end, since paths that are added begin with one. */
 const address = (setting: string | undefined, local = '') => setting?.replace(/\/+$/, '') || local
 
 /** Addresses and ids of the operator's services, set by the build; the defaults are the local services. */
@@ -29,7 +29,7 @@ export const $const = {
   legalLines: (settings.VITE_LEGAL_LINES || '云栖屿 版权所有|本机运行的版本，未作备案').split('|'),
   /** The public half of the key that signs packages of the app: without it none is installed. */
   packageKey: settings.VITE_PACKAGE_KEY || '',
-  /** The app's address in each store, by install channel; JSON in the setting. */
+  /** The app's address in each store, by the store from which it was installed; JSON in the setting. */
   storeLinks: JSON.parse(settings.VITE_STORE_LINKS || '{}') as Record<string, string | undefined>,
   oneTapAppIds: { ios: settings.VITE_ONE_TAP_IOS || '', android: settings.VITE_ONE_TAP_ANDROID || '' },
   /** Where uploaded files are read. */

@@ -1,4 +1,4 @@
-/** Tells the whole seconds that are left, down to 0. By the clock: timers stand still while the user is in another app. */
+/** Tells the whole seconds left, down to 0, by the clock: timers pause while the user is in another app. */
 export function countDown(seconds: number, tell: (left: number) => void) {
   const end = performance.now() + seconds * 1000
   tell(seconds)

@@ -8,7 +8,7 @@ export interface Price {
 
 /** What a user has agreed to. */
 export interface Agreement extends Price {
-  /** No more 星钻 than that, however few 云栖币 are left by the time they are taken. */
+  /** At most so many 星钻 are taken, even if the user has fewer 云栖币 by then. */
   starLimit: number
 }
 

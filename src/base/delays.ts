@@ -1,12 +1,12 @@
 import { ref } from 'vue'
 
-/** How often an answer was lost so far to something that then goes on by itself. */
+/** How often the back end's answer was lost to something that the app then repeats by itself, such as a gift. */
 const delays = ref(0)
 export const noteDelay = () => void delays.value++
 
 /**
- * For what shows that something is on its way: the answered function tells whether it still has to. What goes on by itself
- * keeps nobody, however long it takes.
+ * For buttons and dialogs that show "on its way". The returned function is true until an answer is lost: from then on
+ * the app repeats the request in the background, and the user is free to go on.
  */
 export function beginWait() {
   const before = delays.value

@@ -1,7 +1,7 @@
 import type { Post } from '@/api/records/post'
 import type { ChosenRole } from '@/api/records/role'
 
-/** What a role has just declared. */
+/** The new signature of a role's card. */
 export interface SavedMotto {
   userRoleId: string
   /** In ms. */
@@ -12,19 +12,19 @@ export interface SavedMotto {
 
 /** What one page leaves on the device for another, which may open much later: every name with its value. */
 export interface HandOvers {
-  /** The composer changes it. */
+  /** A post to be edited: the composer opens with it. */
   'again-edit-post': Post
-  /** The page of a post's versions begins with it. */
+  /** A post as it stands now: the page of its versions lists it first. */
   'lastest-edit-post': Post
-  /** The area that the user has last looked at: the composer writes for it. */
+  /** The area of the planet that the user has last looked at: a new post goes there. */
   'publish-postType': number
   /** The user has written, changed or deleted a post: the own home reads its lists anew. */
   REFRESH_POST_LIST_ON_SHOW: true
-  /** What a task sends the user to try: the tab page that opens gives a hint. */
+  /** A task leads to a tab page: which hint that page shows. */
   newbieToast: 'postOne' | 'postTwo' | 'postThree' | 'postFour' | 'postFive' | 'postSix' | 'postSeven'
-  /** The page of a card's labels leads on to a match. */
+  /** A task wants a match, which needs labels on the card: once they are saved, their page leads on to the match. */
   taskMatchRedirectAfterTagSave: '1'
-  /** The back end may tell the old words for a while. */
+  /** Shown in place of the back end's, which may be the old one for a while. */
   roleCardMottoUpdate: SavedMotto
   /** A role was taken on: the next page congratulates. */
   'choosenRoleHodler.value': ChosenRole

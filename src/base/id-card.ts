@@ -19,5 +19,5 @@ export function keepIdCardNumber(typed: string) {
   return characters.slice(0, 17).replaceAll('X', '') + characters[17]
 }
 
-/** What it has of a legal name. Compound names are written with a "·". */
+/** What a typed text has of a legal name: Chinese characters, and the "·" of compound names. */
 export const keepLegalName = (typed: string) => typed.replace(/[^\u4e00-\u9fa5·]/g, '')

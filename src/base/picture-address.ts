@@ -1,10 +1,10 @@
 export const isWebAddress = (address: string) => /^https?:/.test(address)
 
-/** Cards may bring anything for an address. */
+/** The address comes from messages of others, and so may be anything. */
 export const withoutQuery = (address: string | null | undefined) =>
   typeof address === 'string' ? address.split('?')[0]! : ''
 
-/** What the object store makes of pictures. Everybody may ask it: any other address gets the whole picture. */
+/** The sizes and formats in which pictures may be asked for. Strangers can ask too, so no others are computed. */
 export const pictureVersions = [
   'thumbnail/96x',
   'thumbnail/128x',
@@ -24,7 +24,7 @@ export const pictureVersions = [
 ] as const
 export type PictureVersion = (typeof pictureVersions)[number]
 
-/** In place of any version that the address names itself. */
+/** Replaces the version that the address may name already. */
 export const pictureIn = (version: PictureVersion, address: string) => `${withoutQuery(address)}?imageMogr2/${version}`
 
 export function getCompressedUrl(address: string | null | undefined) {

@@ -5,7 +5,7 @@ type Extra = Record<string, any>
 export const isRecord = (value: unknown): value is Extra =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** A record with such a field can't be turned into a text: whoever tried to would fail. */
+/** These fields are dropped: a record that has them throws when it is turned into a text. */
 const traps = ['toString', 'valueOf']
 const parse = (text: string) => JSON.parse(quickToSet(text), (key, value) => (traps.includes(key) ? undefined : value))
 
@@ -35,5 +35,5 @@ export function readExtra(extra: unknown): Extra {
   return isRecord(value) ? value : {}
 }
 
-/** The form of cards. JSON escapes broken surrogates, so the encoding can't fail on them. */
+/** How cards carry their data. JSON escapes halves of emojis, on which `encodeURIComponent` would throw. */
 export const writeExtra = (extra: Extra = {}) => encodeURIComponent(JSON.stringify(extra))

@@ -4,7 +4,7 @@ import { DAY, HOUR, MINUTE } from './durations'
 
 const day = shallowRef('')
 
-/** Texts on the screen that say "today" say "yesterday" once this is called after midnight. */
+/** To be called now and then: after midnight it lets texts on the screen say "yesterday" in place of "today". */
 export const noteDay = () => void (day.value = new Date().toDateString())
 
 /** In set-up, for what counts by the day: a page may stay open over midnight. */

@@ -5,7 +5,7 @@ let know: () => void
 /** Resolves when the service has told its time for the first time: what deletes by age waits for it. */
 export const serviceTimeKnown = new Promise<void>(resolve => (know = resolve))
 
-/** `seconds`: what its clock has just said. */
+/** `seconds`: the service's time, as it has just told it. */
 export function learnServiceTime(seconds: number) {
   ahead = Date.now() / 1000 - seconds
   know()

@@ -19,14 +19,14 @@ export interface StoredValues {
   last_update_modal_date: string
   timDebugDisableAutoReconnect: boolean
 
-  /** Which pickers have yet to explain the right that they need. */
+  /** By picker: whether it has yet to explain why it needs camera or album. */
   CameraPermissions: Record<string, boolean>
   audioPermission: boolean
   /** Px. */
   keyboardHeight: number
-  /** Where the mascot stands. */
+  /** Where the user has dragged the mascot to. */
   qv_drag_pos: object
-  /** Chats explain the community's terms. */
+  /** Whether chats underline and explain the community's slang. */
   shuyuStatus: boolean
 
   /** Forgotten at each sign-out. */
@@ -43,7 +43,7 @@ export interface StoredValues {
   'role-home-theme-cache': Record<string, string>
   sidGuideList: string[]
 
-  /** Left by older apps, the searches for no account to find. */
+  /** Written by older versions of the app alone. */
   role_search_history: string[]
   search_group_history: string[]
   chatInputDraft: Record<string, string>
@@ -53,7 +53,7 @@ export interface StoredValues {
 declare const owned: unique symbol
 export type OwnKey = string & { readonly [owned]: true }
 
-/** Of what belongs to an account, or to a role or a chat of it: the key holds its id, and nobody else finds it. */
+/** The key of what belongs to one account, role or chat: it holds that one's id, so no other account finds it. */
 export const ownKey = (texts: TemplateStringsArray, id: string, ...more: string[]) =>
   String.raw({ raw: texts }, id, ...more) as OwnKey
 

@@ -1,5 +1,5 @@
 /**
- * A table that is asked by names from outside. A plain record also answers to "constructor", "__proto__" and the like,
- * with members that it has inherited: who writes such a name into a message would break whoever reads it.
+ * A table without inherited members, for names that come from outside. A plain record also has a "constructor" and the
+ * like: a message with such a name would break the app that looks it up.
  */
 export const tableOf = <Table extends object>(entries: Table): Table => Object.assign(Object.create(null), entries)

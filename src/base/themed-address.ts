@@ -1,4 +1,4 @@
-/** The address with the theme in its query, also where it is no complete one. */
+/** Adds the theme to the query; the address may be a mere path. */
 export function appendThemeToUrl(address: string, theme: string) {
   try {
     const url = new URL(address)

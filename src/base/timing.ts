@@ -3,15 +3,15 @@ import { tapTime } from '@/host/taps'
 type Action = (() => unknown) | null | undefined
 
 /**
- * A window of its own: a call within it is dropped. For taps that have a pause of their own, and for work that must not
- * be lost to a tap elsewhere.
+ * A throttle that shares its pause with no other: calls during the pause are dropped. For work that must not be dropped
+ * because something else was tapped just before.
  */
 export function createThrottle() {
-  /** By the clock: on a busy phone timers come late, and would take the next tap with them. */
+  /** A time, not a timer: on a busy phone timers come late, and the next tap would be dropped too. */
   let freeAt = 0
-  /** Such a phone also hears late of the second of two quick taps: it is told by when the finger came down. */
+  /** Taps are reported late too, so the second of two quick ones is known by when the finger came down. */
   let nextTapAt = 0
-  /** Not leading: the first call's action runs when the window has passed. */
+  /** Without `leading` the action runs at the end of the pause. */
   return (action: Action, window = 500, leading = true) => {
     const [now, tappedAt] = [performance.now(), tapTime()]
     if (now < freeAt || (leading && tappedAt < nextTapAt)) return
@@ -22,7 +22,7 @@ export function createThrottle() {
   }
 }
 
-/** A timer of its own: each call replaces the waiting one. */
+/** A debounce that shares its timer with no other: each call replaces the waiting one. */
 export function createDebounce() {
   let timer: ReturnType<typeof setTimeout> | undefined
   let waiting: Action
@@ -48,9 +48,9 @@ export function createDebounce() {
   return Object.assign(debounce, { flush, cancel })
 }
 
-/** One window for the taps of the whole app, so that two quick taps never open two things. */
+/** One pause for the taps of the whole app, so that two quick taps never open two things. */
 export const throttle = createThrottle()
-/** A second such window, for what may run beside a throttled tap. */
+/** A second one, for what may run at the same time as a throttled tap. */
 export const throttle2 = createThrottle()
 /** One timer for the whole app: whoever calls replaces what another page has waiting. */
 export const debounce = createDebounce()

@@ -5,8 +5,8 @@ interface Options<Item, Rest extends unknown[]> {
 }
 
 /**
- * For likes and their kind: what the user taps shows at once. Taps that come before the back end has answered count too.
- * Rejects when it refuses: the item is then as the back end knows it.
+ * For likes and the like: a tap shows at once, also while the back end has yet to answer the one before; it is told how
+ * things stand in the end. When it refuses, the item goes back to what the back end knows, and the call rejects.
  */
 export function createToggle<Item extends { id: string }, Rest extends unknown[] = []>(options: Options<Item, Rest>) {
   const { isOn, flip, tell } = options

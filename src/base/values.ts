@@ -34,7 +34,7 @@ export function getStrWidth(text = '') {
   return width
 }
 
-/** Lengths count UTF-16 code units; a pair is not cut in two. */
+/** `max` counts UTF-16 code units; no emoji is cut in half. */
 export function hideLongStr(text: string | null | undefined, max: number) {
   if (!text) return ''
   return text.length > max ? `${text.slice(0, max).replace(/[\ud800-\udbff]$/, '')}...` : text
