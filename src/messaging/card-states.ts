@@ -3,8 +3,8 @@ import { session } from '@/api/session'
 import { events } from '@/host/events'
 import { tablesOf } from './store/user-tables'
 
-// What has become of the offers behind cards, by their ids. The same offer may stand in several messages, and a message
-// that is fetched anew tells only what everybody may know.
+// What has become of the offers behind cards, such as a red packet or an application, by the offer's id: one offer may
+// stand in several messages, and a message that is fetched anew tells only what everybody may know.
 
 export type Offer = 'redPacket' | 'bond' | 'bondRelease' | 'apprenticeship' | 'appearanceGift' | 'coCreation' | 'game'
 
@@ -17,10 +17,10 @@ const asked = new Set<string>()
 const rowId = (offer: Offer, id: string) => `${offer}-${id}`
 const keyOf = (offer: Offer, id: unknown) => `${session.userId()}-${rowId(offer, String(id))}`
 
-/** As far as it is known; a view that reads it follows it. */
+/** What is known of an offer. Reactive. */
 export const cardState = (offer: Offer, id: unknown): State | undefined => known.get(keyOf(offer, id))
 
-/** Brings what an earlier run of the app has kept. */
+/** Reads what the device has stored of an offer. */
 export async function recallCard(offer: Offer, id: string) {
   const key = keyOf(offer, id)
   if (asked.has(key)) return
@@ -45,10 +45,10 @@ export async function noteCard(offer: Offer, id: string | undefined, changes: St
   )
 }
 
-/** Only what is true now: nothing that has happened to an offer is taken back. */
+/** Only the flags that are set: what was accepted or claimed never becomes open again. */
 const happened = (state: object) => Object.fromEntries(Object.entries(state).filter(([, value]) => value === true))
 
-/** What isn't kept now is told again when the card is tapped. */
+/** May fail: the back end tells it again when the card is tapped. */
 const note = (...told: Parameters<typeof noteCard>) => void noteCard(...told).catch(() => {})
 
 events.on('RED_PACKET_CLAIM', (id, isExpired) => note('redPacket', id, happened({ isClaimed: true, isExpired })))

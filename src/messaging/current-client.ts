@@ -10,7 +10,7 @@ export const messaging = shallowReactive({
   /** The account of the latest login. */
   userID: '',
   userSig: '',
-  /** What of received messages becomes part of a conversation; the rest only steers the app. */
+  /** Answers those of the received messages that belong in a conversation; the rest only steers the app. */
   keep: (messages: Message[]) => messages,
   /** Awaited before every send: resolves once the client is ready, after a new login where one is needed. */
   ensureReady: () => Promise.reject<void>(new Error('The messaging client is not set up')),

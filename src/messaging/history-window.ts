@@ -87,7 +87,7 @@ export function createHistoryWindow<Row extends HistoryRow>(source: HistorySourc
       known.add(row.id)
       const sent = row.messagekey && sending.get(row.messagekey)
       if (sent) {
-        // Its send has not answered, or too late.
+        // The store has the message before its send was answered.
         takeStoredForm(sent, row)
         hasArrived = true
       } else added.push(shallowReactive(row) as Row)

@@ -27,7 +27,7 @@ async function read(sid: string, limit: number): Promise<Rows> {
   }
 }
 
-/** In ms: a finger that rests longer wants something else. */
+/** How long messages that were read ahead may be shown, in ms. A finger that rests for longer won't open the chat. */
 const LASTS = 1000
 let ahead: { sid: string; time: number; rows: Promise<Rows>; roles?: Promise<unknown> } | undefined
 let ownRoles: { groupId: string; time: number; rows: GroupMemberRow[] } | undefined
@@ -45,7 +45,7 @@ export function readAhead(sid: string) {
   ahead = { sid, time: performance.now(), rows: read(sid, FIRST_MESSAGES), roles }
 }
 
-/** In ms: nobody waits longer for a page to open. */
+/** The longest that a page waits for them before it opens, in ms. */
 const PATIENCE = 50
 
 /** Resolves when what was read ahead is there: the page then comes with its messages, in one frame. */

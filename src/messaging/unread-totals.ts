@@ -7,7 +7,7 @@ async function count() {
   const userId = session.userId()
   const none = { friends: 0, groups: 0, system: 0, strangers: 0 }
   const { friends, groups, system, strangers } = userId ? await database.queryUnreadTotals() : none
-  // Another account's dots are not these.
+  // Another account has signed in meanwhile.
   if (userId !== session.userId()) return
   useRedDotStore().$patch({ friendChatUnread: friends + groups, msgSystem: system, kuolieChatUnread: strangers })
 }
@@ -40,7 +40,7 @@ export function startUnreadTotals() {
   return recount()
 }
 
-/** The greetings of roles that are not friends. */
+/** Marks the greetings of roles that are not friends read. */
 export async function clearStrangerUnread({ clearRedDot = true } = {}) {
   if (clearRedDot) useRedDotStore().$patch({ kuolieChatUnread: 0 })
   await database.clearStrangerUnread()

@@ -8,7 +8,7 @@ export function useCardState<Extra extends object>(
   idOf: (extra: Partial<Extra>) => string | undefined,
 ) {
   const id = computed(() => idOf(extra()))
-  // Without it the card tells what its message does.
+  // When that fails, the card shows what its message says.
   watch(id, id => id && recallCard(offer, String(id)).catch(() => {}), { immediate: true })
   return computed<Partial<Extra>>(() => ({ ...extra(), ...cardState(offer, id.value) }))
 }

@@ -14,7 +14,7 @@ const AT_ONCE = 50
 export function createMessagingClient(given: ClientSettings): MessagingClient {
   const settings = { ...defaultTimes, ...given }
   const listeners = createListeners()
-  /** Own messages until their event comes by, by id. */
+  /** Messages sent from here, by id, until the service sends them back as an event. */
   const own = new Map<string, { arrive(message: Message): void; stored: Promise<unknown> }>()
 
   /** An own message that came back as an event: its sender has it, or gets it now. */
@@ -25,7 +25,7 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
     return sent?.stored
   }
 
-  /** A part after the other, so that the page stays free. */
+  /** In portions, so that the page stays responsive. */
   const deliverAll = async (events: NumberedEvent[]) => {
     for (let start = 0; start < events.length; start += AT_ONCE) await deliver(events.slice(start, start + AT_ONCE))
   }
@@ -63,7 +63,7 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
   const ask = async <Name extends Operation>(operation: Name, data: RequestOf<Name>, isAct?: boolean) => ({
     data: await session.ask(operation, data, isAct),
   })
-  /** What the user has tapped and waits for fails at once where nothing can come of it. */
+  /** For what the user has tapped and waits for: without a network it fails at once. */
   const act = <Name extends Operation>(operation: Name, data: RequestOf<Name>) =>
     settings.isOffline?.() ? Promise.reject(noConnection('No network')) : ask(operation, data, true)
   const done = { data: {} }
@@ -101,7 +101,7 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
     async sendMessage(message, { isWanted = () => true, store = async () => {}, ...options } = {}) {
       const { ID, random, to, conversationType, type, cloudCustomData } = message
       const payload = await uploadedPayload(settings, message).catch(error => Promise.reject(uploadFailure(error)))
-      // Uploads take their time.
+      // Both may have changed during the upload.
       if (message.from !== session.userID()) throw noConnection('Another account has logged in')
       if (!isWanted()) throw noConnection('The user has removed the message')
       const request = { ID, random, to, conversationType, type, payload, cloudCustomData, ...options }

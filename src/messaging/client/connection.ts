@@ -5,7 +5,7 @@ import type { Request } from './wire'
 interface Listeners {
   onOpen(): void
   onText(text: string): void
-  /** Each time a connection or an attempt came to nothing: how many have since the service last let the client in. */
+  /** After each lost connection or failed attempt, with their number since the last accepted login. */
   onLost(failures: number): void
 }
 
@@ -24,7 +24,7 @@ export function createConnection(
     clearTimeout(silence)
     clearTimeout(retry)
     if (!socket) return
-    // A socket that was given up may still speak.
+    // A closed socket may still call back.
     socket.onOpen = socket.onMessage = socket.onClose = () => {}
     socket.close()
     socket = null
@@ -72,7 +72,7 @@ export function createConnection(
 
   return {
     connect: () => connectAnew(),
-    /** The same, unless there is a connection already: then it answers false. */
+    /** Connects unless there is a connection already. Answers whether it was needed. */
     reach(protocols?: string[]) {
       const isNew = !socket
       if (isNew) connectAnew(protocols)
@@ -82,7 +82,7 @@ export function createConnection(
     isOpen: () => isOpen,
     close: drop,
     send: (text: string) => socket?.send(text),
-    /** The service has let the client in: the next pause is a short one again. */
+    /** To be called when the login was accepted: the next pause is a short one again. */
     accepted: () => void (failures = 0),
     lose,
     ping,

@@ -28,7 +28,7 @@ export function createRequests(send: (text: string) => void, answerWithin: numbe
   }
 
   return {
-    /** An act is what the user has tapped and waits for. */
+    /** `isAct`: the user has tapped for it and waits. */
     ask<Name extends Operation>(operation: Name, data: RequestOf<Name>, isAct = false) {
       return new Promise<AnswerOf<Name>>((resolve, reject) => {
         const request: Request = { id: ++lastId, operation, data }

@@ -3,17 +3,17 @@ import type { Uploads } from './uploads'
 
 /** Times in milliseconds. */
 export const defaultTimes = {
-  /** After the upload of its file, if it has one. */
+  /** How long a request waits for its answer. A message's file is uploaded before. */
   answerWithin: 10_000,
   /** The pauses between attempts to connect; the last one repeats. */
   pauses: [300, 1_000, 2_000, 5_000, 10_000, 20_000],
   openWithin: 10_000,
-  /** A connection that has been silent so long is asked for a sign of life. */
+  /** A connection that has been silent for so long gets a ping. */
   pingAfter: 15_000,
   pongWithin: 5_000,
   /** How long a missing event may still come by itself. */
   gapWithin: 1_000,
-  /** A send waits so long until its message is stored, which a full phone may put off. */
+  /** How long a send waits for the device to store its message: a full phone may take for ever. */
   storeWithin: 2_000,
 }
 
@@ -27,7 +27,7 @@ export interface ClientSettings extends Partial<typeof defaultTimes>, Uploads {
     get(userID: string): number | null | Promise<number | null>
     set(userID: string, number: number): void
   }
-  /** Without a network there is nothing to wait for. */
+  /** When true, requests that the user waits for fail at once. */
   isOffline?(): boolean
   /** Calls back when the network or the app has come back, so that nobody waits for the next attempt. */
   onWake?(wake: () => void): void

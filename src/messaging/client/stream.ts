@@ -11,7 +11,9 @@ interface Parts {
 
 export type Stream = ReturnType<typeof createStream>
 
-/** One account's numbered events: each comes through once and in order, whatever the way here did to them. */
+/**
+ * One account's numbered events: hands each on once and in order, even if the network has lost, repeated or mixed some.
+ */
 export function createStream({ deliver, askAgain, store, gapWithin }: Parts) {
   const early = new Map<number, NumberedEvent>()
   let position: number | null = null
@@ -29,7 +31,7 @@ export function createStream({ deliver, askAgain, store, gapWithin }: Parts) {
     gap = early.size ? setTimeout(() => askAgain(position!), gapWithin) : undefined
     if (!events.length) return
     const reached = position!
-    // Behind all events before it: a number that is stored stands for all smaller ones.
+    // Not before all earlier events are dealt with: a stored number stands for all smaller ones.
     stored = Promise.all([stored, deliver(events)]).then(() => isClosed || store(reached))
   }
 
@@ -38,7 +40,7 @@ export function createStream({ deliver, askAgain, store, gapWithin }: Parts) {
 
     /** The service has let the client in and goes on from here. */
     start(after: number, last: number) {
-      // A new device that lacks nothing has begun here.
+      // A new device that lacks nothing gets no event with which to store its number.
       if (position === null && after === last) store(after)
       position = after
       early.clear()
@@ -46,13 +48,13 @@ export function createStream({ deliver, askAgain, store, gapWithin }: Parts) {
     take(events: NumberedEvent[]) {
       for (const event of events) {
         if (event.number <= position!) continue
-        // One that stands for many follows whichever of them came last.
+        // A `missed` event stands for many, and so may follow on any of them.
         if (event.name === 'missed' && event.after <= position!) early.set(position! + 1, event)
         else early.set(event.number, event)
       }
       advance()
     },
-    /** What is still being dealt with comes again at the next login: whoever closed may have stopped that work. */
+    /** Events that are still being dealt with come again at the next login, since that work may have been stopped. */
     close() {
       isClosed = true
       clearTimeout(gap)

@@ -14,7 +14,7 @@ export interface Listed {
   isTop: boolean
   /** In seconds. */
   time: number
-  /** What the user has written last, if it has not gone out. */
+  /** The text of the newest message, if the user has written it and it could not be sent. */
   failed?: string
 }
 
@@ -40,7 +40,7 @@ export interface GroupConversation extends GroupRow, Listed {
 
 export type Chat = Conversation | GroupConversation
 
-/** What the messages that mark a conversation make of it. */
+/** What stands before a conversation's text, such as "[有新红包]": the weightiest label that its messages ask for. */
 export function chatLabel(
   { lastReadTime, unread }: Pick<ConversationRow, 'lastReadTime' | 'unread'>,
   messages: Pick<MessageRow, 'imMsgZovType' | 'time'>[],
@@ -104,7 +104,10 @@ export async function readChatList(ids?: string[]): Promise<Chat[]> {
 export const inListOrder = <Item extends Listed>(items: Item[]) =>
   [...items].sort((a, b) => Number(b.isTop) - Number(a.isTop) || b.time - a.time || (a.id < b.id ? -1 : 1))
 
-/** The friend's name and face alone would not tell such rows apart. What needs no change stays as it is. */
+/**
+ * Where several of the user's roles know the same friend, their rows look alike: names the own role in each. Other rows
+ * stay the same objects.
+ */
 export function nameOwnRoles<Row extends Chat>(chats: Row[]): Row[] {
   const known = new Set<string>()
   const shared = new Set<string>()

@@ -30,7 +30,10 @@ async function write(chat: Pick<ChatRef, 'id' | 'isgroup'>, values: Record<strin
   tellChanged(chat)
 }
 
-/** True when it is done. The back end comes first: it alone can refuse. */
+/**
+ * Answers whether the work succeeded. It asks the back end before it changes the device, since only the back end can
+ * refuse.
+ */
 async function succeeds(work: () => Promise<unknown>) {
   try {
     await work()
@@ -61,12 +64,14 @@ export const muteConversation = (id: string, isMuted: boolean) =>
     await write({ id, isgroup: false }, { isMuted: flag })
   })
 
-/** Takes the conversation out of the lists, with its messages, until a new one comes: that may be now. */
+/**
+ * Deletes a conversation's messages and takes it off the lists until a new message comes, even if that is meanwhile.
+ */
 export async function deleteConversation(chat: ChatRef) {
   const isDone = await succeeds(async () => {
     const last = await database.queryNewestSequence(tableOf(chat), chat.id)
     const deleted = { id: chat.id, isPinned: chat.istop ? 1 : 0, isDelete: 1 } as const
-    // A pin whose answer was lost would bring the chat back.
+    // Ends the tries to pin the chat that have no answer yet: they would bring it back.
     await untilAnswered(() => setState(deleted), { pauses: [], settings: [`isPinned ${chat.id}`] })
     if (chat.isgroup) await database.clearChatMessagesByGROUPSid(chat.id, last)
     else await database.clearChatMessagesByC2CSid(chat.id, last)
@@ -86,7 +91,7 @@ export const markConversationAsRead = (chat: Pick<ChatRef, 'id' | 'isgroup'>) =>
     const [row] = items as ((typeof items)[number] & { conversationID?: string })[]
     if (!row) return
     const { conversationID = `GROUP${chat.id}`, lastReadSequence } = row
-    // The next sync tells it where the service can't be reached.
+    // If the service can't be reached, the next sync tells it.
     messaging.client?.markRead(conversationID, chat.id, Number(lastReadSequence) || 0).catch(() => {})
   })
 

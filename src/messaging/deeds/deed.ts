@@ -19,7 +19,7 @@ import { draftOf, dropSent, type KeptDraft } from '../store/drafts'
 import { tablesOf } from '../store/user-tables'
 import { AccountChanged } from '../sync/account'
 
-/** A message with its sender, to be sent once the back end has done its part. */
+/** A message and the function that sends it, to be called once the back end has done its part. */
 interface Letter {
   send(content: SendContext): Promise<SentRow> | null
   content: SendContext
@@ -32,11 +32,11 @@ export const letter = <Content extends SendContext>(
 type Row = Operation<any, any>
 type DataOf<R> = R extends Operation<any, infer Data> ? Data : never
 
-/** What the user hears of a deed that has gone on by itself. */
+/** What the user is told of a deed that went on in the background. */
 interface Ending<Data, About> {
-  /** What it was about, when it has been refused. */
+  /** Names what it was about, for the toast that tells of a refusal. */
   nameOf?(about: About): string
-  /** It is done: the form from which it came may be closed by now. */
+  /** Called when it has succeeded, since the form from which it came may be closed by now. */
   done?(data: Data, about: About): unknown
 }
 
@@ -54,13 +54,13 @@ interface Deed {
   /** What the operation is called with, as it was when the user tapped. */
   parameters: Record<string, unknown>
   about: object
-  /** The one that it came from, as it was then. */
+  /** The draft that was sent, as it was then. */
   draft?: KeptDraft
-  /** It goes on by itself: an answer was lost, or the app has ended since. */
+  /** It goes on in the background: an answer was lost, or the app has ended since. */
   isLate?: boolean
   /** The back end has done its part. */
   reply?: Reply
-  /** Known for as long as the app runs, since a form may be open from which it came. */
+  /** Late deeds stay known after they are done: their form may still be open, and send the same once more. */
   isDone?: boolean
 }
 
@@ -72,7 +72,7 @@ const table = ({ userId }: Pick<Deed, 'userId'>) => {
   return { name: tables.table('unsentdeed'), query: tables.query }
 }
 
-/** A device that can't store it does it all the same; it is then lost with the app. */
+/** Stores a deed. One that can't be stored is done all the same, but ends with the app. */
 async function keep(deed: Deed) {
   const { name, query } = table(deed)
   await query(`insert or replace into ${name} (id, saved) values (?, ?)`, [deed.id, JSON.stringify(deed)]).catch(
@@ -80,7 +80,10 @@ async function keep(deed: Deed) {
   )
 }
 
-/** What the last run of the app has left, by account: until it is read, whoever asks for the same would begin another one. */
+/**
+ * By account: the reading of the deeds that the last run of the app has left. New ones wait for it, since they may be
+ * the same.
+ */
 const recalls = new Map<string, Promise<number>>()
 
 function recall(userId: string) {
@@ -98,14 +101,17 @@ function recall(userId: string) {
 
 async function forget(deed: Deed) {
   const { name, query } = table(deed)
-  await query(`delete from ${name} where id = ?`, [deed.id]).catch(() => {}) // done again, it changes nothing
+  await query(`delete from ${name} where id = ?`, [deed.id]).catch(() => {}) // a repeated deed changes nothing
   deeds.delete(deed.id)
 }
 
-/** That refuses the login, not the deed, which an earlier try may have done: the next login goes on with it. */
+/**
+ * The back end has refused the login, not the deed, which an earlier try may have done: it goes on after the next
+ * login.
+ */
 const isLoginOver = (failure: unknown) => (failure as Partial<Reply>).code === ResultCode.NO_LOGIN
 
-/** Whoever waits for it is free for something else, and knows that nothing is lost. */
+/** Frees the buttons and dialogs that wait for the deed, and tells the user that nothing is lost. */
 function tellDelay() {
   noteDelay()
   toast('网络波动，恢复后会自动完成')
@@ -134,14 +140,14 @@ async function askBackEnd(deed: Deed, { row }: Kind) {
   await keep(deed)
 }
 
-/** Nobody may be there any more to agree to another price, or to see what it was about. */
+/** The form may be closed by now, so the toast names what was refused. */
 function tellRefusal({ kind, about }: Deed, refusal: Reply) {
   const name = kinds.get(kind)!.ending.nameOf?.(about)
   const words = [name && `「${name}」未成功`, refusal.message].filter(Boolean).join('：')
   if (words) toast(words, { ms: 3000 })
 }
 
-/** Until the back end has answered and the messages are on their way, however long that takes. */
+/** Does a deed: resolves when the back end has answered and the messages are on their way, however long that takes. */
 const settle = (deed: Deed, list: ChatList = shownByItsChat) =>
   singleFlight(`deed ${deed.id}`, async () => {
     const check = () => {
@@ -154,7 +160,7 @@ const settle = (deed: Deed, list: ChatList = shownByItsChat) =>
     const reply = deed.reply!
     const letters = [kind.tell(reply.data, deed.about)].flat()
     letters.forEach(({ send, content }, index) => {
-      send({ ...content, list, ID: `${deed.id}-${index}`, isOwed: true })?.catch(() => {}) // its row tells
+      send({ ...content, list, ID: `${deed.id}-${index}`, isOwed: true })?.catch(() => {}) // the row shows the failure
     })
     await allKept()
     if (deed.draft) await dropSent(deed.userId, deed.draft)
@@ -167,17 +173,15 @@ const settle = (deed: Deed, list: ChatList = shownByItsChat) =>
   })
 
 /**
- * Makes what the back end has to do and a message then tells somebody: a gift, an application, an invitation. The device
- * notes it first, so it goes on after a kill, happens once, and is told once. `tell` answers the messages; `about` is
- * plain data, which it finds again after a restart. To be called in a file `deeds.ts` of a subject.
- *
- * The answered function resolves when the back end has done its part and the messages are on their way. When an answer is
- * lost, the user hears that, and the deed goes on by itself, also after a restart: whoever waits for it goes on once it is
- * done, and `ending` tells the user, who may have left. It rejects when the back end refuses, and after a sign-out: it then
- * goes on with that account's next login.
- *
- * A form has one `requestId` from when it opens, that of its draft where it has one: what goes out under it happens once,
- * whatever is changed meanwhile. A bare button needs none: until it is done, whoever asks for the same joins it.
+ * Makes a deed: something that the back end does and a message then tells somebody, such as a gift or an application.
+ * The device notes it first, so it goes on after a kill, happens once, and is told once. `tell` answers the messages;
+ * `about` is plain data, which it finds again after a restart. To be called in a file `deeds.ts` of a subject. The
+ * answered function resolves when the back end has done its part and the messages are on their way. When an answer is
+ * lost, the user hears that, and the deed goes on by itself, also after a restart: whoever waits for it goes on once it
+ * is done, and `ending` tells the user, who may have left. It rejects when the back end refuses, and after a sign-out:
+ * it then goes on with that account's next login. A form has one `requestId` from when it opens, that of its draft
+ * where it has one: what goes out under it happens once, whatever is changed meanwhile. A bare button needs none: until
+ * it is done, whoever asks for the same joins it.
  */
 export function createDeed<R extends Row, About extends object>(
   kind: string,
@@ -186,7 +190,10 @@ export function createDeed<R extends Row, About extends object>(
   ending: Ending<DataOf<R>, About> = {},
 ) {
   kinds.set(kind, { row, tell, ending })
-  /** By what the caller gives: whatever else is filled in may have changed since. */
+  /**
+   * What tells whether two deeds are the same: what the caller asks for, without the price and whatever else is filled
+   * in.
+   */
   const wish = (parameters: Record<string, unknown>) =>
     JSON.stringify(Object.entries(withoutPrice(row, parameters)).filter(([key]) => row.keys.includes(key)))
 
@@ -224,7 +231,7 @@ export function createDeed<R extends Row, About extends object>(
   }
 }
 
-/** Whether something may have been paid for at that price whose answer was lost. */
+/** Whether something at that price may have been paid already, since its answer is still missing. */
 export const mayBePaid = (price: number) =>
   [...deeds.values()].some(({ userId, kind, parameters, isDone }) => {
     const key = kinds.get(kind)?.row.marked('price', 'gives')[0]

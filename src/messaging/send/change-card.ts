@@ -10,8 +10,8 @@ type Card = Pick<MessageRow, Field> | Pick<GroupMessageRow, Field | 'groupid'>
 
 /**
  * Changes what a sent card tells, at the messaging service for everybody and in the local store. Neither waits for the
- * other to succeed. Answers whether this device has it. Its kind is named, and tells what may become of it:
- * `changeCard<typeof CustomMessageType.RED_PACKET>(card, { isClaimed: true })`.
+ * other to succeed. Answers whether this device has stored it. The type names the card's kind, and with it the fields
+ * that may change: `changeCard<typeof CustomMessageType.RED_PACKET>(card, { isClaimed: true })`.
  */
 export async function changeCard<Kind extends CustomMessageType = never>(card: Card, changes: Partial<ExtraOf<Kind>>) {
   const { id, conversationID, sequence, time, random, extra } = card

@@ -49,6 +49,6 @@ export interface SendContext {
   skipDbSync?: boolean
   /** The message's own id, for what is sent only once however often it is tried. */
   ID?: string
-  /** It tells of what has been done already: it goes out by itself as soon as it can, also after a restart. */
+  /** The message tells of something that is done already: it is tried until it goes out, also after a restart. */
   isOwed?: boolean
 }

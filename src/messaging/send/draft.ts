@@ -16,7 +16,7 @@ interface PushNames {
 export interface Draft {
   /** Absent: a plain message of the conversation. */
   kind?: CustomMessageType
-  /** Where the caller does not tell it. */
+  /** Used when the caller gives none. */
   roleType?: number
   element: 'Text' | 'Image' | 'Video' | 'Audio' | 'Custom'
   payload: Record<string, unknown>
@@ -31,7 +31,7 @@ export interface Draft {
   /** The messaging service leaves it to the back end's check. */
   skipsModeration?: boolean
   usageEvent?: string
-  /** The text of a failure in place of the reason's; with an empty one the page tells it. */
+  /** What the user reads when the send fails, in place of the reason; empty when the page tells it. */
   failure?: string
   /** For what may be sent only once, however often it is tried. */
   ID?: string

@@ -6,13 +6,15 @@ import { database } from '../store/database'
 import { signedInAccount } from '../sync/account'
 import { refreshLastMessages } from '../sync/last-messages'
 
-/** No chat has so many messages: these count by the time. */
+/** Sequences from here on are pretended: they are times in ms. No real chat has so many messages. */
 const FIRST = 1e12
 
-/** The number of a message that its sender sees as sent, and nobody gets. */
+/** Sequence and time of a message that its sender, a fraudster, sees as sent, though nobody gets it. */
 export const pretendedPlace = () => ({ sequence: Date.now(), time: Math.floor(serviceTime()) })
 
-/** The service doesn't know it. What its sender does to it is done on this device alone, or it would give itself away. */
+/**
+ * The service doesn't know such a message: its sender revokes and changes it on this device alone, and notices nothing.
+ */
 export const isPretended = <Row extends object>(row: Row & { sequence: unknown }): row is Row & MessageRow =>
   'roleSessionId' in row && Number(row.sequence) >= FIRST
 
@@ -24,7 +26,7 @@ async function change({ id, roleSessionId }: MessageRow, changes: Partial<Messag
 
 export const revokePretended = (row: MessageRow) => change(row, { isRevoke: 1 })
 
-/** In or out of character it comes again, as the newest: gives the row that it is then. */
+/** Switching a message in or out of character sends it anew, as the newest. Answers its new row. */
 export async function switchPretended<Row extends MessageRow>(row: Row, fromRoleType: number) {
   const place = pretendedPlace()
   const { conversationID, random } = row

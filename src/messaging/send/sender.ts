@@ -61,12 +61,12 @@ async function inTurn<Result>(conversation: string, preparation: Promise<Result>
 }
 
 async function prepare({ draft, context }: Delivery) {
-  if (context.list) await painted() // its row comes first
+  if (context.list) await painted() // the user sees the message before the work begins
   await awaitImSdkReady()
   return checkContent(draft.check, context)
 }
 
-/** The same as from the service, but nobody else gets it. */
+/** What the service would answer, had the message been sent. */
 const pretendSent = (message: Message): Message => ({ ...message, ...pretendedPlace() })
 
 /** Lists show the newest message of a chat, also one that has failed. */
@@ -77,8 +77,8 @@ const tellLists = (row: SentRow) =>
   )
 
 /**
- * Stores the message and tells the open pages. It is out: whatever goes wrong from here on must not look like a failed
- * send.
+ * Stores the message and tells the open pages. The service has it already: whatever goes wrong here must not look like
+ * a failed send.
  */
 async function store(message: Message, row: SentRow, delivery: Delivery) {
   const { userId, context } = delivery
@@ -164,7 +164,7 @@ async function deliver(row: SentRow, delivery: Delivery): Promise<SentRow> {
   return row
 }
 
-/** From where it stands, if it does already, the row moves to the newest end. */
+/** Sends a row. One that is shown already, after a failure, moves to the newest end. */
 async function begin(row: SentRow, delivery: Delivery) {
   const { list } = delivery.context
   await keepUnsent(row, delivery)
@@ -220,7 +220,10 @@ function sendOwedLater() {
   owedTimer = setTimeout(() => void sendOwed(), OWED_AGAIN_AFTER)
 }
 
-/** What tells others of something that is done, and has not reached them: after every start and login, and from then on. */
+/**
+ * Sends the messages that tell of something done and have not gone out yet: after every start and login, then in
+ * intervals.
+ */
 export async function sendOwed() {
   for (const row of await owedRows()) await retryFailedMessage(row)
 }

@@ -104,7 +104,7 @@ async function removeStrayCopies(tables: UserTables) {
   }
 }
 
-// What could not be read of a damaged file is still known here.
+// The new file may lack messages of the damaged one that are still known here.
 events.on('DATABASE_REPLACED', () => {
   for (const [id, row] of unsent) if (kept.has(id)) inOrder(() => save(row, deliveryOf(row)!)).catch(() => {})
 })

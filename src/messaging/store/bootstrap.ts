@@ -34,7 +34,7 @@ async function decodeStoredConversations(user: UserTables) {
   })
 }
 
-/** Older apps stored of an act what it is, not what it tells. */
+/** Older apps stored the same text for every act of a staged story: gives each its own words. */
 async function findStoredActs(user: UserTables) {
   const acts = await user.query(
     `select id, extra from ${user.table('message')} where imMsgZovType = ? and payloadText = ?`,

@@ -3,11 +3,12 @@ import { list, listOf } from './steps'
 import { chatRows, SEQUENCE, unreadSteps, type ChatTable } from './unread'
 import type { OpenTables, UserTables } from './user-tables'
 
-// What the user has cleared stays away, however often it is delivered: a chat knows up to which sequence that was.
+// Messages that the user has deleted don't return when they are delivered again: each chat stores up to which sequence
+// it was cleared.
 
 export const CLEARED = 'coalesce(cast(clearedSequence as integer), 0)'
 
-/** What only this device has bears the moment for a sequence: the service's never get that far. */
+/** Messages that only this device has (`pretended.ts`) have a time for a sequence, which the service's never reach. */
 const OF_SERVICE = `${SEQUENCE} < unixepoch()`
 
 export async function newestSequence(user: UserTables, name: ChatTable, id: string) {
@@ -38,7 +39,7 @@ export function clearSteps(user: UserTables, name: ChatTable, id: string, upTo: 
   ]
 }
 
-/** To follow the insertion of messages: those that were cleared before go again. */
+/** To be run after messages were inserted: deletes those that the user had cleared. */
 export const dropClearedStep = (user: UserTables, name: ChatTable, ids: string[]): Step => {
   const { messages, chat } = chatRows[name]
   return {

@@ -75,7 +75,7 @@ export function conversationOperations(open: OpenTables) {
       const user = open()
       const names = ['conversation', 'group'] as const
       await user.batch(names.flatMap(name => readSteps(user, name, 'id = ?', { bind: [id], piece: true })))
-      // Until it is done, the next count of what is unread does the rest.
+      // Older messages follow in the background; if the app ends before, the next count of unread messages marks them.
       void Promise.all(names.map(name => markOlderRead(user, name, id))).catch(() => {})
     },
 

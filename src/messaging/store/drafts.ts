@@ -5,17 +5,17 @@ import { beforeRenewal } from '@/host/release'
 import { beforeLeaving } from './connection'
 import { tablesOf } from './user-tables'
 
-// What users are writing, by where they write it. All of it is known here too: fields have it from the start, and where
-// the device can't take it, it lasts as long as the app.
+// Texts that users are writing, by the place where they write. They are in memory as well as stored: so fields have
+// them at once, and a device that can't store them keeps them as long as the app runs.
 
 export interface KeptDraft {
-  /** Made with the draft: sent once more under it, it is still the same request. */
+  /** The `requestId` under which the draft is sent: a second try is then still the same request. */
   id: string
   /** As JSON. */
   content: string
 }
 
-/** Nobody comes back to more of them than that: the ones that were left longest ago go. */
+/** So many drafts are kept, the newest ones. */
 const MOST = 200
 
 const accounts = new Map<string, Map<string, KeptDraft>>()
@@ -79,10 +79,10 @@ export function dropDraft(userId: string, key: string) {
   return store(userId, key)
 }
 
-/** As it stands now, by its id. */
+/** The draft with this id, as it stands now. */
 export const draftOf = (userId: string, id: string) => [...draftsOf(userId).values()].find(draft => draft.id === id)
 
-/** What has gone out by itself doesn't come back; what was written since is another draft. */
+/** Deletes a draft that was sent in the background. If the user has gone on writing, the text stays, as a new draft. */
 export async function dropSent(userId: string, sent: KeptDraft) {
   await recallDrafts(userId)
   for (const [key, { id, content }] of draftsOf(userId)) {
@@ -91,7 +91,7 @@ export async function dropSent(userId: string, sent: KeptDraft) {
   }
 }
 
-// A new file may have been made without those of the old one.
+// The new file may lack drafts of the damaged one.
 events.on('DATABASE_REPLACED', () => {
   for (const [userId, drafts] of accounts) for (const key of drafts.keys()) void store(userId, key)
 })

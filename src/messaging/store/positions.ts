@@ -1,9 +1,9 @@
 import { tablesOf } from './user-tables'
 
 /**
- * How far the device has come: up to which of the messaging service's events, and when it last asked for friends. It lies
- * beside the rows that they have brought: whatever the device loses of its last writes, the position goes back with them,
- * and they come again.
+ * How far the device has come: up to which of the messaging service's events, and when it last asked for friends. It is
+ * stored in the same file as the rows that these have brought: when the device loses its last writes, it loses both,
+ * and the rows come again.
  */
 export type Progress = 'events' | 'friends'
 

@@ -6,7 +6,9 @@ import type { GroupMessageRow, MessageRow } from './tables'
 import { chatRows, NOT_DELETED, type ChatTable } from './unread'
 import type { OpenTables } from './user-tables'
 
-/** Their texts are the app's own and name who gives, asks or invites: a friend's name would find them all. */
+/**
+ * A search passes these over: the app writes their texts, with names in them, so a friend's name would find them all.
+ */
 const WORDLESS: number[] = [
   Kind.GIFT_MESSAGE,
   Kind.APPEARANCE_GIFT_MESSAGE,
@@ -24,7 +26,7 @@ const IS_SAID = `payloadText like ? escape '\\' and ${NOT_DELETED} and coalesce(
 /** "%" and "_" are characters like all others. */
 const containing = (keyword: string) => `%${keyword.replace(/[\\%_]/g, '\\$&')}%`
 
-/** In seconds: midnight is at the edge of one everywhere. */
+/** In seconds. In every time zone midnight falls between two quarters. */
 const QUARTER = (15 * MINUTE) / SECOND
 
 /** The end of the last page: there may be more of the same second. */

@@ -22,11 +22,11 @@ const conversation = {
   ...int('lastTime'),
   ...text('lastText'),
   ...int('lastReadTime'),
-  /** The reading covers what was said up to it. */
+  /** The user has read the messages up to this sequence. */
   ...text('lastReadSequence'),
-  /** Up to it the user has deleted what was said. */
+  /** The user has deleted the messages up to this sequence. */
   ...int('clearedSequence'),
-  /** By the user's hand: stays until the next reading. */
+  /** The user has marked it unread: stays so until it is opened. */
   ...flag('isMarkedUnread'),
   /** `isMyRevoke` 1: the peer revoked the last message, 0: I did. In group rows it is the other way round. */
   ...int('unread', 'isRevoke', 'isMyRevoke'),

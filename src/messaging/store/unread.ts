@@ -6,7 +6,9 @@ import type { UserTables } from './user-tables'
 /** Rows stored before the column existed hold NULL. */
 export const NOT_DELETED = `coalesce(isdel, 0) in (0, '')`
 
-/** An index holds the rows that fit it. Rows stored before the column existed count as read. */
+/**
+ * Indexes are made with this very text, and serve only queries that have it. Rows older than the column count as read.
+ */
 export const NOT_READ = `isRead in (0, '')`
 
 /**
@@ -38,9 +40,9 @@ const IS_COVERED = `case when ${READ_SEQUENCE} then ${SEQUENCE} <= ${READ_SEQUEN
 const A_PIECE = 100
 
 /**
- * Counts what is unread in the given chats anew, after messages have come or gone, or were read. The one rule for what a
- * reading covers: all that was said in the chat up to its last message at that time. What the user has marked unread stays
- * it. With `piece` not all that is covered is marked read, which others may be waiting for.
+ * Counts what is unread in the given chats anew, after messages have come or gone, or were read. The one rule for what
+ * a reading covers: all that was said in the chat up to its last message at that time. What the user has marked unread
+ * stays so. `piece`: marks only some of the covered messages read, since others wait for the database.
  */
 export function unreadSteps(user: UserTables, name: ChatTable, ids: string[], { piece = false } = {}): Step[] {
   if (!ids.length) return []
@@ -106,11 +108,11 @@ export function readSteps(
   ]
 }
 
-/** What the chat's last reading covers, piece by piece, since others need the database meanwhile: neighbours together. */
+/** Marks read what the chat's last reading covers, in portions, since others need the database meanwhile. */
 export async function markOlderRead(user: UserTables, name: ChatTable, id: string) {
   const { messages, chat } = chatRows[name]
   const rows = user.table(messages)
-  // By their ids: of what is deleted meanwhile, new messages take the row numbers.
+  // By id: a new message may get the row number of one that is deleted meanwhile.
   const read = await user.query<{ id: string }>(
     `select id from ${rows} where ${NOT_READ} and ${chat} = ?1
       and coalesce(${SEQUENCE}, 0) <= (select ${READ_SEQUENCE} from ${user.table(name)} where id = ?1) order by rowid desc`,

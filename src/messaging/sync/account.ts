@@ -14,7 +14,7 @@ export class AccountChanged extends Error {
   }
 }
 
-/** The user for whom a piece of work began. It writes to this user's tables alone. */
+/** The user for whom a piece of work begins. It then writes to this user's tables alone, whoever signs in meanwhile. */
 export function signedInAccount() {
   const store = useUserStore()
   const userId = store.user.id

@@ -22,7 +22,7 @@ async function syncFriends(account: Account): Promise<void> {
     if (!data?.dataList?.length) break
     await tables.batch([insertStep(tables, 'friend', data.dataList, 'replace'), friendStatusStep(tables)])
   }
-  // A store that has begun anew meanwhile has taken the changes alone.
+  // The store was replaced meanwhile, and has got only the changes: it needs the whole list.
   if (onlyChanges && !(await readPosition(userId, 'friends'))) return syncFriends(account)
   await storePosition(userId, 'friends', startedAt)
   await loadFriends()
@@ -37,10 +37,7 @@ export async function syncfriendFromZovServer() {
 
 const LONGEST = 3000
 
-/**
- * For chats that a store without friends is to take in: lists tell friends from strangers, who would stand among them
- * for a moment.
- */
+/** To be awaited before chats are stored: as long as no friends are known, lists can't tell them from strangers. */
 export async function learnFriends({ database }: Account) {
   const { count } = await database.queryItems({ tableName: 'friend', limitNum: 1 })
   if (!count) await timeoutOrResolve({ fn: () => syncfriendFromZovServer().catch(() => {}), timeout: LONGEST })

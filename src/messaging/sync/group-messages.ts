@@ -73,7 +73,7 @@ const lastOf = ({ to, time, sequence }: ChatMessage): LastOfGroup => ({
 
 /** Makes the newest of the messages the last of its group, which brings a deleted one back. */
 function lastMessageSteps(tables: UserTables, group: LastOfGroup, messages: ChatMessage[]): Step[] {
-  // What the service notes of the group's profile says nothing.
+  // Changes of the group's profile are messages too, without a text.
   const said = messages.filter(message => message.to === group.id && message.type !== messageTypes.MSG_GROUP_TIP)
   const fresh = said.filter(message => isNewerThan(group, message))
   if (!fresh.length) return []
@@ -113,7 +113,7 @@ export async function saveGroupMessages(
       ...before,
       ...groupMessageSteps(tables, messages),
       ...groups.flatMap(group => lastMessageSteps(tables, group, messages)),
-      ...unreadSteps(tables, 'group', ids, { piece: !after.length }), // what follows may count on all marks
+      ...unreadSteps(tables, 'group', ids, { piece: !after.length }), // the steps in `after` need all of them marked
       ...after,
     ])
   })
@@ -169,7 +169,7 @@ export async function insertLocalGroupSystemMsg({ groupId, text }: { groupId: st
     groupid: groupId,
     flow: 'in',
     status: 'success',
-    // Its neighbour's: one of its own would be taken for the next message's.
+    // That of the message before: the next number belongs to the next message.
     sequence: newest?.sequence ?? 0,
     random,
     time,

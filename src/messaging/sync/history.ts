@@ -28,7 +28,9 @@ function firstSyncTime() {
 /** From when on the back end's history and group lists are asked for: set by the chat home after each sync. */
 export const syncStartTime = (userId: string): number => Number(storage.get(lastSyncKey(userId))) || firstSyncTime()
 
-/** The newest row of each table of messages: what has come behind it, an answer asked for now may not know. */
+/**
+ * The newest row of each table of messages. An answer that is asked for now may not know the rows that come after it.
+ */
 export async function storedSoFar({ tables }: Account) {
   const newest = (name: TableName) => `(select coalesce(max(rowid), 0) from ${tables.table(name)})`
   const [rows] = await tables.query<Record<ChatTable, number>>(

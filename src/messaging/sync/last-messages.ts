@@ -7,7 +7,7 @@ import { chatRows, NOT_DELETED, unreadSteps, type ChatTable } from '../store/unr
 import type { Account } from './account'
 import { lastGroupColumns } from './group-messages'
 
-/** Greetings without any text are not listed. */
+/** The text of a chat whose messages are all deleted. Not empty, since greetings without a text are not listed. */
 const BLANK = '  '
 
 const columnsOf = {
@@ -38,7 +38,7 @@ export async function refreshLastMessages(
         const columns = columnsOf[name](row as MessageRow | GroupMessageRow, userId)
         return updateStep(tables, name, columns, 'id = ?', [id])
       }
-      // What the device never had tells nothing.
+      // A chat without a single row stays as it is: the device may never have had its messages.
       const allDeleted = `id = ? and exists (select 1 from ${tables.table(messages)} where ${chat} = ?)`
       const blank = name === 'group' ? { messageForShow: BLANK } : { lastText: BLANK }
       return updateStep(tables, name, { ...blank, isRevoke: 0 }, allDeleted, [id, id])

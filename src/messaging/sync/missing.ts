@@ -74,8 +74,9 @@ export function unreadMissingStep(user: UserTables, name: ChatTable, chats: Chat
 }
 
 /**
- * Messages of a range have been stored, from a sequence up to its end. Once all are here, those that the service has
- * counted besides are older than what a new device gets, or none of the user's where it has some that are read.
+ * Messages of a range have been stored, from a sequence up to its end. The service may have counted more unread ones
+ * than have come: these are older than what a new device gets. Where the device has older messages that are read, there
+ * can't be any, and the count is dropped.
  */
 export function arrivedSteps(user: UserTables, name: ChatTable, id: string, from: number): Step[] {
   const { messages, chat } = chatRows[name]

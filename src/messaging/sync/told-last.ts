@@ -1,7 +1,8 @@
 import { messageRowId, type ChatMessage } from '@/messages/message'
 
-// A message may come after the news of its revocation or change: in an answer that was on its way meanwhile, or from the
-// back end, whose answers know no order with the messaging service's events. Such answers end with the app, as does this.
+// A message may come after the news of its revocation or change: in an answer that was on its way meanwhile, or from
+// the back end, whose answers know no order with the messaging service's events. This is kept in memory alone, since
+// such answers end with the app.
 
 type Told = Pick<ChatMessage, 'revoked' | 'adminRecall' | 'meta' | 'extra'>
 const told = new Map<string, Told>()
