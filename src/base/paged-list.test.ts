@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { createPagedList, type LoadedPage, type PageAddress } from './paged-list'
 
 interface Item {
@@ -42,7 +42,7 @@ describe('paged list', () => {
     expect(asked).toHaveLength(3)
   })
 
-  it('stays empty when a renewal is lost', async () => {
+  it('stays empty when a renewal is lost, and asks again', async () => {
     const { asked, load } = scripted()
     const list = createPagedList<Item>({ load })
     const reading = list.loadMore()
@@ -54,6 +54,11 @@ describe('paged list', () => {
       await renewing
       expect([list.failed.value, list.finished.value]).toEqual([false, true])
     }
+    expect(await list.readOn()).toBe(false)
+    const again = list.loadMore()
+    asked.at(-1)!.answer({ dataList: [{ id: 1 }], hasMore: 0 })
+    await again
+    expect(ids(list)).toEqual([1])
   })
 
   it('reads on only once what is listed has come anew', async () => {
@@ -63,6 +68,7 @@ describe('paged list', () => {
     asked[0]!.answer({ dataList: [{ id: 'old' }], hasMore: 1 })
     await first
     const both = Promise.all([list.reread(), list.loadMore()])
+    expect(list.busy.value).toBe(true) // its end says so
     asked[1]!.answer({ dataList: [{ id: 'new' }], hasMore: 1 })
     await expect.poll(() => asked.length).toBe(3)
     asked[2]!.answer({ dataList: [{ id: 'next' }], hasMore: 0 })
@@ -101,6 +107,27 @@ describe('paged list', () => {
       await reading
     }
     expect([ids(list), asked.at(-1)!.at.pageNum]).toEqual([[2], 1])
+  })
+
+  it.each([
+    ['wherever its reader is, for a few new ones', [0], false, [0, 1, 2, 3, 4]],
+    ['for more than a page of them, if he reads on below', [-1, 0], true, [-1, 0, 1, 2, 3, 4]],
+    ['not at its top, where it begins anew', [-1, 0], false, [-1, 0]],
+  ])('keeps what it has when a lost refresh comes after all: %s', async (_, come, isInside, listed) => {
+    let entries = [1, 2, 3, 4]
+    const load = vi.fn(async ({ pageNum }: PageAddress) => ({
+      dataList: entries.slice(2 * pageNum - 2, 2 * pageNum).map(id => ({ id })),
+      hasMore: entries.length > 2 * pageNum,
+    }))
+    const list = createPagedList<Item>({ load })
+    await list.refresh()
+    await list.loadMore()
+    load.mockRejectedValueOnce(new Error('lost'))
+    await list.refresh()
+    list.noteReader(isInside)
+    entries = [...come, ...entries]
+    await list.loadMore()
+    expect([ids(list), list.failed.value]).toEqual([listed, false])
   })
 
   it('drops the answer of a page that a refresh overtook', async () => {

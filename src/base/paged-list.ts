@@ -1,4 +1,4 @@
-import { nextTick, ref, shallowRef, type Ref } from 'vue'
+import { computed, nextTick, ref, shallowRef, type Ref } from 'vue'
 
 /** The `data` of a paged reply, by page number or by cursor. */
 export interface LoadedPage<Item> {
@@ -27,6 +27,9 @@ interface Options<Item> {
 
 const first: PageAddress = { pageNum: 1, lastSortKey: '' }
 
+/** The list begins anew, or only its first page is read, above what is listed, or the page that follows. */
+type Reading = 'anew' | 'top' | 'next'
+
 /** So many pages in a row may hold nothing to list before the reading waits for the next call. */
 const MAX_EMPTY_PAGES = 10
 
@@ -41,11 +44,14 @@ export function createPagedList<Item>({
 }: Options<Item>) {
   const items = ref(kept) as Ref<Item[]>
   const busy = ref(false)
-  const failed = ref(false)
-  /** What the last page that was asked for has failed with. */
-  const failure = shallowRef<unknown>()
   /** Nothing follows the listed items. False before the first page. */
   const finished = ref(false)
+  /** What has not come: the next `loadMore` asks for it again. */
+  const lost = shallowRef<Exclude<Reading, 'anew'>>()
+  /** An empty list stays one until somebody can say otherwise. */
+  const failed = computed(() => lost.value !== undefined && !(finished.value && !items.value.length))
+  /** What the last page that was asked for has failed with. */
+  const failure = shallowRef<unknown>()
   let next = first
   /** Entries received so far, listed or not. */
   let received = 0
@@ -106,50 +112,53 @@ export function createPagedList<Item>({
    * The first page once more, or for the first time where kept items stand in for it: what is new, changed or gone there
    * shows, and what follows stays. Answers how many items it has.
    */
-  async function takeAnew(page: LoadedPage<Item>) {
+  async function takeTop(page: LoadedPage<Item>) {
     const known = new Map(items.value.map(item => [String(idOf(item)), item]))
     const newest = (page.dataList ?? []).filter(keep).map(item => {
       const listed = known.get(String(idOf(item)))
       return listed ? Object.assign(listed, item) : item
     })
-    const isFirst = next === first
     // The page ends there: whatever has stood further up and is not on it any more has gone.
     const end = items.value.indexOf(newest.findLast(item => items.value.includes(item))!)
-    const staysPut = end >= 0 || (isFirst && isAmidst)
-    const isAll = isLast(page, page.dataList?.length)
-    const rest = staysPut && !isAll ? items.value.slice(end + 1).filter(item => !newest.includes(item)) : []
+    const staysPut = (end >= 0 || isAmidst) && !isLast(page, page.dataList?.length)
+    const rest = staysPut ? items.value.slice(end + 1).filter(item => !newest.includes(item)) : []
+    const isJoined = end >= 0 && rest.length > 0 && next !== first
     isRenewed.value = true
-    if (isFirst || !rest.length) take({ ...page, dataList: newest }, first)
-    if (rest.length) {
-      items.value = [...newest, ...rest]
-      if (isFirst) items.value.slice(newest.length).forEach(item => outdated.add(item))
+    if (!isJoined) {
+      take(page, first)
+      rest.forEach(item => outdated.add(item))
     }
+    items.value = [...newest, ...rest]
+    if (lost.value === 'top') lost.value = undefined
     await nextTick()
     isRenewed.value = false
     return newest.length
   }
 
-  /** What a renewal finds there, an empty list or a failure, stands until somebody can say otherwise. */
-  async function read(restart: boolean, isRenewal = false) {
+  /** Of all listed pages. A further one would make the answer outdated, and waits for it. */
+  let rereading: Promise<unknown> | undefined
+
+  async function read(reading: Reading) {
     const mine = ++latest
-    const isKnown = isRenewal && finished.value
     busy.value = true
-    if (!isRenewal) failed.value = false
     try {
-      for (let turn = 0, added = 0; turn < MAX_EMPTY_PAGES && !added && (!turn || !finished.value); turn++) {
-        const at = restart && turn === 0 ? first : next
+      while (rereading) await rereading
+      if (mine !== latest || (reading === 'next' && finished.value)) return false
+      let at = reading === 'next' ? next : first
+      for (let turn = 0; turn < MAX_EMPTY_PAGES; turn++, at = next) {
         const page = (await load(at)) ?? {}
         if (mine !== latest) return false
         if (stepsBack(page, at)) continue
-        const standsIn = at === first && !restart && items.value.length > 0
-        added = standsIn ? await takeAnew(page) : take(page, at)
+        const standsIn = at === first && reading !== 'anew' && items.value.length > 0
+        const added = standsIn ? await takeTop(page) : take(page, at)
+        if (added || finished.value) break
       }
-      failed.value = false
+      lost.value = undefined
       return true
     } catch (error) {
       if (mine !== latest) return false
       failure.value = error
-      failed.value = !isKnown
+      lost.value = reading === 'next' ? 'next' : 'top'
       console.warn('A page of a list was not read', error)
       return false
     } finally {
@@ -159,63 +168,61 @@ export function createPagedList<Item>({
 
   async function renew(isOutdated = () => false) {
     if (busy.value) return false
-    if (!items.value.length) return read(true, true)
+    if (!items.value.length) return read('top')
     const mine = latest
     const page = await load(first).catch(() => undefined) // what is listed will do
     if (!page || mine !== latest || isOutdated()) return false
-    await takeAnew(page)
+    await takeTop(page)
     return true
   }
 
   /** The pages after which the next one follows. */
   async function readListed() {
-    const pages: LoadedPage<Item>[] = []
+    const pages: [LoadedPage<Item>, PageAddress][] = []
     for (let at = first; at.pageNum < next.pageNum;) {
       const page = (await load(at)) ?? {}
-      pages.push(page)
+      pages.push([page, at])
       at = { pageNum: at.pageNum + 1, lastSortKey: page.extData?.lastSortKey ?? '' }
     }
     return pages
   }
 
-  /** A further page would make its answer outdated: who wants to read on waits for it. */
-  let rereading: Promise<unknown> | undefined
-
   async function reread() {
     if (busy.value) return false
-    if (!items.value.length) return read(true, true)
-    const mine = latest
+    if (!items.value.length) return read('top')
     const reading = readListed().catch(() => undefined) // what is listed will do
     rereading = reading
     const pages = await reading
-    if (rereading === reading) rereading = undefined
-    if (!pages || mine !== latest) return false
-    const entries = pages.flatMap(page => page.dataList ?? [])
-    received = entries.length
-    total = pages.at(-1)?.totalNum ?? 0
-    // Who has changed places between two answers stands on both pages.
-    items.value = [...new Map(entries.filter(keep).map(item => [String(idOf(item)), item])).values()]
-    next = { ...next, lastSortKey: pages.at(-1)?.extData?.lastSortKey ?? '' }
-    finished.value = isLast(pages.at(-1) ?? {})
+    if (rereading !== reading) return false
+    rereading = undefined
+    if (!pages) return false
+    for (const page of pages) take(...page)
+    if (lost.value === 'top') lost.value = undefined
     return true
   }
 
-  /** Where nothing follows, what has failed is a refresh. */
   async function loadMore() {
-    if (busy.value) failed.value = false // whoever taps during a renewal sees that it is on its way
-    if (!busy.value && rereading) await rereading
-    return !busy.value && (failed.value || !finished.value) && read(finished.value)
+    const reading = lost.value ?? 'next'
+    lost.value = undefined // whoever asks sees that it is on its way
+    return !busy.value && (reading === 'top' || !finished.value) && read(reading)
   }
 
   return {
     items,
     idOf,
     busy,
+    lost,
     failed,
     failure,
     finished,
-    /** Reads from the first page on; the listed items stay until it has come. Wins over a page under way. */
-    refresh: () => read(true),
+    /**
+     * Reads from the first page on; the listed items stay until it has come. Wins over a page under way. When it comes by a
+     * later `loadMore`, whoever reads further down stays there: for another search `clear` the list before.
+     */
+    refresh() {
+      lost.value = rereading = undefined
+      return read('anew')
+    },
     /**
      * Reads the first page once more: what is new, changed or gone there shows, and all that follows stays. Not when the
      * answer is outdated by the time it comes.
@@ -229,15 +236,15 @@ export function createPagedList<Item>({
     /** Reads the next page, unless one is under way or none follows. Answers whether the read succeeded. */
     loadMore,
     /** For whoever nears the end: the same, but a failed page waits until the user asks for it by `loadMore`. */
-    readOn: async () => !failed.value && loadMore(),
+    readOn: async () => !lost.value && loadMore(),
     /** Empties the list and forgets a page under way: for another search or another role. */
     clear() {
       latest++
-      rereading = undefined
+      lost.value = rereading = undefined
       next = first
       received = 0
       items.value = []
-      busy.value = failed.value = finished.value = false
+      busy.value = finished.value = false
     },
   }
 }
