@@ -50,7 +50,7 @@ export function useFriendRequestList() {
     return true
   }
 
-  listen('TIM_NOTIFY_FRIEND_LIST_UPDATED', () => list.refresh())
+  listen('TIM_NOTIFY_FRIEND_LIST_UPDATED', () => list.reread())
 
   return { list, ignoreAll }
 }
