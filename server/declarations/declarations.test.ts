@@ -5,7 +5,7 @@ import { declarationRows as rows } from '@/api/operations/declarations'
 import { noticeRows } from '@/api/operations/notices'
 import { shieldRows } from '@/api/operations/shield'
 import { userRoleRows } from '@/api/operations/user-roles'
-import { DAY } from '@/base/durations'
+import { DAY, HOUR, SECOND } from '@/base/durations'
 import { ResultCode } from '@/base/enums'
 import { beginApprenticeship } from '../apprenticeship/apprenticeships'
 import { recordId } from '../ids'
@@ -108,6 +108,14 @@ it('counts and marks what others have said since the user last looked, as whiche
   expect(await unread()).toMatchObject({ expandDeclarationUnread: 1, groupDeclarationUnread: 0 })
   expect(await news(daiyu)).toEqual([sherlock])
   expect((await unread()).expandDeclarationUnread).toBe(0)
+
+  // An open list is read anew every 20 s, and its further pages still tell what is new.
+  for (const later of [20 * SECOND, 20 * SECOND]) {
+    vi.setSystemTime(Date.now() + later)
+    expect(await news(daiyu)).toEqual([sherlock])
+  }
+  vi.setSystemTime(Date.now() + HOUR)
+  expect(await news(daiyu)).toEqual([])
 })
 
 it('lets the heads of a group recruit five times a day, however much they take down, and shows the group once', async () => {

@@ -1,3 +1,4 @@
+import { MINUTE } from '@/base/durations'
 import { GroupPermissionType } from '@/base/enums'
 import { flag, pageRange, texts, textUpTo } from '../arguments'
 import type { Database } from '../database'
@@ -66,13 +67,17 @@ const readingOf = (database: Database, roleId: string, kind: Kind) =>
     ...[roleId, kind],
   )
 
+/** An open list asks for its first page again and again: that is one visit, as long as no pause is longer. */
+const LONGEST_PAUSE = MINUTE
+
 /** Whoever asks for the first page has seen the list, whichever role they play next. */
 function read(database: Database, roleId: string, kind: Kind) {
   database.run(
     `insert into squareReadings select id, ?2, ?3, ?3 from userRoles
        where userId = (select userId from userRoles where id = ?1)
-     on conflict do update set formerlyReadAt = readAt, readAt = excluded.readAt`,
-    ...[roleId, kind, Date.now()],
+     on conflict do update set readAt = excluded.readAt,
+       formerlyReadAt = iif(excluded.readAt - readAt > ?4, readAt, formerlyReadAt)`,
+    ...[roleId, kind, Date.now(), LONGEST_PAUSE],
   )
 }
 
