@@ -137,6 +137,20 @@ test('who wants a master buys the gift that goes with the request, on the master
   await pageInFront(page, 'pages/apprentice/apprentice-apply').waitFor()
 })
 
+test('the master of a role shows on its home once the network is back', async () => {
+  const page = await arrive('13800000004')
+  const { discipleId } = services.world.database.one<{ discipleId: string }>(
+    'select discipleId from apprenticeships where endedAt is null',
+  )!
+  const home = await visitRole(page, discipleId)
+  await home.getByText('TA的师徒').scrollIntoViewIfNeeded()
+  await home.getByRole('button', { name: /拜TA为师|去师徒广场/ }).waitFor()
+  await page.context().setOffline(true)
+  await tapNext(home.getByRole('tab', { name: '师父' }))
+  await page.context().setOffline(false)
+  await home.getByText('名师值').waitFor()
+})
+
 test('another role gets a home of its own, whatever answer of the last one is still on its way', async () => {
   const page = await arrive('13800000003')
   await page.route(
