@@ -146,6 +146,18 @@ it('removes the pages that nobody will read again', async () => {
   expect([await kept(), storage.get('STAR_FEED_FIRST_PAGES'), feedItemLru.size]).toEqual([[0, 0], '', 0])
 })
 
+it.each([
+  ['entry', () => null],
+  ['post', (name: string) => ({ name, path: '_doc/feeds/a.json', text: '[{}]' })],
+])('opens a feed whose first page has a damaged %s on the device', async (_, damage) => {
+  const { page, at } = await openFeed(10)
+  const { __feedKey, __pageKey } = at(1)[0]!
+  page.unmount()
+  storage.set('STAR_FEED_FIRST_PAGES', [damage(`${__feedKey}::${__pageKey}`) as object])
+  const { feed } = await openFeed(10)
+  expect([feed.items.value.length, feed.failed.value]).toEqual([10, false])
+})
+
 it('keeps no page that comes after its account has signed out', async () => {
   let answer!: (page: unknown) => void
   const late: ReadFeed = () => new Promise(resolve => (answer = resolve as never))

@@ -1,10 +1,8 @@
 import type { Post } from '@/api/records/post'
 import { uniqueId } from '@/base/random-ids'
-import { ownKey } from '@/base/storage-keys'
 import { files } from '@/host/files'
 import { whenIdle } from '@/host/layout'
 import { storage } from '@/host/storage'
-import { useUserStore } from '@/stores/user'
 
 /** The pages of feeds on the device: a file each with its whole posts, and an index of them. */
 const FOLDER = '_doc/feeds'
@@ -32,7 +30,11 @@ interface FirstPage {
   text: string
 }
 const MOST_FIRST_PAGES = 4
-const firstPages = () => storage.list<FirstPage>('STAR_FEED_FIRST_PAGES')
+/** A damaged one is left out: it would keep the feed from opening. */
+const firstPages = () =>
+  storage
+    .list<FirstPage | null>('STAR_FEED_FIRST_PAGES')
+    .filter(first => first?.name && first.path && first.text) as FirstPage[]
 export const isFirstPage = (name: string) => firstPages().some(first => first.name === name)
 
 /** By path: what the device has not taken yet, or has no room for. */
@@ -92,7 +94,7 @@ export async function removeFeedPages(isOutdated: (name: string, page: KeptPage)
 function parsePosts(text: string): Post[] | undefined {
   try {
     const posts: unknown = JSON.parse(text)
-    return Array.isArray(posts) ? posts : undefined
+    return Array.isArray(posts) && posts.every(post => post?.userRole) ? posts : undefined
   } catch {
     return undefined
   }
@@ -133,7 +135,6 @@ export async function tidyFeedPages() {
   await removeFeedPages((name, { lastAccess }) => lastAccess < startedAt && !isFirstPage(name))
   const known = Object.values(readFeedCacheIndex()).map(({ path }) => path)
   await Promise.all(found.filter(path => !known.includes(path)).map(removeFeedPageFile))
-  storage.remove(ownKey`${useUserStore().user.id}_keptFeeds`) // older apps had the first pages there
 }
 
 export async function forgetFeedPages() {
