@@ -1,3 +1,4 @@
+import { topicName } from '@/base/topic-name'
 import { Refusal } from './handler'
 
 /** Readers for what comes from outside: they give a value of their type whatever was sent. */
@@ -46,7 +47,7 @@ const LONGEST_TOPIC = 30
 export const topicsIn = (value: unknown, most = 10) => [
   ...new Set(
     texts(value, most)
-      .map(topic => [...topic.replace(/^#+|\s+/g, '')].slice(0, LONGEST_TOPIC).join(''))
+      .map(topic => [...topicName(topic).replace(/\s+/g, '')].slice(0, LONGEST_TOPIC).join(''))
       .filter(Boolean),
   ),
 ]

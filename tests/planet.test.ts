@@ -230,7 +230,7 @@ test('a scene, a topic and another planet are found from the planet home', async
 
   await tapNext(home.getByRole('button', { name: '搜索' }))
   const topics = pageInFront(page, 'pages/star/star-topic-search')
-  await topics.getByPlaceholder('搜索话题').fill('一题')
+  await topics.getByPlaceholder('搜索话题').fill('#一题')
   await page.keyboard.press('Enter')
   await tapNext(topics.getByRole('button', { name: '加入' }))
   await pageInFront(page, 'pages/star/star-topic-post-list').getByText('一座城市有十万盏灯').waitFor()

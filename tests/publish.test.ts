@@ -49,7 +49,7 @@ test('a post outlives a lost network, a closed app and a lost answer, and reache
   await first.getByPlaceholder('输入名称/PID搜索好友').fill('八戒')
   await first.locator('.c-friend-aite .role-row').click()
   await composer.getByRole('button', { name: '# 添加话题' }).click()
-  await first.getByPlaceholder('搜索添加话题').fill('雷雨夜话')
+  await first.getByPlaceholder('搜索添加话题').fill('＃雷雨夜话')
   await first.getByRole('button', { name: '创建新话题' }).click()
   await first.getByPlaceholder('搜索添加话题').fill('屋檐下')
   await tapNext(first.getByRole('button', { name: '创建新话题' }))

@@ -266,7 +266,7 @@ test('a new character is asked for, refused, mended, approved, played and dresse
   await page.getByRole('dialog').locator('textarea').fill('今天也在岸上晒太阳。')
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
   await tapNext(edit.getByText('我推/我CP'))
-  await page.getByPlaceholder('搜索或添加标签').fill('晒盐人')
+  await page.getByPlaceholder('搜索或添加标签').fill('#晒盐人')
   await tapNext(page.getByRole('button', { name: '创建新话题' }))
   await page.getByRole('button', { name: '删除晒盐人' }).waitFor()
   await tapNext(page.getByText('完成'))

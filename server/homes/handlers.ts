@@ -1,5 +1,6 @@
 import { userRoleRows } from '@/api/operations/user-roles'
 import { ResultCode } from '@/base/enums'
+import { topicName } from '@/base/topic-name'
 import { text, whole } from '../arguments'
 import { countNewFans, followState } from '../friends/follows'
 import { answer, Refusal } from '../handler'
@@ -33,7 +34,7 @@ export const homes = answer(userRoleRows, {
   queryTopicPreferenceList: ({ type }, { database, roleId }) => preferences(database, roleId, whole(type, 1)),
 
   addTopicPreference({ topic, type }, { database, roleId }) {
-    const name = text(topic, LONGEST_TOPIC).replace(/^#+/, '').trim()
+    const name = topicName(text(topic, LONGEST_TOPIC))
     if (!name) throw new Refusal('请输入话题')
     const kind = whole(type, 1, 1, 2)
     const known = preferences(database, roleId, kind)

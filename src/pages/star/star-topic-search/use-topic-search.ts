@@ -2,6 +2,7 @@ import { computed, onUnmounted, ref, shallowRef, watch } from 'vue'
 import { starApi } from '@/api'
 import { createPagedList } from '@/base/paged-list'
 import { createDebounce } from '@/base/timing'
+import { topicName } from '@/base/topic-name'
 
 const TOPICS = 1
 const SUGGESTED = 5
@@ -10,7 +11,7 @@ const PAUSE = 300
 /** Topics by their names: some while the user types, all of them after a search. */
 export function useTopicSearch() {
   const text = ref('')
-  const typed = computed(() => text.value.trim())
+  const typed = computed(() => topicName(text.value))
   /** What the results belong to; empty while the user types. */
   const searched = ref('')
   const suggestions = shallowRef<string[]>([])
@@ -47,7 +48,8 @@ export function useTopicSearch() {
     if (keyword) pause(suggest, PAUSE)
   })
 
-  function search(keyword: string) {
+  function search(wanted: string) {
+    const keyword = topicName(wanted)
     if (!keyword) return
     pause.cancel()
     text.value = searched.value = keyword
