@@ -30,7 +30,7 @@ export function statusOf({ postListId, status, createdAt }: CoAuthorRow) {
 /** Who writes for collections beside their owners, by the collection's id. */
 export function coAuthors(database: Database, postListIds: string[]) {
   const found = database.all<RoleFace & { postListId: string }>(
-    `select postListId, userRoles.id as userRoleId, name as roleName, roleHeadIcon, pid
+    `select postListId, userRoles.id as userRoleId, name as roleName, roleHeadIcon, pid, isHide
      from coAuthors join userRoles on userRoles.id = userRoleId join roles on roles.id = roleId
      where postListId in (select value from json_each(?)) and status = ${Invited.ACCEPTED} order by coAuthors.createdAt`,
     JSON.stringify(postListIds),

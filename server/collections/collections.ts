@@ -34,7 +34,7 @@ export const IS_SHOWN = '(not userRoles.isHide or userRoles.userId = ?)'
 export function collections(database: Database, viewer: string, rest: string, ...values: SqlValue[]): PostCollection[] {
   const [isSeen, ...eyes] = visibleTo(viewer)
   const rows = database.all<CollectionRow>(
-    `select postLists.*, roles.name as roleName, roleHeadIcon, pid,
+    `select postLists.*, roles.name as roleName, roleHeadIcon, pid, isHide,
        (select count(*) from posts where postListId = postLists.id and ${isSeen}) as num,
        (select ifnull(sum(likeCount), 0) from posts where postListId = postLists.id and ${isSeen}) as likeCount,
        (select ifnull(sum(giftCount * friendship), 0) from posts join giftLogs on postId = posts.id

@@ -142,6 +142,12 @@ export interface PostYear {
   postTimeVoList: { month: string }[]
 }
 
+/** Of a collection. */
+export interface Author extends RoleFace {
+  /** The role is deleted. */
+  isHide?: Flag
+}
+
 /** Posts that belong together; a post is in one at most. Requests name its id `postListId`. */
 export interface PostCollection {
   id: string
@@ -157,8 +163,10 @@ export interface PostCollection {
   creatorRoleName: string
   creatorHeadIcon: string
   creatorPid: string
+  /** The role that has made it is deleted. */
+  isHide?: Flag
   /** Who writes for it beside its owner. */
-  agreedCoCreatorList: RoleFace[]
+  agreedCoCreatorList: Author[]
   /** The invitations that a change of it has made. */
   coCreatorApplyList?: { userRoleId: string; applyId: string }[]
   isCoCreate: Flag
