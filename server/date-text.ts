@@ -13,9 +13,9 @@ export const today = () => dateText(Date.now()).slice(0, 10)
 /** In China: 0 to 23. */
 export const hourOfDay = () => Number(dateText(Date.now()).slice(11, 13))
 
-/** When the day, the week or the month has begun in China. */
-export function startOf(unit: 'day' | 'week' | 'month') {
-  const start = new Date(Date.now() + CHINA)
+/** When the day, the week or the month of a time has begun in China. */
+export function startOf(unit: 'day' | 'week' | 'month', time = Date.now()) {
+  const start = new Date(time + CHINA)
   start.setUTCHours(0, 0, 0, 0)
   if (unit === 'week') start.setUTCDate(start.getUTCDate() - ((start.getUTCDay() + 6) % 7))
   if (unit === 'month') start.setUTCDate(1)

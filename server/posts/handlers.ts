@@ -128,6 +128,7 @@ export const posts = answer(postRows, {
     if (viewer) {
       noteViews(call.database, viewer, [postDetail.id])
       count(call, viewer, 'viewPost', postDetail.id)
+      if (postDetail.type === DRAMA) count(call, viewer, 'viewDrama', postDetail.id)
     }
     return {
       postDetail,

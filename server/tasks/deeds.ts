@@ -29,6 +29,8 @@ export const deeds = {
   /** The account was here today. */
   visit: null,
   viewPost: null,
+  /** A post of the area for scenes, which have a feed of their own. */
+  viewDrama: null,
   viewHome: null,
   viewRankings: null,
   /** What others post who play the same character. */

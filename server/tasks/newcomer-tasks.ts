@@ -3,6 +3,7 @@ import { DAY } from '@/base/durations'
 import type { Account } from '../accounts/accounts'
 import { flag, whole } from '../arguments'
 import type { Database } from '../database'
+import { startOf } from '../date-text'
 import { Refusal, type Call } from '../handler'
 import { levelAt } from '../roles/levels'
 import type { Deed } from './deeds'
@@ -69,7 +70,7 @@ const sevenDays: Task[] = [
   [101, '登录云栖屿', 'days', 1, 5],
   [102, '完善角色资料', 'editRole', 1, 10],
   [103, '完善社交名片', 'editCard', 1, 10],
-  [104, '看3条精彩对戏', 'viewPost', 3, 5],
+  [104, '看3条精彩对戏', 'viewDrama', 3, 5],
   [105, '看看别人的主页', 'viewHome', 1, 5],
   [106, '给角色换上装扮', 'wear', 1, 10],
   [107, '了解角色等级', 'device', 1, 5],
@@ -115,12 +116,13 @@ const forms = { 3: { tasks: threeDays, perDay: 10 }, 7: { tasks: sevenDays, perD
 /** The first days of an account, in which it has tasks of its own: the operators decide how many there are. */
 export function firstDays({ settings }: Pick<Call, 'settings'>, { createdAt }: Account) {
   const days = settings.newcomerDays
-  const day = Math.floor((Date.now() - createdAt) / DAY) + 1
+  const begun = startOf('day', createdAt)
+  const day = Math.floor((Date.now() - begun) / DAY) + 1
   return {
     isSeven: days === 7,
     /** 0 once they are over. */
     day: day <= days ? day : 0,
-    secondsLeft: Math.max(0, Math.ceil((createdAt + days * DAY - Date.now()) / 1000)),
+    secondsLeft: Math.max(0, Math.ceil((begun + days * DAY - Date.now()) / 1000)),
   }
 }
 

@@ -19,6 +19,7 @@ import type { NewbieDay } from '@/api/records/task'
 import { DAY, HOUR } from '@/base/durations'
 import { GiveType, ResultCode } from '@/base/enums'
 import { recordId } from '../ids'
+import { DRAMA } from '../planets/planets'
 import { ranking } from '../rankings/ranking'
 import { experienceFor } from '../roles/levels'
 import { seededRoleId } from '../seed'
@@ -206,10 +207,14 @@ it('hears from the pages where tasks are done that they were', async () => {
     `select roleAvatars.id as roleHeadEntrepotId from roleAvatars join userRoles using (roleId) where userRoles.id = ?`,
     monkey,
   )!
+  const [scene, other] = ['=', '<>'].map(
+    is => database.one<{ id: string }>(`select id from posts where type ${is} ? and not isPrivate`, DRAMA)!.id,
+  )
   const rose = recordId('gift rose')
   const give = { giveType: GiveType.GIVE_POST, postId, tabType: 1, giftId: rose, giftCount: 1 }
   const stranger = seededRoleId('12/persephone')
   const done: [Deed, Operation<any, any>, Record<string, unknown>][] = [
+    ['viewDrama', postRows.queryPostDetailV2, { postId: scene }],
     ['viewHome', userRoleRows.getRoleProfile, { userRoleId: peer, myUserRoleId: monkey }],
     ['editRole', userRoleRows.modifyUserRoleInfo, { id: monkey, signature: '俺老孙来也' }],
     ['editRole', avatarRows.changeAvatar, { userRoleId: monkey, roleHeadEntrepotId }], // a teen writes nothing
@@ -231,6 +236,8 @@ it('hears from the pages where tasks are done that they were', async () => {
     const { message } = await phone.call(row, args)
     expect(times() - before, `${deed}: ${message}`).toBe(1)
   }
+  await phone.call(postRows.queryPostDetailV2, { postId: other })
+  expect(timesDone(database, [monkey], 'viewDrama')).toBe(1)
 })
 
 it('hears of a comment that becomes the best one, once', async () => {
@@ -284,7 +291,8 @@ it.each([
   expect(days.map(({ isUnLock }) => isUnLock)).toEqual([1, ...Array(form - 1).fill(0)])
   expect([await claim(phone, first), await claim(phone, second)]).toEqual(['还没有完成哦', '第2天开启任务噢'])
 
-  vi.setSystemTime(evening + DAY)
+  const midnight = evening + 4 * HOUR
+  vi.setSystemTime(midnight)
   does(role, form === 3 ? 'post' : 'viewHome')
   const had = coins(phone)
   expect([await claim(phone, first), await claim(phone, first), await claim(phone, second)]).toEqual([
@@ -300,7 +308,7 @@ it.each([
     `${(form - 1) * 24}:00:00`,
   ])
 
-  vi.setSystemTime(evening + form * DAY)
+  vi.setSystemTime(midnight + (form - 1) * DAY)
   expect([await list(phone), await claim(phone, first)]).toEqual([[], '新手任务已经结束啦'])
 })
 
