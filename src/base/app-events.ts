@@ -211,8 +211,6 @@ export interface AppEvents {
   POST_GONE: [postId: string]
   /** A post was moved to another area of its planet. */
   DONE_MOVE_POST: [Post]
-  /** The first role has blocked the second: its posts leave the lists. */
-  POST_AUTHOR_LAHEI_DONE: [{ userRoleIdFrom: string; userRoleIdTo: string }]
 
   // Collections of posts
 

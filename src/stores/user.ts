@@ -6,6 +6,7 @@ import type { UserGuide } from '@/api/records/newbie'
 import type { Planet } from '@/api/records/planet'
 import type { UserRole } from '@/api/records/role'
 import { connectSession } from '@/api/session'
+import { genR2RSid } from '@/base/ids'
 import { singleFlight } from '@/base/single-flight'
 import { storage } from '@/host/storage'
 import { emptyDictionary, emptyPlanet, emptyRole, emptyUser } from './account-defaults'
@@ -79,6 +80,10 @@ export const useUserStore = defineStore('user', () => {
     return user.adolescentStatus === 1 && areFriends(sid) === false && !isBetweenOwn()
   }
 
+  /** The current role has blocked that one, or wants to see nothing of it: its posts show nowhere. */
+  const isUnwanted = (userRoleId: string) =>
+    [...blackList.sids, ...blackList.notViewSids].includes(genR2RSid([userRole.id, userRoleId]))
+
   /** Back to the defaults, fields beyond them included: they were the last account's. */
   function restart<Target extends object>(target: Target, defaults: Target) {
     for (const key of Object.keys(target)) if (!(key in defaults)) delete target[key as keyof Target]
@@ -134,6 +139,7 @@ export const useUserStore = defineStore('user', () => {
     setFriend: setterOf(friend),
     areFriends,
     isClosedToTeen,
+    isUnwanted,
     setBlackList: setterOf(blackList),
     updateFriendByDeleteSid: (sid: string) => void (friend.sids = friend.sids.filter(known => known !== sid)),
     setUserInstructInfo,

@@ -1,7 +1,9 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { commonApi, starApi } from '@/api'
 import type { Post } from '@/api/records/post'
+import { genR2RSid } from '@/base/ids'
 import { events } from '@/host/events'
 import { files } from '@/host/files'
 import { storage } from '@/host/storage'
@@ -53,7 +55,8 @@ it('keeps 120 posts of a long feed in memory, and fills others with all that has
   events.emit('POST_CHANGED', { ...postAt(14), content: 'rewritten' })
   events.emit('followStatusChanged', { userRoleId: 'by5', action: 'follow', by: 'me' })
   events.emit('DONE_DELETE_MY_POST', postAt(16))
-  events.emit('POST_AUTHOR_LAHEI_DONE', { userRoleIdFrom: 'me', userRoleIdTo: 'by1' })
+  useUserStore().setBlackList({ notViewSids: [genR2RSid(['me', 'by1'])] })
+  await nextTick()
   expect(at(1, 15, 16)).toEqual([undefined, undefined, undefined])
 
   const reading = vi.spyOn(files, 'read')

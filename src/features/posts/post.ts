@@ -13,7 +13,13 @@ export function collectionOf({ postListId, listId, lsitTitle, listTitle, listDes
   return { collectionstr: { id, title, desc: listDesc ?? '', num: num ?? 0 }, userRoleId: userRole.id }
 }
 
-export const isBy = (roleId: string) => (post: Post) => sameId(post.__authorId ?? post.userRole.id, roleId)
+/** Also of one that is kept on the device alone. */
+export const authorIdOf = ({ __authorId, userRole }: Post) => __authorId ?? userRole.id
+export const isBy = (roleId: string) => (post: Post) => sameId(authorIdOf(post), roleId)
+
+/** What stands in place of a role's posts: the user may have chosen to see none. */
+export const wordsForNone = (roleId: string, usual = '') =>
+  useUserStore().isUnwanted(roleId) ? '你选择了不看TA的作品' : usual
 
 /** Of whichever role of the user, as far as the app knows them all. */
 export const isOwnPost = ({ userRole: { id } }: Pick<Post, 'userRole'>) =>

@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { ref } from 'vue'
 import { commonApi, starApi } from '@/api'
 import type { Post, PostReply } from '@/api/records/post'
+import { genR2RSid } from '@/base/ids'
 import { events } from '@/host/events'
 import { useUserStore } from '@/stores/user'
 import { togglePostLike } from './like-post'
@@ -17,7 +18,7 @@ const postBy = (author: string, fields: Partial<Post> = {}) =>
 /** The lists of two pages, each with copies of its own. */
 function openLists(...posts: Post[]) {
   const lists = [1, 2].map(() => ({ items: ref(structuredClone(posts)) }))
-  lists.forEach(list => mount({ setup: () => usePostListSync(list as never), render: () => null }))
+  lists.forEach(list => mount({ setup: () => usePostListSync(list as never, () => {}), render: () => null }))
   return lists.map(({ items }) => items)
 }
 
@@ -73,13 +74,45 @@ it('lists follow what is said of a post, an author or a comment, and nothing els
   expect(list!.value[0]!.godReplyList[0]).toMatchObject({ selfLike: 1, replyLikeCount: 3 })
   events.emit('DONE_POST_DETAIL_THUMB', postBy('a', { isLike: 1, likeCount: 7 }), 'another role')
   expect(list!.value[0]).toMatchObject({ isLike: 0, likeCount: 7 })
-  events.emit('POST_AUTHOR_LAHEI_DONE', { userRoleIdFrom: 'another role', userRoleIdTo: 'a' })
+  useUserStore().setBlackList({ sids: [genR2RSid(['another role', 'a'])] })
+  await flushPromises()
   expect(list!.value.map(post => post.id)).toEqual(['1', '2', '3'])
-  events.emit('POST_AUTHOR_LAHEI_DONE', { userRoleIdFrom: 'me', userRoleIdTo: 'a' })
+  useUserStore().setBlackList({ sids: [genR2RSid(['me', 'a'])] })
+  await flushPromises()
   expect(list!.value.map(post => post.id)).toEqual(['2'])
   events.emit('DONE_DELETE_MY_POST', postBy('b', { id: '2' }))
   await flushPromises()
   expect(list!.value).toEqual([])
+})
+
+it('signs the posts of the role anew', async () => {
+  const [list] = openLists(postBy('me'), postBy('a', { id: '2' }))
+  useUserStore().setUserRole({ signature: '桃子真甜' })
+  await flushPromises()
+  expect(list!.value.map(({ userRole }) => userRole.signature)).toEqual(['桃子真甜', undefined])
+})
+
+it('shows nothing of an author whom the user wants to see no more, and all where it stood once that has changed', async () => {
+  const { blackList, isUnwanted, setBlackList } = useUserStore()
+  setBlackList({ sids: [], notViewSids: [] })
+  const written = ['a', 'b', 'a', 'a', 'b'].map((author, place) => postBy(author, { id: String(place), itemMap: {} }))
+  const read = async (after: string) => {
+    const seen = written.filter(({ id, userRole }) => id > after && !isUnwanted(userRole.id))
+    const lastSortKey = seen[1]?.id ?? ''
+    return { data: { dataList: structuredClone(seen.slice(0, 2)), extData: { hasMore: seen.length > 2, lastSortKey } } }
+  }
+  let feed!: ReturnType<typeof useFeed>
+  mount({ setup: () => void (feed = useFeed(read as never)), render: () => null })
+  for (let page = 1; page <= 3; page++) await feed.loadMore()
+  const shown = async (...unwanted: string[]) => {
+    blackList.notViewSids = unwanted.map(author => genR2RSid(['me', author]))
+    await flushPromises()
+    return [feed.items.value.map(({ id }) => id).join(''), feed.finished.value]
+  }
+  expect(await shown('a')).toEqual(['14', true])
+  expect(await shown()).toEqual(['01234', true])
+  expect(await shown('a', 'b')).toEqual(['', true])
+  expect((await shown())[0]).toBe('01')
 })
 
 it('shows the posts of the last start until those of now have come, and takes back no like that was given meanwhile', async () => {

@@ -50,7 +50,10 @@ export function useFeed(read: ReadFeed, keeping?: Keeping) {
       return data
     },
   })
-  const heard = usePostListSync(list)
+  const heard = usePostListSync(list, () => {
+    if (list.busy.value || !list.items.value.length) return list.refresh()
+    return keeping ? list.renew() : list.reread()
+  })
   const pages = keeping && useFeedPages(list, heard)
 
   if (kept.length) void list.loadMore()

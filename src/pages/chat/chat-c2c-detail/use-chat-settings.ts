@@ -116,7 +116,6 @@ export function useChatSettings() {
       if (!(await askConfirm({ title: '确定屏蔽', content }))) return
       await shieldApi.addShield(pair)
       noteBlocked(sid, true)
-      events.emit('POST_AUTHOR_LAHEI_DONE', { userRoleIdFrom: meId, userRoleIdTo: peerId })
       toast('设置屏蔽此人成功')
     },
 
