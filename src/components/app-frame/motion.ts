@@ -31,7 +31,7 @@ function ignoreTap(event: Event) {
   event.stopPropagation()
 }
 
-/** A tap is the last of these; the other one would put the focus into a field. */
+/** `click` is the tap itself; `mousedown` would put the focus into a field. */
 const TAPS = ['mousedown', 'click']
 
 export function pageEnters(element: Element, done: () => void) {
@@ -52,12 +52,12 @@ export function pageEnters(element: Element, done: () => void) {
 export function pageLeaves(leaving: Element, done: () => void) {
   const element = leaving as HTMLElement
   const { kind, animation } = motion.value
-  // It is closed already and only still to be seen.
+  // It is closed already, and only still visible.
   element.inert = true
-  // Of several pages that close together only the uppermost is seen to go.
+  // Of several pages that close together only the uppermost slides out.
   const isBuried = kind === 'close' && element.nextElementSibling
   if (isBuried || animation === 'none' || prefersLessMotion()) return done()
-  // What replaces it appears on it, not on the page beneath.
+  // The page that replaces it fades in over it, so this one must not fade out.
   const isReplaced = kind === 'swap' && topPage.value?.route.tab === undefined
   if (animation === 'fade') return settle(element.animate({ opacity: [1, isReplaced ? 1 : 0] }, FADE), done)
   // After a swipe both pages go on from where the finger left them.

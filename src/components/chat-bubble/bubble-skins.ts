@@ -52,7 +52,7 @@ export function isSkinComplete(name: string, isOutOfCharacter: boolean) {
   return complete.has(name + isOutOfCharacter)
 }
 
-/** Has a bubble on the device before its wearer speaks, in character or out of it. */
+/** Loads the pictures of a bubble before its wearer speaks, for in and out of character. */
 export async function fetchSkin(name: string) {
   if (!Object.hasOwn(colours, name)) return
   for (const isOutOfCharacter of [false, true]) await load(name, isOutOfCharacter)

@@ -1,6 +1,9 @@
 import type { Directive } from 'vue'
 
-/** The user came to write: `v-focus` puts the keyboard to this field. (`autofocus` works for the first page alone.) */
+/**
+ * `v-focus` puts the focus into a field as it appears, for users who came to write. (`autofocus` works for the first
+ * page alone.)
+ */
 export const vFocus: Directive<HTMLElement, boolean | undefined> = {
   mounted: (field, { value = true }) => {
     if (value) field.focus({ preventScroll: true })

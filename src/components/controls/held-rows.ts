@@ -1,7 +1,7 @@
 import { onMounted, onUnmounted, type Ref } from 'vue'
 import { observeSize } from '@/host/layout'
 
-/** In its page, wherever that is moving. */
+/** How far below the top of its page an edge of the element lies, in px, also while the page slides. */
 function placeOf(element: HTMLElement, edge: 'top' | 'bottom') {
   let place = edge === 'top' ? 0 : element.offsetHeight
   for (let part: Element | null = element; part instanceof HTMLElement; part = part.offsetParent)
@@ -9,7 +9,7 @@ function placeOf(element: HTMLElement, edge: 'top' | 'bottom') {
   return place
 }
 
-/** Nothing is hidden above a list that stands at its top. */
+/** A list that stands at its top stays there. */
 function scrollOn(area: HTMLElement, by: number) {
   if (area.scrollTop > 0) area.scrollTop += by
 }

@@ -9,9 +9,9 @@ import { onHide, onShow, whenShown } from '@/host/pages'
 const EVERY = 20_000 // ms
 
 /**
- * In set-up: calls `renew` whenever what the page shows may be outdated: on these events, on another day, once the network
- * is back, when the user comes back to the page or the app, when they were refused something there, and now and then
- * while they look at it. They hear nothing of it, and what is shown stays where it fails.
+ * In set-up: calls `renew` whenever what the page shows may be outdated: on these events, on another day, once the
+ * network is back, when the user comes back to the page or the app, when they were refused something there, and now and
+ * then while they look at it. The user isn't told, and when it fails the page stays as it is.
  */
 export function keepFresh(renew: () => unknown, renewOn: readonly (keyof AppEvents)[] = []) {
   let timer: ReturnType<typeof setInterval> | undefined

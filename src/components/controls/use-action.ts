@@ -9,7 +9,7 @@ import { isToasting, toast } from '@/host/notices'
 export const isFault = (error: unknown) =>
   [TypeError, ReferenceError, RangeError, SyntaxError].some(kind => error instanceof kind)
 
-/** The server client tells of a lost network now and then only: whoever taps is not left without a word. */
+/** The server client tells of a lost network only now and then; after a tap the user is told each time. */
 const tellOfLostNetwork = (failure: unknown) => isOutOfReach(failure) && !isToasting() && toast('网络波动...')
 
 /**
@@ -41,7 +41,7 @@ export function useAction() {
     async act(work: () => unknown) {
       let done: Promise<boolean> | undefined
       if (!running.value) once(() => (done = run(work)))
-      else if (isAskingAgain()) toast('网络波动...') // it may take minutes: nobody is to take the button for dead
+      else if (isAskingAgain()) toast('网络波动...') // it may take minutes, and the button would seem dead
       return done ?? false
     },
   }

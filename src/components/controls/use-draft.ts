@@ -24,15 +24,15 @@ export interface Draft<Content> {
    */
   beginWith(known: Content): void
   /**
-   * To be awaited when the draft was taken, before the user hears of it: what was sent won't come back. The fields stay as
-   * they are while the page leaves; one that stays empties them.
+   * To be awaited when the back end has accepted the draft, before the user is told: it won't come back. The fields
+   * keep their text; a page that stays open empties them itself.
    */
   clear(): Promise<void>
   /** The user has given up all of it. */
   discard(): Promise<void>
 }
 
-/** The open parts of pages that write, by place: those of one place show the same. */
+/** The open forms, by account and key: those with the same key show the same text. */
 const writers = new Map<string, Set<{ keep(): void; begin(): void }>>()
 
 type Fields = Record<string, unknown>
@@ -60,7 +60,7 @@ function beginDraft<Content>(key: string, initial: Content, isWritten: (content:
   let sent: string | undefined
   /** What the store knows. */
   let noted = first
-  /** What was taken, and needs no keeping. */
+  /** What the back end has accepted, and needs no keeping. */
   let settled = first
   /** What the fields said when they were filled, as long as nobody has written since. */
   let begun = ''
@@ -69,7 +69,7 @@ function beginDraft<Content>(key: string, initial: Content, isWritten: (content:
     content: JSON.parse(blank) as Content,
     get id() {
       sent = written()
-      // Killed before the answer has come, the app knows it again.
+      // Stored now, so that the id outlives a kill before the answer has come.
       if (key && keptDraft(userId, key)?.content !== sent) store(sent)
       return id
     },
@@ -155,7 +155,7 @@ function beginDraft<Content>(key: string, initial: Content, isWritten: (content:
   }
 
   begin()
-  // A start shows its tab before the device has read what the user was writing.
+  // After a start the page may show before the stored drafts are read.
   const isUntouched = () => written() === first
   if (key && userId) void recallDrafts(userId).then(() => isUntouched() && keptDraft(userId, key) && begin())
   const soon = createThrottle()

@@ -87,7 +87,10 @@ export function useRecord<Data>(read: () => Promise<Data | null | undefined>, { 
     data: computed({ get: () => shown.value, set: data => settle(asked, data) }),
     refusal,
     state,
-    /** For pages that show what they know before it comes: now there is only a reason, which a `record-view` tells. */
+    /**
+     * For pages that show what they know before the record comes: true when it won't, and a `record-view` has to tell
+     * why.
+     */
     isMissing: computed(() => state.value !== 'loaded' && state.value !== 'loading'),
     /** For a tap, and for what the page has changed by itself. */
     reload,

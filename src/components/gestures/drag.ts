@@ -7,7 +7,7 @@ export interface Drag {
 }
 
 interface Handlers {
-  /** The finger has left its place; answer false to leave it alone. */
+  /** The finger has begun to move; answer false to ignore this drag. */
   onStart?: (drag: Drag) => boolean | void
   onMove: (drag: Drag) => void
   /** A cancelled drag ends too. */

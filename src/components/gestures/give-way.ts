@@ -8,7 +8,7 @@ const REACH = 16
 /** Wider or higher targets, such as rows and pictures, leave room for a finger elsewhere. */
 const MOST_WIDTH = 0.5
 const MOST_HEIGHT = 100 // px
-/** In shares of the frame's height: it stays where a thumb finds it. */
+/** The highest place that it may move to, in shares of the frame's height: a thumb has to reach it. */
 const HIGHEST_PLACE = 0.3
 /** In ms: by then a row that was swiped has opened. */
 const SETTLED = 250
@@ -31,8 +31,8 @@ interface Floating extends HTMLElement {
 
 /**
  * For what floats over a page: it moves up from what could be tapped beneath it, with `.words` also from what is read
- * there, each time the page rests. Where it finds no room it has the class `small`. Whoever moves it gives its place as
- * the value.
+ * there, each time the page rests. Where it finds no room it has the class `small`. The value changes whenever
+ * something else moves it, so that it looks anew.
  */
 export const vGiveWay: Directive<Floating, number | undefined, 'words'> = {
   mounted(element, { modifiers }) {
@@ -70,7 +70,7 @@ export const vGiveWay: Directive<Floating, number | undefined, 'words'> = {
     element.addEventListener('transitionend', place)
     const endObserving = observeContent(page, settle)
     settle()
-    element.style.visibility = 'hidden' // it comes where it stays
+    element.style.visibility = 'hidden' // until `place` has found its place
     element.giveWay = place
     element.endGivingWay = () => {
       clearTimeout(timer)

@@ -64,7 +64,7 @@ export function longPress(onLongPress: () => void) {
       event.preventDefault()
     }
 
-    target.addEventListener('pointerdown', onDown, { signal }) // the same touch, on its way back up
+    target.addEventListener('pointerdown', onDown, { signal }) // also the present one, as it bubbles up
     target.addEventListener('touchend', onTouchend, { signal })
     target.addEventListener('contextmenu', onMenu, { signal })
     target.addEventListener('click', onClick, { signal, capture: true })

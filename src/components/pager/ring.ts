@@ -14,7 +14,7 @@ export interface Ring {
 const FARTHEST = 2.2
 const SMALLEST = 0.75
 
-/** The place of a card that may be told beyond the ends. */
+/** The index of a card, when the given one may lie beyond the ends. */
 export function inRing(index: number, { count, loop }: Pick<Ring, 'count' | 'loop'>) {
   if (!count) return 0
   return loop ? ((index % count) + count) % count : Math.min(count - 1, Math.max(0, index))

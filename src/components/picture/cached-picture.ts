@@ -7,11 +7,11 @@ import { nextRender } from '@/host/layout'
 
 const MAX_REPAIRS = 2
 
-/** Also from where the app itself comes from, which in a browser is as far away. */
+/** Whether it comes over the network, as in a browser the app's own files do. */
 const isFetched = (address: string) => isWebAddress(address) || address.startsWith('/')
 const isPrivate = (path: string) => /^_(doc|www)\//.test(path)
 
-/** For pictures on the screen that could not be had: each asks for its own again. */
+/** One function for each picture on the screen that could not be loaded: asks for it again. */
 const missing = new Set<() => void>()
 
 network.onChange(({ isConnected }) => {
@@ -37,7 +37,7 @@ export function useCachedPicture(source: () => string, usesCache: () => boolean,
   async function show(address: string): Promise<boolean> {
     const mine = ++turn
     const copy = isWebAddress(address) && usesCache() ? await mediaFileCache.get(address) : address
-    // An address of its own is there with the first render.
+    // No `await` where none is needed: the picture is then there with the first render.
     const view = isPrivate(copy) ? await files.url(copy).catch(() => '') : copy
     if (mine !== turn) return false
     const previous = held
@@ -50,7 +50,7 @@ export function useCachedPicture(source: () => string, usesCache: () => boolean,
     return view || !held ? true : repair()
   }
 
-  /** Answers whether the failure is for the page to hear: not when another try is still to come. */
+  /** Answers whether to tell the page of the failure: not while another try is to come. */
   async function repair(): Promise<boolean> {
     const address = source()
     if (!held && isFetched(address)) missing.add(askAgain)

@@ -13,7 +13,7 @@ export function baseCharWidth() {
   return getCharWidth(key) || toPx(FONT_SIZE)
 }
 
-/** So much of a Chinese character others take. */
+/** How wide other characters are, as a share of a Chinese one. */
 const shares: [RegExp, number][] = [
   [/\d/, 0.6],
   [/[a-z]/i, 0.53],
@@ -22,7 +22,7 @@ const shares: [RegExp, number][] = [
 ]
 const shareOf = (character: string) => shares.find(([kind]) => kind.test(character))?.[1] ?? 1
 
-/** Of the widest line of a text, in Chinese characters, were none of them broken. */
+/** The width of a text's longest line, unbroken, in Chinese characters. */
 export const widestLine = (text: string) =>
   Math.max(...text.split('\n').map(line => Array.from(line).reduce((sum, character) => sum + shareOf(character), 0)))
 

@@ -1,7 +1,7 @@
 import { h, type FunctionalComponent } from 'vue'
 
 const words = new Intl.Segmenter('zh', { granularity: 'word' })
-/** They belong to what follows. */
+/** Brackets and quotes that belong to what follows them. */
 const OPENS = /^[([{（【「『《〈“‘]$/
 
 /** The pieces of a text that a line may end behind. */

@@ -28,7 +28,7 @@ const ARROW = 6
 const COVERED_ABOVE = 88
 const COVERED_BELOW = 62
 
-/** Turned over when the other side has the room; undefined when neither has. */
+/** The wanted side, or the opposite one when only that has room; undefined when neither has. */
 function roomySide(side: Side, anchor: Box, height: number, windowHeight: number, area: Area): Side | undefined {
   if (side === 'left' || side === 'right') return side
   const above = anchor.top - Math.max(COVERED_ABOVE, area.top)

@@ -4,8 +4,8 @@ import { network } from '@/host/app'
 import { frame, type WebFrame, type WebMessage } from '@/host/web-frame'
 
 /**
- * `stranger`: a page that is not the operator's, or can't hear the app; `failed`: there is no network; `refused`: there is
- * no address to open.
+ * `stranger`: a page that is not the operator's, or doesn't talk with the app; `failed`: there is no network;
+ * `refused`: there is no address to open.
  */
 type Shown = 'loading' | 'own' | 'stranger' | 'failed' | 'refused'
 
