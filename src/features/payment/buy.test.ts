@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { userApi } from '@/api'
+import { noteDelay } from '@/base/delays'
 import { CurrencyType, ResultCode } from '@/base/enums'
 import { useUserStore } from '@/stores/user'
 import { buy } from './buy'
@@ -27,6 +28,17 @@ it.each([
   expect((await buy(shown, request)).outcome).toBe(outcome)
   expect(question).toHaveBeenCalledWith({ before: shown, now: dearer }, expect.anything())
   expect(request.mock.calls.flat()).toEqual(asked.map(price => ({ ...price, starLimit: 0 })))
+})
+
+it('asks nothing of who has gone on since the answer was lost', async () => {
+  useUserStore().setUser({ usableQib: 100, usableStar: 0 })
+  const question = vi.spyOn(changedPrice, 'raise').mockClear()
+  const request = async () => {
+    noteDelay()
+    throw refusal(dearer)
+  }
+  expect((await buy(shown, request)).outcome).toBe('failed')
+  expect(question).not.toHaveBeenCalled()
 })
 
 const left = { usableQib: 6, usableStar: 50 }

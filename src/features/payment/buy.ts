@@ -78,14 +78,17 @@ async function attempt<Reply>(
   const agreed = await agree(price, asker, manner)
   if ('outcome' in agreed) return agreed
   const isShort = decidePayment(price, useUserStore().user).way === 'insufficient'
+  const isOnTime = beginWait()
   try {
     const reply = await request(agreed)
     await refreshBalances()
     return { outcome: 'bought', reply }
   } catch (failure) {
+    const refreshed = refreshBalances() // they may have changed on another device, or the answer was lost
+    // Who has gone on meanwhile has been told, and is asked at the next tap.
+    if (!isOnTime()) return { outcome: 'failed', failure }
     // Something else was paid for.
     if (isShort && isRefusal(failure)) return attempt(price, request, asker, { ...manner, isPaid: false })
-    const refreshed = refreshBalances() // they may have changed on another device, or the answer was lost
     const now = priceAfter(failure)
     if (!now) return { outcome: 'failed', failure }
     if (!(await acceptsPrice(price, now, asker))) return { outcome: 'cancelled' }
