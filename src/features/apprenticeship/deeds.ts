@@ -4,6 +4,7 @@ import type { Item } from '@/api/records/item'
 import type { RoleFace } from '@/api/records/role'
 import { FromRoleType } from '@/base/enums'
 import { between, type BondRole as TiedRole } from '@/features/bonds/deeds'
+import { toast } from '@/host/notices'
 import { sendApprenticeApplyMessage } from '@/messages/kinds/apprenticeship/send'
 import { sendTextMessage } from '@/messages/kinds/talk/send'
 import { createDeed, letter } from '@/messaging/deeds/deed'
@@ -16,6 +17,7 @@ const ask = createDeed(
   apprenticeshipRows.apprenticeApply,
   ({ masterDiscipleApplyId }, { to, ...written }: { to: SendContext; cardItem: Card; declaration: string }) =>
     letter(sendApprenticeApplyMessage, { ...to, ...written, apprenticeApplyId: masterDiscipleApplyId }),
+  { done: () => toast('发送拜师申请成功') },
 )
 
 /** Asks a role to become the master of an own one (`from`), with a gift of the bag. */
@@ -51,8 +53,12 @@ export const askMaster = ({
 const sayFarewell = (_: unknown, { to, text }: { to: SendContext; text: string }) =>
   text ? letter(sendTextMessage, { ...to, text, roleType: FromRoleType.SKIN_OFF }) : []
 
-const expel = createDeed('apprentice-expelled', apprenticeshipRows.expelMaster, sayFarewell)
-const exit = createDeed('apprentice-left', apprenticeshipRows.exitMaster, sayFarewell)
+const expel = createDeed('apprentice-expelled', apprenticeshipRows.expelMaster, sayFarewell, {
+  done: () => toast('逐出成功'),
+})
+const exit = createDeed('apprentice-left', apprenticeshipRows.exitMaster, sayFarewell, {
+  done: () => toast('退出成功'),
+})
 
 const rolesOf = ({ masterInfo: master, discipleInfo: disciple }: MasterDiscipleRelation) => ({
   master: {

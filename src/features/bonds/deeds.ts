@@ -20,7 +20,6 @@ import { forgetUnsent, shownByItsChat } from '@/messaging/send/unsent'
 import { keepDraft, keptDraft } from '@/messaging/store/drafts'
 import { AccountChanged } from '@/messaging/sync/account'
 import { useUserStore } from '@/stores/user'
-import { showStarEffect } from './star/star-effect'
 
 /** A role with its account. */
 export type BondRole = RoleFace & { userId: string }
@@ -89,11 +88,13 @@ async function sendInTime({ list = shownByItsChat, ...offer }: Offer) {
   }
 }
 
+const tellOffered = () => toast('发送羁绊申请成功')
 const askPair = createDeed(
   'bond-offer',
   bondRows.relationshipApply,
   ({ bondApplyId }, { offer }: { offer: Omit<Offer, 'bondApplyId'> }) =>
     letter(sendOrWithdraw, { ...offer, bondApplyId }),
+  { done: offer => offerSent(offer)?.then(tellOffered, () => {}) },
 )
 
 /** Offers a bond to one role. Resolves when the back end has taken the offer and its message is on its way. */
@@ -132,6 +133,7 @@ const askGroup = createDeed(
   bondRows.relationshipGroupApply,
   ({ bondApplyId }, { offers }: { offers: Omit<Offer, 'bondApplyId'>[] }) =>
     offers.map(offer => letter(sendBondApplyMessage, { ...offer, bondApplyId })),
+  { done: tellOffered },
 )
 
 /**
@@ -270,9 +272,9 @@ const raise = createDeed(
     ),
   {
     nameOf: ({ cardItem }) => cardItem.bondCardName,
-    done({ drillLevel }, { bondRelationId }) {
+    done(_, { cardItem }) {
+      toast(`「${cardItem.bondCardName}」升星成功`, { ms: 3000 })
       events.emit('BONDS_CHANGED')
-      showStarEffect(bondRelationId, drillLevel).catch(() => {})
     },
   },
 )

@@ -2,6 +2,7 @@ import { collectionRows } from '@/api/operations/collections'
 import type { FriendRelation } from '@/api/records/friend'
 import type { PostCollection } from '@/api/records/post'
 import { sameId } from '@/base/ids'
+import { toast } from '@/host/notices'
 import { sendCollectionInviteMessage } from '@/messages/kinds/invitations/send'
 import { friendRoles } from '@/messages/roles'
 import { createDeed, letter } from '@/messaging/deeds/deed'
@@ -21,5 +22,9 @@ const invite = (
     return letter(sendCollectionInviteMessage, { toId, fromRole: me, toRole, applyId, cardItem })
   })
 
-export const createCollection = createDeed('collection', collectionRows.createCollection, invite)
-export const inviteAuthors = createDeed('collection-authors', collectionRows.inviteCollectionCoCreator, invite)
+export const createCollection = createDeed('collection', collectionRows.createCollection, invite, {
+  done: ({ title }) => toast(`合集「${title}」创建成功`, { ms: 3000 }),
+})
+export const inviteAuthors = createDeed('collection-authors', collectionRows.inviteCollectionCoCreator, invite, {
+  done: () => toast('共创邀请已发送'),
+})

@@ -1,5 +1,6 @@
 import { wordGameRows } from '@/api/operations/word-game'
 import { GameStatus } from '@/base/enums'
+import { toast } from '@/host/notices'
 import { sendGameInviteMessage } from '@/messages/kinds/invitations/send'
 import { createDeed, letter } from '@/messaging/deeds/deed'
 import type { SendContext } from '@/messaging/send/context'
@@ -15,4 +16,5 @@ export const inviteToGame = createDeed(
     gameGroupFontStatus === GameStatus.IN_PROGRESS
       ? []
       : letter(sendGameInviteMessage, { ...to, gameGroupId: groupId }),
+  { done: () => toast('游戏邀请已发送') },
 )

@@ -1,7 +1,7 @@
 import { userApi } from '@/api'
 import type { BondRelation } from '@/api/records/bond'
-import { sameId } from '@/base/ids'
-import { createPrompt } from '@/core/prompts/prompt'
+import { createPrompt, type Asker } from '@/core/prompts/prompt'
+import { pages } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
 
 /** A bond as its card looked, or will look, with so many stars. */
@@ -16,12 +16,8 @@ export function withStars(bond: BondRelation, stars: number): BondRelation {
 
 export const starEffect = createPrompt<{ bond: BondRelation; stars: number }>()
 
-/** Plays how a bond has gained its star, above the page in front; resolves when the user has seen it. */
-export async function showStarEffect(bondRelationId: string, stars: number) {
+/** Plays how a bond has gained its star, above the page that asks for it; resolves when the user has seen it. */
+export async function showStarEffect(bondRelationId: string, stars: number, asker: Asker = pages.here()) {
   const { data } = await userApi.bondRelationDetail({ bondRelationId, userRoleId: useUserStore().userRole.id })
-  const { isOpen, content } = starEffect.state
-  // A late star tells of itself, and so does the page that waits for it.
-  if (isOpen && content?.stars === stars && sameId(content.bond.bondRelationId, bondRelationId))
-    await starEffect.whenOver()
-  else if (data?.bondCardName) await starEffect.raise({ bond: data, stars })
+  if (data?.bondCardName) await starEffect.raise({ bond: data, stars }, asker)
 }

@@ -138,7 +138,7 @@ export function usePromotion() {
     await raiseStar(bond.value!)
     await record.reload()
     bond.value = record.data.value?.bond ?? bond.value
-    await showStarEffect(bondRelationId, bond.value!.drillLevel)
+    await showStarEffect(bondRelationId, bond.value!.drillLevel, own)
   }
 
   watch(
