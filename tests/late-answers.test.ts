@@ -21,6 +21,8 @@ interface Form {
   /** Up to the button that sends it. */
   fill(page: Page): Promise<unknown>
   button: string
+  /** Before the second tap. */
+  change?(page: Page): Promise<unknown>
   /** What the user sees once it is done. */
   isOver(page: Page): Promise<unknown>
   costs: number
@@ -48,9 +50,19 @@ const forms: Record<string, Form> = {
       await tapNext(page.getByText('玫瑰', { exact: true }))
     },
     button: '赠送',
+    change: page => tapNext(page.getByRole('button', { name: '增加' })),
     isOver: page => page.getByText('你赠予').waitFor(),
     costs: 1,
     made: () => count('select id from giftLogs where userRoleIdFrom = ?', ME),
+  },
+  'gifts for the bag': {
+    request: '**/v1/gift/secure/exchange',
+    fill: async page => tapNext((await visit(page, 'pages/my/my-qib-store')).getByText('玫瑰')),
+    button: '购买',
+    change: page => tapNext(page.getByRole('button', { name: '增加' })),
+    isOver: page => page.getByRole('button', { name: '增加' }).waitFor({ state: 'hidden' }),
+    costs: 1,
+    made: () => count("select id from bagLogs where userId = ? and descr = '商城购买'", accountId(NUMBER)),
   },
   'a letter': {
     request: '**/v1/itemShop/secure/giveFriendItem',
@@ -62,6 +74,7 @@ const forms: Record<string, Form> = {
       await page.getByLabel('祝福语').fill('配你的诗')
     },
     button: '赠送',
+    change: page => page.getByLabel('祝福语').fill('配你的画'),
     isOver: page => front(page, 'pages/chat/chat-c2c').getByText('配你的诗').waitFor(),
     costs: 1,
     made: () => count('select id from itemGives'),
@@ -117,6 +130,7 @@ test('whatever is sent by a form happens once when its answer is lost, and the f
     const button = page.getByRole('button', { name: form.button }).last()
     await tapNext(button)
     await told(page, LATER)
+    await form.change?.(page)
     await tapNext(button)
     await page.context().unrouteAll()
     await page.evaluate(() => window.standIn!.network('wifi'))

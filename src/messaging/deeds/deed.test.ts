@@ -252,9 +252,11 @@ it('happens once for a form, whatever is changed in it, and takes the draft alon
   const form = { gift: 'rose, yours', requestId: 'letter' }
   const given = giveAt(10, form)
   await vi.waitFor(async () => expect(await open()).toHaveLength(1))
-  const again = giveAt(10, { ...form, gift: 'rose, yours!' })
+  const again = giveAt(20, { ...form, gift: 'two roses, yours' })
   phone.network.emit('wifi')
   expect([(await given).data, (await again).data]).toEqual(Array(2).fill('log of rose, yours'))
+  const sent = vi.mocked(request).mock.calls.findLast(([, path]) => path === '/give')![2]
+  expect(sent).toMatchObject({ gift: 'rose, yours', price: 10 })
   expect(keptDraft('u1', 'letter-to-r2')).toBeUndefined()
   expect((await giveAt(10, form)).data).toBe('log of rose, yours') // where it was opened anew meanwhile
   await rose(10, 'another letter')

@@ -212,7 +212,9 @@ export function createDeed<R extends Row, About extends object>(
       throw { code: 444, message: '无法连接网络' }
     }
     if (known) {
-      for (const key of row.priceKeys) known.parameters[key] = parameters[key] // as the user sees it now
+      // As the user sees it now.
+      if (wish(known.parameters) === wish(parameters))
+        for (const key of row.priceKeys) known.parameters[key] = parameters[key]
       if (known.isLate) tellDelay()
       return settle(known, list) as Promise<Reply<DataOf<R>>>
     }

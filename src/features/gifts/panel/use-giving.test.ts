@@ -6,7 +6,7 @@ import { CurrencyType, GIFT_TYPE } from '@/base/enums'
 import { pages } from '@/host/pages'
 import { useUserStore } from '@/stores/user'
 import { insufficientBalance } from '@/features/payment/prompts'
-import type { GiftReceiver, GiftTab, Giver } from '../prompts'
+import type { GiftReceiver, GiftTab } from '../prompts'
 import { useGiving } from './use-giving'
 
 const [give, buy] = vi.hoisted(() => [vi.fn(), vi.fn()])
@@ -51,7 +51,7 @@ beforeEach(() => {
   })) as never)
   vi.spyOn(userApi, 'queryWallet').mockResolvedValue({ data: { usableQib: 66, usableStar: 0 } } as never)
   vi.spyOn(userApi, 'queryCheckBindBond').mockResolvedValue({} as never)
-  vi.spyOn(pages, 'here').mockReturnValue({ open } as never)
+  vi.spyOn(pages, 'here').mockReturnValue({ open, isInFront: () => true } as never)
 })
 
 it('gives what the bag holds and no more, and opens on what is left of it', async () => {
@@ -97,15 +97,16 @@ it('opens in a group on the last gift only for the member who got it', async () 
 it('sells nothing to who has no role to give it', async () => {
   useUserStore().setUser({ isVisit: 0, usableQib: 0 })
   const offer = vi.spyOn(insufficientBalance, 'raise').mockResolvedValue(undefined)
-  const giving = useGiving({ occasion: { giveType: 2, userRoleIdTo: 'peer' }, meRole: {} }, leave)
-  await flushPromises()
-  giving.select({ id: 'rose' } as Gift)
-  giving.setCount(7)
-  await giving.give()
-  expect([give.mock.calls, offer.mock.calls]).toEqual([[], []])
-  giving.giver.value = { id: 'role' } as Giver
-  await giving.give()
-  expect(offer).toHaveBeenCalledOnce()
+  const offers: number[] = []
+  for (const meRole of [{}, { userRoleId: 'role' }]) {
+    const giving = useGiving({ occasion: { giveType: 2, userRoleIdTo: 'peer' }, meRole }, leave)
+    await flushPromises()
+    giving.select({ id: 'rose' } as Gift)
+    giving.setCount(7)
+    await giving.give()
+    offers.push(offer.mock.calls.length)
+  }
+  expect([offers, give.mock.calls]).toEqual([[0, 1], []])
 })
 
 it('keeps the choice when a gift is refused', async () => {
@@ -133,6 +134,6 @@ it('sells no card for a bond that can’t be', async () => {
   vi.spyOn(userApi, 'queryCheckBindBond').mockRejectedValue({ message: '你们还不是好友' })
   const panel = await openPanel()
   await panel.choose('羁绊', 'card')
-  await expect(panel.give()).rejects.toMatchObject({ message: '你们还不是好友' })
+  await panel.give()
   expect([buy.mock.calls, open.mock.calls]).toEqual([[], []])
 })

@@ -3,6 +3,7 @@ import { userApi } from '@/api'
 import type { Gift } from '@/api/records/gift'
 import { ItemType } from '@/base/enums'
 import { uniqueId } from '@/base/random-ids'
+import { useAction } from '@/components/controls/use-action'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
 import { buy } from '@/features/payment/buy'
@@ -86,7 +87,7 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
     const { userRoleId = '', userRoleName: roleName = '', pid = '', userHeadIcon: roleHeadIcon = '' } = peer?.role ?? {}
     const isOwned = isBag.value
     await userApi.queryCheckBindBond({ userRoleId: giver.value.id, toUserRoleId: userRoleId, bondCardId: card.id })
-    if (!isOwned && !((await buyCard(card, `${opening} ${card.id}`, here)) && isOpen)) return
+    if (!isOwned && !((await buyCard(card, opening, here)) && isOpen)) return
     const asked = { userRoleId, roleName, pid, roleHeadIcon, userId: peer?.userId ?? '' }
     const bondCard = {
       itemId: card.id,
@@ -106,6 +107,7 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
     if (isNobody(giver.value)) return
     if (isBondCard(entry)) return giveBond(entry)
 
+    const here = pages.here()
     const userRole = giver.value
     const tabType = isBag.value ? 2 : 1
     const giftCount = count.value
@@ -118,8 +120,7 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
       tabType,
       giftId: id,
       giftCount,
-      /** Each choice happens once. */
-      requestId: [opening, userRole.id, receiver.value?.id, tabType, id, giftCount].join(),
+      requestId: opening,
     }
     const purchase = await buy(priceOf(entry, giftCount, isBag.value), agreed => {
       if (!options.chat) return giveGift({ ...request, ...agreed }, { name: giftName })
@@ -130,9 +131,11 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
     last = { to: receiverId(), tab: tab.value, id, count: giftCount }
     const given = purchase.reply.data
     gift.animationName = given.animationName || animationName
-    leave({ gift, giftCount, tabType, userRole, receiver: receiver.value, given })
+    // Its page plays the gift: not above another one.
+    leave(here.isInFront() ? { gift, giftCount, tabType, userRole, receiver: receiver.value, given } : undefined)
   }
 
+  const { act } = useAction()
   return {
     giver,
     receiver,
@@ -146,7 +149,8 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
     setCount,
     dismiss,
     goTo,
-    give,
+    /** Once: whoever chooses something else while an answer is lost waits for that, or opens the panel anew. */
+    give: () => act(give),
     async chooseReceiver() {
       receiver.value = (await group?.chooseReceiver()) ?? receiver.value
     },
