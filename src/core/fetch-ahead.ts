@@ -52,14 +52,8 @@ const CHAT_PICTURES = [
   // A thrown die shows at once, whether it goes out or not.
   ...[1, 2, 3, 4, 5, 6].map(face => `touzi/you${face}`),
 ]
-/** Of the menu of a post, and of the gifts for it. */
-const POST_PICTURES = [
-  ...['tuijianjiajing', 'change_star'].map(name => `star/icon_${name}`),
-  ...['copy', 'share', 'picture', 'jubao', 'zhiding', 'unzhiding', 'simi', 'unsimi', 'bianji', 'shanchu'].map(
-    name => `star/${name}_icon`,
-  ),
-  ...['star/qie_icon', 'my/qib', 'my/wallet-star', 'common/icon_heatfire'],
-]
+/** Of the gifts for a post. */
+const POST_PICTURES = ['star/qie_icon', 'my/qib', 'my/wallet-star', 'common/icon_heatfire']
 /** Of the menu of one's role, and of lists that could not be read. */
 const homePictures = (theme: string) => [
   ...['switchrole', 'viewhome', 'customdress'].map(name => `dark_theme/icon_${name}_${theme}`),

@@ -8,6 +8,7 @@ import { isOwnPost } from '@/features/posts/post'
 import { clipboard } from '@/host/app'
 import { events } from '@/host/events'
 import { handOver } from '@/host/hand-overs'
+import { imageInfo } from '@/host/media'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
 import { useCommonConfigsStore } from '@/stores/common-configs'
@@ -124,6 +125,9 @@ const actions: PostAction[] = [
     run: post => ps.gotoJubao({ type: 'post', ...postId(post) }),
   },
 ]
+
+// The menu is fetched ahead, to open without a network too: its pictures come with it.
+for (const { picture } of actions) imageInfo(`/static/star/${picture}.png`).catch(() => {})
 
 export const actionsOf = (post: Post) => actions.filter(({ isOffered }) => !isOffered || isOffered(post))
 
