@@ -33,7 +33,7 @@ const VISITOR = 1
 /** What the tab bar's middle button writes: a `PostType` code. */
 const post = { type: 2 }
 
-/** Each picker explains the right it needs once; true: that is still to come. */
+/** By picker of pictures: true until it has explained, once, why it needs camera and album. */
 const unexplainedPickers = { YJFK: true, JB: true, GRZYBJ: true, TXKSC: true, FBTZ: true, TX: true, XQYBJ: true }
 
 const startup = createStartup(runStartupCore)

@@ -6,8 +6,8 @@ const TAPS = 8
 const PAUSE = 3000
 
 /**
- * The developers' page lies behind so many taps on something that users see, and then behind one. Call it once for what
- * is tapped; the answer takes a tap, and tells whether that has opened the page. Released apps have no such page.
+ * Something that users see, and that opens the developers' page after `TAPS` quick taps, from then on after each. The
+ * returned function is to be called at every tap, and answers whether the page opens. Released apps have no such page.
  */
 export function createDeveloperEntry() {
   let taps = 0

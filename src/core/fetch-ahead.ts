@@ -22,7 +22,7 @@ const ONBOARDING: Path[] = [
 const NEXT_PAGES: Path[] = [
   HOME_TAB,
   'pages/star/star-post-detail',
-  // Scenes are written on the way, where there is no network.
+  // Many posts are written on journeys, where there is no network.
   'pages/star/star-publish',
   'pages/chat/chat-home',
   'pages/chat/chat-c2c',
@@ -61,7 +61,7 @@ const homePictures = (theme: string) => [
 ]
 /** Until then the network belongs to what the user looks at. */
 const ANIMATIONS_AFTER = MINUTE
-/** They are led through the app by some of them. */
+/** Sooner for newcomers, whose guides are animated. */
 const NEWCOMERS_ANIMATIONS_AFTER = 10_000
 
 const networkIsBack = () =>
@@ -98,7 +98,7 @@ async function fetchAnimations() {
   await preloadLottieAnimations({ prioritizeNewUser: globalData.isNewUser })
 }
 
-/** A tap on the home tab is then answered at once, also when the network is gone. */
+/** Fetches what taps on the home tab lead to, so that they are answered at once, also without a network. */
 export async function fetchForHome() {
   const pictures = [...CHAT_PICTURES, ...POST_PICTURES, ...homePictures(useUserStore().theme.name)].map(
     name => `/static/${name}.png`,

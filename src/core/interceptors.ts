@@ -46,7 +46,7 @@ function leadToChats() {
   void pages.switchTab(CHAT_HOME)
 }
 
-/** Addresses and the browser's own keys ask nobody before they lead to a page. */
+/** Leads teens off a closed page that they have reached by its address or the browser's keys, past all interceptors. */
 function leadTeensAway(route: string) {
   const refusal = refusalOf(route)
   if (!refusal) return

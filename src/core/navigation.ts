@@ -92,7 +92,7 @@ function assertLoginStatusAndDo(action: () => unknown) {
   else events.emit('NO_LOGIN')
 }
 
-/** Only roles speak and give: who has none yet is told to choose one, a visitor to log in, and it answers true. */
+/** True when the user has no role, without which nobody speaks or gives. They are told to choose one, or to log in. */
 export function isNobody({ id }: { id?: string }) {
   if (!id) assertLoginStatusAndDo(() => toast('请先选择角色'))
   return !id

@@ -12,7 +12,7 @@ import { signedInAccount } from '@/messaging/sync/account'
 import { useRedDotStore } from '@/stores/red-dots'
 import { useUserStore } from '@/stores/user'
 
-/** What the user last wanted of an official account: its unread messages can be marked without reading them. */
+/** How the user has last marked an official account, `read` or `unread`; `server`: the back end's count stands. */
 export interface OfficialState {
   mode: 'server' | 'read' | 'unread'
   /** The back end's count at that time. */

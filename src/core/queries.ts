@@ -8,7 +8,7 @@ import type { Role, RoleFace, UserRole } from '@/api/records/role'
 import type { ContactExtra } from '@/messages/kinds/shares'
 import type { RoleRef } from '@/messages/roles'
 
-// What pages are opened with, where it doesn't fit into their row of the table in `routes.ts`. Records may come whole.
+// What pages are opened with, where it doesn't fit into their row of the table in `routes.ts`.
 
 // Chats
 
@@ -26,7 +26,7 @@ export interface ChatQuery extends FoundQuery {
   hello?: Flag
   /** The user's own name for the other role. */
   nickname?: string
-  /** Keeps the message that is being answered. */
+  /** Under this `pid` the page keeps which message is being answered. */
   peerPid?: string
   unreadCount?: number
   /** A `HelloSource`. */

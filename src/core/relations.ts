@@ -64,7 +64,7 @@ export async function readFriends() {
   if (friend.sids !== before) events.emit('TIM_CONVERSATION_LIST_UPDATED')
 }
 
-/** What a start could not read comes with the network; a store that has begun anew has lost it. */
+/** Reads the friends when the network is back, if the start could not, and anew when the local store was replaced. */
 export function followFriends() {
   const read = () => void readFriends().catch(() => {}) // whoever needs it next asks again
   network.onChange(({ isConnected }) => isConnected && read())
@@ -86,7 +86,7 @@ async function readList(read: typeof shieldApi.getShieldList, userRoleId: string
   return sids
 }
 
-/** Brings what has waited for the end of a block or of the teen mode: the chat is pinned and muted as it was. */
+/** After a block or the teen mode has ended: fetches what the chats have missed, and pins and mutes them as before. */
 async function fillOpened() {
   await fillMissing()
   await applyConversationStates(signedInAccount())
@@ -109,7 +109,7 @@ async function reloadBlockLists() {
   await fillOpened()
 }
 
-/** What is known of one conversation: it may be another role's than the current one's. */
+/** For one conversation whose block is known. It may be that of another role than the current one. */
 export function noteBlocked(sid: string, isBlocked: boolean) {
   const { blackList, setBlackList } = useUserStore()
   if (blackList.sids.includes(sid) === isBlocked) return
@@ -117,7 +117,7 @@ export function noteBlocked(sid: string, isBlocked: boolean) {
   if (!isBlocked) void fillOpened().catch(() => {})
 }
 
-/** It closes the chats with strangers, and its end opens them. */
+/** The teen mode closes the chats with strangers: its end brings what they have missed. */
 export const followTeenMode = () =>
   watch(
     () => useUserStore().user.adolescentStatus,

@@ -14,8 +14,8 @@ import { tellSignedOut } from './session'
 let leading: Promise<unknown> | undefined
 
 /**
- * Closes every page: there is nothing to go back to without a login. One that is in front already stays: the user may be
- * typing there. Several may find at once that a login has ended: they lead there together.
+ * Leads to the login page and closes all others, which need a login. If it is in front already it stays as it is: the
+ * user may be typing there. Several callers may find at once that the login has ended: they share one run.
  */
 export function relaunchOnLogin() {
   const isThere = pages.stack().at(-1)?.route === LOGIN_PAGE
@@ -37,7 +37,7 @@ export function forgetAccount() {
   tellSignedOut()
 }
 
-/** The back end's session ends while the token still counts. When it does not end, the user stays, and it rejects. */
+/** Ends the session at the back end first, which needs the token. If that fails it rejects, and the user stays. */
 export async function signOut() {
   await logoutTIM()
   try {
@@ -57,7 +57,7 @@ export async function leaveForGood() {
   await relaunchOnLogin()
 }
 
-/** For a session that is lost already: the back end hears of it where it can, and the login page opens in any case. */
+/** For a session that is lost already: tells the back end if it can, and forgets the account in any case. */
 export async function endSession() {
   await commonApi.logout().catch(() => {})
   forgetAccount()

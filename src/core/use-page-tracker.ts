@@ -14,7 +14,7 @@ export async function track(event: string, fields: Record<string, unknown> = {})
   await commonApi.eventInfo({ event, ...fields })
 }
 
-/** Reports what the first steps of a user look like. */
+/** Reports to the operators how new users take their first steps, and for how long. */
 export function usePageTracker() {
   let enteredAt = 0
   let hasSentDuration = false

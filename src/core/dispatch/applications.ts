@@ -8,7 +8,7 @@ import { useChatStore } from '@/stores/chat'
 import { useUserStore } from '@/stores/user'
 import { isOfNow, type Incoming } from './incoming'
 
-/** The user's other devices send too, and strangers to teens. */
+/** False for what the user has sent from another device, and for what strangers send to teens. */
 const isOffered = ({ from, me, meta }: Incoming) =>
   from !== me && !useUserStore().isClosedToTeen(genR2RSid([meta.fromUserRoleId ?? '', meta.toUserRoleId ?? '']))
 
@@ -50,8 +50,8 @@ export function offerApprenticeship(message: Incoming) {
 }
 
 /**
- * The second message in a chat about the release of a bond settles it: both cards show that. Those in other chats ask
- * the rest of a group.
+ * A release of a bond is settled by the second message about it in the same chat: both cards then show that. A single
+ * one in each chat only asks the members of a group.
  */
 export async function settleReleases(messages: Incoming[]) {
   const ids = new Set(

@@ -10,7 +10,7 @@ import { database } from '@/messaging/store/database'
 import { signedInAccount } from '@/messaging/sync/account'
 import { applyModifiedMessages, applyRevokedMessages } from '@/messaging/sync/changes'
 
-/** Withdrawn one-to-one messages come again, in or out of character. */
+/** Why the back end revokes a one-to-one message: it sends it anew, in or out of character. */
 const SWITCHED_CHARACTER = '切皮'
 
 export async function applyRevoked(messages: Message[]) {
@@ -23,7 +23,7 @@ export async function applyRevoked(messages: Message[]) {
   events.emit('TIM_CONVERSATION_LIST_UPDATED')
 }
 
-/** What has become of an application: all of it, or its open dialog goes on asking for an answer. */
+/** Every way in which an application can end: its open dialog closes on any of them. */
 const outcomeOf = ({ isAccepted, isRefused, isExpired, isEnded }: ApplicationFlags) => ({
   isAccepted,
   isRefused,

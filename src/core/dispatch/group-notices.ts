@@ -8,7 +8,7 @@ import { chatDraftKey, dropDraft } from '@/messaging/store/drafts'
 import { syncOwnRoles } from '@/messaging/sync/group-list'
 import { isDone, type Incoming } from './incoming'
 
-/** Counts as unread, unlike what "administrator" says. */
+/** Notices are stored under this sender: those of "administrator" would not count as unread. */
 const ANNOUNCER = 'administrator1'
 
 const toldAsItIs: number[] = [
@@ -59,7 +59,7 @@ export async function applyGroupNotice(message: Incoming) {
   const groupId = String(message.meta.groupId ?? message.to)
   // A role that left on another device of the user's.
   const isOut = isOwnLeaving(message) && !(await syncOwnRoles(groupId)).length
-  // What can't be sent any more would hide in the list why.
+  // The list would show the draft in place of the line that tells why the group is closed.
   if (isOut || typeOf(message) === Type.dissolvegroup) await dropDraft(message.me, chatDraftKey(groupId))
   await changes[typeOf(message)]?.(groupId)
   events.emit('Groupupdate', { groupId })

@@ -30,7 +30,7 @@ const sorted = (messages: Message[]) => sortOut(messages.map(source => ({ ...fro
 
 messaging.keep = messages => sorted(messages).stored
 
-/** What messages cause besides may wait for the back end: later messages don't. */
+/** Later messages don't wait for the effects of these, which may ask the back end. */
 export async function dispatchReceived(messages: Message[]) {
   const userId = session.userId()
   const { stored, effects } = sorted(messages)
@@ -43,7 +43,7 @@ export const dispatchRevoked = (messages: Message[]) => change(applyRevoked, mes
 export const dispatchModified = (messages: Message[]) => change(applyModified, messages)
 export const dispatchGroupsUpdated = (groups: Group[]) => change(applyGroupProfiles, groups)
 
-/** Of what the account has done on other devices the lists are told. */
+/** Applies what the account has done on other devices, and tells the lists. */
 const elsewhere =
   <Item>(apply: (items: Item[]) => Promise<unknown>) =>
   (items: Item[]) =>

@@ -86,7 +86,7 @@ const leave: Change = async ({ database, userId }, groupid, { toUserRoleId, toUs
   await database.deletegroupmember(removed)
   const next = items.find(member => member !== removed)
   if (next && Number(removed.isselect) === 1) await database.updategroupuserole(next)
-  // What can't be sent any more would hide the removal in the list.
+  // The list would show the draft in place of the line that tells of the removal.
   if (!next) await dropDraft(userId, chatDraftKey(groupid))
   await insertLocalGroupSystemMsg({ groupId: groupid, text: `你的${toUserRoleName}（ID${toPid}）已被移除出该群` })
 }

@@ -40,7 +40,7 @@ const isInOpenGame = ({ inGroup, to }: Incoming) => inGroup && useChatStore().is
 
 const claimToStore = (message: Incoming) => (isOwnClaim(message) ? message.source : null)
 
-/** Who gives quickly gives many. */
+/** Gifts often come in quick succession: pages hear of them once. */
 const giftsSoon = createDebounce()
 
 /**

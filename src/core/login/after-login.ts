@@ -28,8 +28,8 @@ function mayUseMessaging() {
 }
 
 /**
- * The login page may lie above pages of an account whose session has ended, or stand in their place after a restart:
- * they show what is not the new one's.
+ * Closes the pages of another account whose session has ended beneath the login page, and forgets the address at which
+ * a restart would open them again.
  */
 async function leavePreviousAccount(userId: string) {
   const { userId: storedId = userId } = storage.record($const.loginUserName)
@@ -46,7 +46,7 @@ export async function afterLogin({ data }: Reply<LoginInfo>, { fromUrl, routeTyp
   globalData.loginUserInfo = data
   storage.set($const.loginUserName, data)
   const reads = [commonApi.getGlobalDictAggregate, commonApi.getCommonConfig].map(read => read())
-  // The code that the user has typed counts once: one lost answer must not ask for another.
+  // The code that the user has typed is spent: after one lost answer they would need another.
   const account = untilAnswered(commonApi.syncUserInfoAggregate, { pauses: [1, 3] })
   await Promise.allSettled([account, ...reads])
   const { user } = useUserStore()

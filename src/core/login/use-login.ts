@@ -17,7 +17,7 @@ import { askOutsideAccount, useOAuthService } from './outside-accounts'
 
 const PHONE_LENGTH = 11
 const CODE_PAUSE = 60
-/** The next page is on its way: the button stays busy. */
+/** In ms: how long the button stays busy after a login, while the next page opens. */
 const LEAVES_WITHIN = 3000
 
 type LoginReply = Reply<LoginInfo>
@@ -52,9 +52,9 @@ export function useLogin() {
     /** The user agrees to the terms. */
     ck: false,
     ckShow: false,
-    /** What goes on once the user agrees. */
+    /** The name of the action that goes on once the user agrees. */
     ckType: '',
-    /** The carrier's page has the user. */
+    /** The carrier's login page is open. */
     showZhezhao: false,
     /** A code is being asked for. */
     isSendingCode: false,

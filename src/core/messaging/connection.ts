@@ -37,7 +37,7 @@ export async function loginTIM(user: MessagingUser, { skipErrorReport = false } 
   messaging.userSig = user.userSig
   try {
     const answer = await messaging.client!.login(user.id, user.userSig)
-    // Who is still on the way in waits for no messages, and reads his first words.
+    // New users are still being welcomed, and wait for no messages.
     const isMissed = () => mine === turn && !messaging.isReady && !globalData.isNewUser
     setTimeout(() => isMissed() && showLoading('初始化...', false), UNNOTICED)
     return answer

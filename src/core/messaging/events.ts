@@ -49,7 +49,7 @@ async function handleSDKReady() {
 
 /** In seconds. */
 const RENEW_AGAIN_AFTER = 5
-/** The account is no longer let in. Whatever else fails may come right by itself. */
+/** With these codes the login is over; after any other failure it is tried again. */
 const refusals: unknown[] = [
   messagingCodes.SIGNATURE,
   messagingCodes.ACCOUNT_GONE,
@@ -79,7 +79,7 @@ async function renewSignature() {
   }
 }
 
-/** Another window of this device has the app now. The login is theirs together. */
+/** The user has opened the app in another window. Both share the login, so nobody is signed out. */
 async function handOver() {
   if (isHandedOver) return
   isHandedOver = true

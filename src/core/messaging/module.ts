@@ -26,7 +26,7 @@ export const clientSettings: ClientSettings = {
   lastEvent: {
     // Without a store the device has nothing: it gets everything, as a new one does.
     get: userID => readPosition(userID, 'events').catch(() => null),
-    // One that is not stored brings events again.
+    // If it can't be stored, some events only come again.
     set: (userID, number) => void storePosition(userID, 'events', number).catch(() => {}),
   },
   uploadFile: async (path, onProgress) => (await media()).uploadFile(path, onProgress),
