@@ -8,6 +8,7 @@ import { events } from '@/host/events'
 import { http } from '@/host/http'
 import * as notices from '@/host/notices'
 import { pages } from '@/host/pages'
+import { lostNetwork } from './failures'
 import { ask, request } from './http-client'
 import { quietly } from './quietly'
 import { checkSignature, unseal } from './wire'
@@ -150,14 +151,14 @@ test('what is asked quietly tells nobody of a refusal or a lost network, and end
   }
   events.off('NO_SUPPORT_VISIT', asked)
   vi.spyOn(http, 'request').mockRejectedValueOnce(new HostError('request:fail abort'))
-  await expect(quietly(() => request('GET', '/v1/x'))).rejects.toMatchObject({ code: 444 })
+  await expect(quietly(() => request('GET', '/v1/x'))).rejects.toMatchObject(lostNetwork())
   for (const heard of [toast, asked, hideLoading]) expect(heard).not.toHaveBeenCalled()
 })
 
 test('a lost network is told once in 30 seconds, and never by background requests', async () => {
   vi.useFakeTimers()
   const lost = vi.spyOn(http, 'request').mockRejectedValue(new HostError('request:fail abort timeout'))
-  const fail = (path = '/v1/x') => expect(request('GET', path)).rejects.toMatchObject({ code: 444 })
+  const fail = (path = '/v1/x') => expect(request('GET', path)).rejects.toMatchObject(lostNetwork())
 
   await fail('/v1/user/getUserUnRead')
   expect(toast).not.toHaveBeenCalled()

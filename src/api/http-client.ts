@@ -8,18 +8,13 @@ import { events } from '@/host/events'
 import { http, type Answer } from '@/host/http'
 import { hideLoading, toast } from '@/host/notices'
 import { pages } from '@/host/pages'
+import { failure, lostNetwork, timedOut } from './failures'
 import type { Reply } from './operation'
 import { isQuiet } from './quietly'
 import { isPlainPath, seal, SEALED_FIELD, sign, SIGNATURE_HEADER } from './wire'
 
 type Verb = 'GET' | 'POST'
 type Parameters = Record<string, unknown>
-
-/** What a call rejects with when no reply of the back end is at hand; else it rejects with the reply itself. */
-export interface RequestFailure {
-  code: number
-  message: string
-}
 
 /** Operations whose refusal (code 1001) is part of their use. */
 const quietRefusals = [
@@ -44,13 +39,6 @@ const LOST_NETWORK_WINDOW = 30_000
 const LOST_NETWORK_TEXTS = ['request:fail abort', '似乎已断开与互联网的连接', 'Unable to resolve host']
 
 const startsWithAny = (path: string, starts: string[]) => starts.some(start => path.startsWith(start))
-
-const failure = (code: number, message: string): RequestFailure => ({ code, message })
-
-const LOST_NETWORK = 444
-const TIMED_OUT = 504
-/** The user is told of these now and then only: who has tapped something is owed a word. */
-export const isOutOfReach = (failure: unknown) => [LOST_NETWORK, TIMED_OUT].includes(Object(failure).code)
 
 const textOf = (error: unknown) =>
   error instanceof HostError ? error.errMsg : String((error as Error)?.message ?? error)
@@ -141,11 +129,11 @@ function transportFailure(error: unknown, path: string, isHeard: boolean) {
   const tell = (notice: string) => isHeard && !startsWithAny(path, quietNetwork) && tellLostNetwork(notice)
   if (LOST_NETWORK_TEXTS.some(lost => text.includes(lost))) {
     tell('网络波动...')
-    return failure(LOST_NETWORK, '无法连接网络')
+    return lostNetwork()
   }
   if (text.includes('timeout')) {
     tell('网络连接超时')
-    return failure(TIMED_OUT, '网络连接超时')
+    return timedOut()
   }
   const message = `响应失败:${text}`
   if (isHeard) toast(message)

@@ -1,4 +1,5 @@
 import type * as All from './all'
+import { lostNetwork } from './failures'
 import { createModule } from './module'
 import * as account from './methods/account'
 import * as configuration from './methods/configuration'
@@ -16,8 +17,7 @@ type Methods = Record<string | symbol, ((...args: unknown[]) => Promise<unknown>
 let all: Modules | undefined
 
 /** Rejects as a request does that finds no network. */
-export const loadOperations = async () =>
-  (all ??= await import('./all').catch(() => Promise.reject({ code: 444, message: '无法连接网络' })))
+export const loadOperations = async () => (all ??= await import('./all').catch(() => Promise.reject(lostNetwork())))
 
 const module = <Name extends keyof Modules>(name: Name, atStart: Partial<Modules[Name]> = {}) =>
   new Proxy(atStart as Methods, {

@@ -3,6 +3,7 @@ import { events } from '@/host/events'
 import { standIn } from '@/host/stand-in'
 import { toast } from '@/host/notices'
 import { pages } from '@/host/pages'
+import { lostNetwork } from './failures'
 import { request } from './http-client'
 import { createModule } from './module'
 import { get, post } from './operation'
@@ -136,7 +137,7 @@ test('a refusal of what the user wanted to do is told, and none of what pages re
     ['state', () => like({ postId: '3' }), refusal, 1],
     ['read', () => read(), refusal, 0],
     ['unheard', () => quietly(() => comment({ text: '去' })), refusal, 0],
-    ['no network', () => comment({ text: '留' }), { code: 444, message: '' }, 0],
+    ['no network', () => comment({ text: '留' }), lostNetwork(), 0],
   ]
   for (const [name, ask, failure, times] of tries) {
     told.mockClear()

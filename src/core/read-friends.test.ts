@@ -1,3 +1,4 @@
+import { lostNetwork } from '@/api/failures'
 import { useNewUser } from '@/messaging/fixture'
 import { expect, it, vi } from 'vitest'
 import { chatApi } from '@/api'
@@ -11,9 +12,9 @@ it('takes nobody for a stranger until the friends could be read, and reads them 
   const store = useUserStore()
   store.setUser({ isVisit: 0 })
   const relations = () => ['R2R-friend-mine', 'R2R-mine-other'].map(store.areFriends)
-  const list = vi.spyOn(chatApi, 'getFriendList').mockRejectedValue({ code: 444 })
+  const list = vi.spyOn(chatApi, 'getFriendList').mockRejectedValue(lostNetwork())
   followFriends()
-  await expect(readFriends()).rejects.toEqual({ code: 444 })
+  await expect(readFriends()).rejects.toEqual(lostNetwork())
   expect(relations()).toEqual([undefined, undefined])
 
   const friend = { id: 'f1', userRoleIdA: 'mine', userRoleIdB: 'friend', itemMap: {} }

@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { commonApi } from '@/api'
+import { lostNetwork } from '@/api/failures'
 import { ekuCommon } from '@/base/eku-common'
 import { globalData } from '@/base/global-data'
 import { handOver } from '@/host/hand-overs'
@@ -51,8 +52,8 @@ it('ends the session with its token, and leaves nothing of the account', async (
 })
 
 it('goes on receiving messages when the session could not be ended', async () => {
-  end.mockRejectedValue({ code: 444 })
-  await expect(signOut()).rejects.toEqual({ code: 444 })
+  end.mockRejectedValue(lostNetwork())
+  await expect(signOut()).rejects.toEqual(lostNetwork())
   await expect.poll(() => log).toEqual(['leave the messages', 'enter the messages'])
   expect([ekuCommon.getUserAuth64(), useUserStore().user.id]).toEqual(['token', 'u1'])
 })

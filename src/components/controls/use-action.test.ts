@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { lostNetwork } from '@/api/failures'
 import { untilAnswered } from '@/api/until-answered'
 import * as notices from '@/host/notices'
 import { useAction } from './use-action'
@@ -39,7 +40,7 @@ test('can be tried again after a refusal, and hides no fault of its own', async 
 test('tells of a lost network at every tap, unless the user reads of it already', async () => {
   const toast = vi.spyOn(notices, 'toast')
   const { act } = useAction()
-  const lost = { code: 444, message: '无法连接网络' }
+  const lost = lostNetwork()
   const tap = async (said?: string) => {
     await act(() => {
       if (said) notices.toast(said)

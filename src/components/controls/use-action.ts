@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { isOutOfReach } from '@/api/http-client'
+import { isOutOfReach } from '@/api/failures'
 import { isAskingAgain } from '@/api/until-answered'
 import { beginWait } from '@/base/delays'
 import { createThrottle } from '@/base/timing'

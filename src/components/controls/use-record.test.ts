@@ -1,5 +1,6 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { lostNetwork, timedOut } from '@/api/failures'
 import { DAY, MINUTE } from '@/base/durations'
 import { ResultCode } from '@/base/enums'
 import { noteDay } from '@/base/readable-time'
@@ -96,16 +97,16 @@ it('shows the newest answer, however late the others come, and never what anothe
 it('comes by itself once the network is back, and stays when it fails later', async () => {
   phone.network.emit('none')
   const { record, shown } = open()
-  await readings[0]!.refuse(444)
+  await readings[0]!.refuse(lostNetwork().code)
   expect(shown()).toEqual(['offline', ''])
   phone.network.emit('wifi')
-  await readings[1]!.refuse(504)
+  await readings[1]!.refuse(timedOut().code)
   expect(shown()).toEqual(['failed', ''])
   void record.reload()
   expect(shown()).toEqual(['loading', ''])
   await readings[2]!.answer('一')
   void record.reload()
-  await readings[3]!.refuse(504)
+  await readings[3]!.refuse(timedOut().code)
   expect(shown()).toEqual(['loaded', '一'])
 })
 
@@ -116,7 +117,7 @@ it('says that a record has gone, and shows it again when it is back', async () =
   await readings[1]!.refuse(ResultCode.FAIL, '该合集不存在')
   expect(shown()).toEqual(['gone', '该合集不存在'])
   vi.advanceTimersByTime(20_000)
-  await readings[2]!.refuse(504)
+  await readings[2]!.refuse(timedOut().code)
   expect(shown()[0]).toBe('gone')
   vi.advanceTimersByTime(20_000)
   await readings[3]!.answer('一')

@@ -1,3 +1,4 @@
+import { lostNetwork } from '@/api/failures'
 import { useNewUser } from '@/messaging/fixture'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { commonApi } from '@/api'
@@ -24,8 +25,8 @@ beforeEach(() => {
     events.off(name)
     events.on(name, payload => announced(name, payload))
   }
-  vi.spyOn(commonApi, 'getGlobalDictAggregate').mockRejectedValue({ code: 444 })
-  vi.spyOn(commonApi, 'getCommonConfig').mockRejectedValue({ code: 444 })
+  vi.spyOn(commonApi, 'getGlobalDictAggregate').mockRejectedValue(lostNetwork())
+  vi.spyOn(commonApi, 'getCommonConfig').mockRejectedValue(lostNetwork())
 })
 afterEach(() => void vi.useRealTimers())
 
@@ -43,7 +44,7 @@ it.each([
   vi.spyOn(commonApi, 'syncUserInfoAggregate').mockImplementation(async () => {
     expect(ekuCommon.getUserAuth64()).toBe('fresh')
     useUserStore().setUser({ id: user.id, userSig: 'sig', isVisit: isVisit as 0 | 1 })
-    throw { code: 444 }
+    throw lostNetwork()
   })
   await logIn()
   expect([switchUser.mock.calls.length, announced.mock.calls]).toEqual([switches, [[event, target]]])
@@ -52,8 +53,8 @@ it.each([
 it('asks again for an account that did not come, then says so and announces nobody', async () => {
   useUserStore().setUser({ id: '' })
   const told = vi.spyOn(notices, 'toast')
-  const read = vi.spyOn(commonApi, 'syncUserInfoAggregate').mockReset().mockRejectedValue({ code: 444 })
-  expect(await logIn()).toMatchObject({ code: 444 })
+  const read = vi.spyOn(commonApi, 'syncUserInfoAggregate').mockReset().mockRejectedValue(lostNetwork())
+  expect(await logIn()).toMatchObject(lostNetwork())
   expect([read.mock.calls.length, announced.mock.calls]).toEqual([3, []])
   expect(told).toHaveBeenCalledWith('账号信息加载失败，请重新登录')
 })

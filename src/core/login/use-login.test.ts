@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { commonApi } from '@/api'
+import { lostNetwork } from '@/api/failures'
 import { MINUTE } from '@/base/durations'
 import { globalData } from '@/base/global-data'
 import * as notices from '@/host/notices'
@@ -38,7 +39,7 @@ it('asks for the consent first and then goes on by itself', async () => {
 it('asks for one code at a time, however slow the network is', async () => {
   const request = vi.spyOn(commonApi, 'requestPhoneCode').mockImplementation(async () => {
     await new Promise(done => setTimeout(done, 8000))
-    throw { code: 444 }
+    throw lostNetwork()
   })
   request.mockClear()
   const { data, clickGetCode } = useLogin()

@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { chatApi, commonApi } from '@/api'
+import { lostNetwork } from '@/api/failures'
 import { globalData } from '@/base/global-data'
 import { app } from '@/host/app'
 import * as notices from '@/host/notices'
@@ -29,7 +30,7 @@ beforeEach(() => {
   vi.spyOn(pages, 'relaunch').mockImplementation(async url => void log.push(`open ${url}, ${token()}`))
   vi.spyOn(commonApi, 'logout').mockImplementation(() => {
     log.push(`logout, ${token()}`)
-    return Promise.reject({ code: 444 })
+    return Promise.reject(lostNetwork())
   })
   vi.spyOn(commonApi, 'syncUserInfoAggregate').mockImplementation(async () => {
     useUserStore().setUser({ userSig: 'new' })
@@ -71,7 +72,7 @@ it('renews an expired signature and stays signed in', async () => {
 })
 
 it('signs nobody out while the network loses the renewal', async () => {
-  vi.mocked(commonApi.syncUserInfoAggregate).mockRejectedValueOnce({ code: 444 })
+  vi.mocked(commonApi.syncUserInfoAggregate).mockRejectedValueOnce(lostNetwork())
   vi.spyOn(messaging.client!, 'login').mockRejectedValueOnce({ code: 20004 }).mockRejectedValueOnce({ code: 20004 })
   kickOut({ data: { type: 'signatureExpired' } })
   await vi.advanceTimersByTimeAsync(20_000)
@@ -86,7 +87,7 @@ it('signs out when the signature can’t be renewed, the back end first', async 
 })
 
 it('leaves a lost renewal to the window that has the app now, and goes on at home when somebody else has signed in there', async () => {
-  const renew = vi.mocked(commonApi.syncUserInfoAggregate).mockReset().mockRejectedValue({ code: 444 })
+  const renew = vi.mocked(commonApi.syncUserInfoAggregate).mockReset().mockRejectedValue(lostNetwork())
   kickOut({ data: { type: 'signatureExpired' } })
   await vi.advanceTimersByTimeAsync(500)
   vi.spyOn(notices, 'modal').mockResolvedValue(true)

@@ -1,11 +1,12 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { lostNetwork } from '@/api/failures'
 import { MINUTE } from '@/base/durations'
 import { globalData } from '@/base/global-data'
 import { network } from '@/host/app'
 import { events } from '@/host/events'
 import { createStartup } from './runner'
 
-const offline = { code: 444 }
+const offline = lostNetwork()
 let attempts: number[]
 let outcome: () => Promise<void>
 let probe: () => Promise<string>

@@ -1,4 +1,4 @@
-import { isOutOfReach } from '@/api/http-client'
+import { isOutOfReach } from '@/api/failures'
 import { FromRoleType } from '@/base/enums'
 import { createThrottle } from '@/base/timing'
 import { events } from '@/host/events'

@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
 import { immersionApi } from '@/api'
+import { lostNetwork } from '@/api/failures'
 import { events } from '@/host/events'
 import ActRow from './act-row.vue'
 import ActList from './immersion-scene-config-modal.vue'
@@ -70,7 +71,7 @@ it('puts a moved act back when the back end refuses', async () => {
 it('closes when the back end says that the editing is over, not when a heartbeat is lost', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   const { sheet, closed } = await open()
-  const beat = vi.spyOn(immersionApi, 'heartbeatImmersionSceneEdit').mockRejectedValueOnce({ code: 444 })
+  const beat = vi.spyOn(immersionApi, 'heartbeatImmersionSceneEdit').mockRejectedValueOnce(lostNetwork())
   beat.mockResolvedValue({ code: 1014 } as never)
   const ended = vi.fn()
   events.on('immersion-heartbeat-terminated', ended)

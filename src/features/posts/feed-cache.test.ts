@@ -2,6 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { commonApi, starApi } from '@/api'
+import { lostNetwork } from '@/api/failures'
 import type { Post } from '@/api/records/post'
 import { genR2RSid } from '@/base/ids'
 import { events } from '@/host/events'
@@ -88,7 +89,7 @@ it('never empties what is on the screen, nor a like that may have to be taken ba
 it('asks anew for what the device has lost, and removes what it can’t read', async () => {
   const offline = new Set(['12'])
   vi.spyOn(starApi, 'queryPostDetail').mockImplementation(async ({ id }) => {
-    if (offline.delete(String(id))) throw { code: 444, message: '' }
+    if (offline.delete(String(id))) throw lostNetwork()
     if (id === '22') throw { code: 1001, message: '帖子已被删除' }
     return { data: { ...postAt(Number(id)), likeCount: 9 } } as never
   })

@@ -1,12 +1,13 @@
 import { expect, it, vi } from 'vitest'
 import { scriptApi } from '@/api'
+import { lostNetwork } from '@/api/failures'
 import { phone } from '@/host/phone'
 import { tellPlaces } from './tell-place'
 
 const at = (position: number) => ({ position, answerPositions: [] })
 
 it('tells once the network is back how far the player has come without it', async () => {
-  const play = vi.spyOn(scriptApi, 'startStoryPlay').mockRejectedValue({ code: 444, message: '无法连接网络' })
+  const play = vi.spyOn(scriptApi, 'startStoryPlay').mockRejectedValue(lostNetwork())
   const tell = tellPlaces('s1')
   await tell(at(3))
   await tell(at(4))

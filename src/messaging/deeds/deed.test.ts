@@ -1,3 +1,4 @@
+import { lostNetwork } from '@/api/failures'
 import { signIn } from '../fixture'
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { chatApi, shieldApi, userApi } from '@/api'
@@ -204,7 +205,7 @@ it('tells what has become of it once an answer was lost', async () => {
 
 it('fails at once without a network, and asks for nothing later', async () => {
   phone.network.emit('none')
-  await expect(rose()).rejects.toMatchObject({ code: 444 })
+  await expect(rose()).rejects.toMatchObject(lostNetwork())
   phone.network.emit('wifi')
   expect([await open(), asked]).toEqual([[], []])
 })

@@ -1,3 +1,4 @@
+import { lostNetwork } from '@/api/failures'
 import { request } from '@/api/http-client'
 import { parametersOf, withoutPrice, type Arguments } from '@/api/module'
 import type { Operation, Reply } from '@/api/operation'
@@ -208,8 +209,9 @@ export function createDeed<R extends Row, About extends object>(
     const known = id ? deeds.get(id) : [...deeds.values()].find(isSame)
     if (known?.isDone) return known.reply as Reply<DataOf<R>>
     if (!network.isConnected) {
-      toast('无法连接网络')
-      throw { code: 444, message: '无法连接网络' }
+      const failure = lostNetwork()
+      toast(failure.message)
+      throw failure
     }
     if (known) {
       // As the user sees it now.

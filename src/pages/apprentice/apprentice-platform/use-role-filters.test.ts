@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
 import { userApi } from '@/api'
+import { lostNetwork } from '@/api/failures'
 import { ROLE_CREATE_TYPE } from '@/base/enums'
 import { useUserStore } from '@/stores/user'
 import { useRoleFilters } from './use-role-filters'
@@ -14,8 +15,8 @@ it('begins with roles like the current one, also when the first question is lost
   vi.spyOn(userApi, 'queryDeriveCategoryInfo').mockResolvedValue({ data: { id1: 'novels', id3: 'cases' } } as never)
 
   const filters = useRoleFilters()
-  read.mockRejectedValueOnce({ code: 444 })
-  await expect(filters.suggest()).rejects.toMatchObject({ code: 444 })
+  read.mockRejectedValueOnce(lostNetwork())
+  await expect(filters.suggest()).rejects.toMatchObject(lostNetwork())
   await filters.suggest()
   expect(filters.asked('kuolie')).toEqual({ characterCategory: ['novels'], characterCategoryThree: ['cases'] })
 

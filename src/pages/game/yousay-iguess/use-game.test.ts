@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { gameApi } from '@/api'
+import { lostNetwork } from '@/api/failures'
 import type { GameRound } from '@/api/records/game'
 import { PAGE } from '@/host/page-stack'
 import { phone } from '@/host/phone'
@@ -24,7 +25,7 @@ it.each([
 ] as const)('tells the other one that who %s has left, until it is heard', async (_did, call, round) => {
   const tell = vi
     .spyOn(gameApi, call)
-    .mockRejectedValueOnce({ code: 444, message: '' })
+    .mockRejectedValueOnce(lostNetwork())
     .mockResolvedValue({} as never)
   const { game, leave } = openGame()
   if (round) game.happen({ type: 'told', round: round as unknown as GameRound })

@@ -1,6 +1,6 @@
 import { onUnmounted, watch } from 'vue'
 import { kuolieApi } from '@/api'
-import type { RequestFailure } from '@/api/http-client'
+import type { RequestFailure } from '@/api/failures'
 import type { Post } from '@/api/records/post'
 import { sameId } from '@/base/ids'
 import { useDraft } from '@/components/controls/use-draft'
