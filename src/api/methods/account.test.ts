@@ -59,6 +59,17 @@ test('an answer that comes after the sign-out changes nothing', async () => {
   expect(storage.get('loginTimInfo')).toBe('')
 })
 
+test('an answer that comes after that to a later question changes nothing', async () => {
+  let answerLate = () => {}
+  const late = { code: 200, message: '', data: { userInfo: { ...user, userRole: { id: 'r0' } } } }
+  vi.mocked(request).mockImplementationOnce(() => new Promise(resolve => (answerLate = () => resolve(late))))
+  const older = syncUserInfoAggregate()
+  await syncUserInfoAggregate()
+  answerLate()
+  expect(await older).toBe(late)
+  expect(stores.setUserRole.mock.calls).toEqual([[user.userRole]])
+})
+
 test('a new account without a role goes to the onboarding', async () => {
   answers['/v1/user/infoAggregate'] = { userInfo: { ...user, userRole: null }, isNew: true }
   expect(await syncUserInfoAggregate()).toBeUndefined()

@@ -74,15 +74,25 @@ export function askForAccount() {
 
 const readAccount = () => call(accountRows.syncUserInfoAggregate)
 
+let reads = 0
+/** The newest one that the stores have. An older answer may come after it, with the role that was played before. */
+let newestRead = 0
+
 /**
  * Reads the signed-in account into the stores: at the start, after a login, and after whatever changes the account.
  * Resolves with nothing when the user was sent to the onboarding.
  */
 export async function syncUserInfoAggregate({ answer, beside }: Sync = {}) {
   const { token, read } = answer ?? { token: ekuCommon.getUserAuth64(), read: readAccount }
+  const place = ++reads
   const reply = await read()
   requireAccount(token)
+  if (place < newestRead) {
+    await beside?.()
+    return reply
+  }
   const user = takeUser(reply.data?.userInfo)
+  newestRead = place
   const realName = reply.data.realNameAuthInfo
   takeRealName(realName?.realNameAuth ?? realName?.realNameInfo ?? realName)
   const [settled] = await Promise.all([settle(reply, user, reply.data.isNew === true), beside?.()])
