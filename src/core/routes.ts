@@ -315,7 +315,7 @@ export type TabPath = { [P in Path]: Pages[P] extends { tab: number } ? P : neve
 /** Users have no business there, and no web page leads there. */
 export const isForDevelopers = (path: string) => /^pages\/(test\/|common\/(debug|cos-upload)$)/.test(path)
 
-/** One helps to find out on a user's own phone why texts are cut wrongly there. */
+/** Released apps have no pages for developers but one, which tells why texts are cut wrongly on a user's phone. */
 const isLeftOut = (path: string) =>
   $const.env === 'prod' && isForDevelopers(path) && path !== 'pages/test/test-inline-clamp'
 

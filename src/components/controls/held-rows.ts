@@ -15,7 +15,7 @@ function scrollOn(area: HTMLElement, by: number) {
 }
 
 interface Options {
-  /** From which the area counts its scroll place. */
+  /** The edge from which the area counts its scroll place. */
   edge?: 'top' | 'bottom'
   move?: (by: number) => void
 }

@@ -10,7 +10,7 @@ function ignoreHastyTap(event: MouseEvent) {
   if (overlay.matches('[class*="-enter-active"]')) event.stopImmediatePropagation()
 }
 
-/** Who can't see a dialog hears its first title, and what its cross does. */
+/** For screen readers: names the dialog by its first title, and its cross by what it does. */
 function nameParts(dialog: Element, id: string) {
   dialog.querySelector('.van-popup__close-icon')?.setAttribute('aria-label', '关闭')
   const title = dialog.querySelector('h1, h2, h3')
@@ -32,10 +32,10 @@ const stacked = (props: Props, id: string): Props =>
   })
 
 /**
- * Vant's popup, in the dialog layer of its page. Back closes one that is bound by `v-model:show`.
- * It doesn't lock scrolling: that holds the whole app, so a dialog left open on one page would keep the next page from
- * moving. What lies behind a popup rests by its stylesheet. Until it shows for the first time there is nothing of it:
- * most pages have several, and open before any of them.
+ * Vant's popup, in the dialog layer of its page. Back closes one that is bound by `v-model:show`. It doesn't lock
+ * scrolling: that holds the whole app, so a dialog left open on one page would keep the next page from moving. What
+ * lies behind a popup rests by its stylesheet. It is built when it first shows: most pages have several, and open
+ * faster without them.
  */
 export const Popup: typeof VantPopup = Object.assign({}, VantPopup, {
   props: {

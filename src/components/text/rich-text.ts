@@ -40,7 +40,7 @@ const rules: Partial<Record<string, (value: string) => boolean>> = {
 
 const heading = (fontSize: string) => ({ margin: '0.4em 0', fontWeight: 600, fontSize })
 const items = (listStyle: string) => ({ paddingLeft: '1.5em', listStyle })
-/** The app takes the browser's look from headings and lists, and gives its own ones theirs. */
+/** The app's stylesheet takes the browser's look from headings and lists: in these texts they have one again. */
 const looks: Partial<Record<string, object>> = {
   h1: heading('1.4em'),
   h2: heading('1.25em'),

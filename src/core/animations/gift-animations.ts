@@ -44,7 +44,7 @@ export const giftAnimationTable: Record<string, GiftAnimationEntry> = {
   magpie: ofHome('magpie'),
 }
 
-/** With what `c-lottie-animation` plays; undefined for a name that has no animation. */
+/** The animation of that name, as `c-lottie-animation` plays it; undefined when there is none. */
 export async function loadGiftAnimation(name: string) {
   const entry = Object.hasOwn(giftAnimationTable, name) ? giftAnimationTable[name] : undefined
   return entry && { ...entry, data: await loadLottieAnimation(entry.filePath) }

@@ -32,7 +32,7 @@ export const updater = reactive({
   isDownloadComplete: false,
 })
 
-/** A dialog shows the version; one whose package is on its way comes first. */
+/** To be called when a dialog shows a version. While another one is being downloaded, that one stays. */
 export function offerUpdate(update: Partial<AppVersion>) {
   if (!update.forceUpdate) rememberOffer()
   if (updater.isDownloading) return

@@ -17,7 +17,7 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
   /** Messages sent from here, by id, until the service sends them back as an event. */
   const own = new Map<string, { arrive(message: Message): void; stored: Promise<unknown> }>()
 
-  /** An own message that came back as an event: its sender has it, or gets it now. */
+  /** A message sent from here came back as an event: hands it to its send, which may still wait for an answer. */
   const hasStored = (message: Message) => {
     const sent = own.get(message.ID)
     own.delete(message.ID)

@@ -37,7 +37,7 @@ const OUT_OF_REACH = 'The service is out of reach'
 
 export type Session = ReturnType<typeof createSession>
 
-/** One account's stay at the service, over however many connections. */
+/** One account's login at the service, which lasts over many connections. */
 export function createSession(
   settings: ClientSettings & typeof defaultTimes,
   { onReady, onKickedOut, onEvents }: Listeners,

@@ -8,7 +8,7 @@ import { IS_UNREAD, NOT_DELETED } from './unread'
 import type { OpenTables, UserTables } from './user-tables'
 
 const SEQUENCE = 'cast(sequence as integer)'
-/** Tips of the app's own share the sequence of the message before them. */
+/** Tips that the app itself writes into a group have the sequence of the message before them. */
 const SEQUENCE_ORDER = `${SEQUENCE}, time`
 const NEWEST_BY_SEQUENCE = `${SEQUENCE} desc, time desc`
 

@@ -117,7 +117,7 @@ const friend = {
 
 /**
  * One row a conversation or group of which the device lacks messages: those with sequences from `first` up to the one
- * before `before`. `unread` of them are to be read, or of older ones that a new device does not get.
+ * before `before`. `unread`: how many of them are unread, with older ones that a new device does not get.
  */
 const missing = { ...id, ...text('conversationID'), ...int('first', 'before', 'unread') }
 

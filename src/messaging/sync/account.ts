@@ -46,7 +46,7 @@ async function friendConversations({ database }: Account) {
 
 export const isTeenMode = () => useUserStore().user.adolescentStatus === 1
 
-/** Roles of other accounts in messages to this one: the list of its own was read with them, and did not have them. */
+/** Ids that messages name as own roles, but that are none: the list of own roles, read anew, did not have them. */
 const foreign = new Set<string>()
 
 /** The account's own roles, as far as they matter to the given messages. Nothing when they can't be had. */
@@ -77,8 +77,8 @@ export async function messageFilter(account: Account, messages: ChatMessage[]): 
 }
 
 /**
- * Conversations with blocked roles are closed and, in teen mode, those with strangers. What is said there comes once they
- * are open again: another device may have opened them already.
+ * Whether a message is left out only because its conversation is closed: with a blocked role or, in teen mode, a
+ * stranger. It comes once the conversation is open again, which another device may have done already.
  */
 export const isClosed = (message: ChatMessage, filter: Filter) =>
   !isKept(message, filter) &&

@@ -98,7 +98,7 @@ async function fill(account: Account) {
     const messages = await insist(() => fetchPage(account, next))
     events.emit('TIM_MESSAGE_RECEIVED', messages) // more than one chat may be open
   }
-  // Some that were counted may be none of the user's.
+  // Some messages that were counted as unread may have turned out not to be the user's.
   if (begun.size) events.emit('TIM_CONVERSATION_LIST_UPDATED')
 }
 

@@ -38,7 +38,7 @@ interface Options {
   report: ReportProgress
 }
 
-/** Friends, and how the chats stand, from the messaging service. */
+/** Reads the friends, and from the messaging service how the chats stand. */
 async function syncFromClient(account: Account, { skipFriendSync, report }: Options) {
   const client = messaging.client
   if (!client) throw new Error('IM SDK 不可用')
@@ -46,7 +46,7 @@ async function syncFromClient(account: Account, { skipFriendSync, report }: Opti
   const friends = skipFriendSync ? undefined : syncfriendFromZovServer().catch(() => {})
   const { data } = await account.answer(client.listChats())
   const stored = inOrder(() => storeMissed(account, data))
-  stored.catch(() => {}) // it is awaited behind the friends
+  stored.catch(() => {}) // awaited below, after the friends
   if (friends) {
     report('同步好友列表', 10)
     await friends

@@ -23,7 +23,10 @@ export const rangeOf = (message: ChatMessage, first = message.sequence): Range =
   before: message.sequence + 1,
 })
 
-/** Of two ranges of one chat becomes one: what lies between them is read again. A filled one is none. */
+/**
+ * Notes ranges. Two of one chat become one, and what lies between them is read again; one that is filled counts no
+ * more.
+ */
 export const missingStep = (user: UserTables, ranges: Range[]): Step => ({
   sql: `insert into ${user.table('missing')} (id, conversationID, first, before, unread) select ?1, ?2, ?3, ?4, 0 where ?3 < ?4
     on conflict (id) do update set first = iif(first < before, min(first, excluded.first), excluded.first), before = max(before, excluded.before)`,
@@ -31,8 +34,8 @@ export const missingStep = (user: UserTables, ranges: Range[]): Step => ({
 })
 
 /**
- * For chats of which the service can only guess what the device has: those whose last message it lacks, from the one on
- * that is behind its own newest. What its user has cleared stays away.
+ * When the service can only guess what the device has: the chats whose last message is missing here, each from behind
+ * the newest message that is stored. What the user has cleared stays away.
  */
 export async function findLacking(user: UserTables, name: ChatTable, chats: ChatState[]) {
   const { messages, chat } = chatRows[name]
@@ -61,7 +64,7 @@ export async function findLacking(user: UserTables, name: ChatTable, chats: Chat
   })
 }
 
-/** Of the missing messages those are to be read that the service has counted and the device doesn't have. */
+/** Notes how many missing messages are unread: all that the service has counted, less those that the device has. */
 export function unreadMissingStep(user: UserTables, name: ChatTable, chats: ChatState[]): Step {
   const { messages, chat } = chatRows[name]
   return {
