@@ -121,6 +121,14 @@ it.each([
   expect([(await choice).data.id, moves, reread.mock.calls.length]).toEqual(['u2', ['back 1'], 1])
 })
 
+it('shows who is played when the role picked last is refused: it may be the one picked before', async () => {
+  useUserStore().setUserRole({ id: 'u0' })
+  choose.mockResolvedValueOnce(reply).mockRejectedValueOnce({ code: 1001, message: '最多同时扮演20个角色', data: null })
+  const picks = ['r1', 'r2'].map(id => switchToRole({ id }))
+  expect((await Promise.allSettled(picks)).map(({ status }) => status)).toEqual(['rejected', 'rejected'])
+  expect([moves, reread.mock.calls.length]).toEqual([[], 1])
+})
+
 it('keeps who asks now waiting when an earlier chooser closes', async () => {
   const { choice: earlier } = await ask(1)
   const closing = ps.chooseRoleHolder.resolver!

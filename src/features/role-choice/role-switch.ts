@@ -43,8 +43,13 @@ async function takeOn(choice: Choice) {
   const checkNewest = () => {
     if (newest !== choice) throw new Overtaken()
   }
+  const asked = userApi.selectRole(choice).catch(async failure => {
+    // One before it may have been carried out: then the user plays that one.
+    if (newest === choice && useUserStore().userRole.id) await commonApi.syncUserInfoAggregate().catch(() => {})
+    throw failure
+  })
   // The back end wants to be asked for the new planet; nobody needs the answer.
-  const [reply] = await Promise.all([userApi.selectRole(choice), starApi.queryNewPlanet().catch(() => {})])
+  const [reply] = await Promise.all([asked, starApi.queryNewPlanet().catch(() => {})])
   checkNewest()
   const planetId = reply.data.planet?.id
   try {
