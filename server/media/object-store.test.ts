@@ -115,16 +115,19 @@ it.each([
 
 describe('with many large pictures to make smaller', () => {
   const JPG = '?imageMogr2/format/jpg/size-limit/100k!'
-  const ask = async (from: string, signal?: AbortSignal) =>
-    world.http.request(`/media/test/chat/large.png${JPG}`, { headers: { [ADDRESS]: from }, signal })
+  const ask = async (from: string, signal?: AbortSignal, name = 'large') =>
+    world.http.request(`/media/test/chat/${name}.png${JPG}`, { headers: { [ADDRESS]: from }, signal })
 
   beforeEach(async () => {
+    await upload(await bytes(flat(400, 400).png()), 'test/chat/small.png')
     await upload(await bytes(flat(4000, 4000).png({ progressive: true })), 'test/chat/large.png')
   })
 
   it('answers others in between, whatever one address asks for', async () => {
     let made = 0
     const all = Array.from({ length: 8 }, () => ask('1.1.1.1').then(() => made++))
+    await ask('2.2.2.2', undefined, 'small')
+    expect(made).toBe(0)
     await ask('2.2.2.2')
     expect(made).toBeLessThan(6)
     await Promise.all(all)

@@ -11,7 +11,7 @@ import { pictureVersions } from '@/base/picture-address'
 import { ADDRESS } from '../handler'
 import { createQuota } from '../quota'
 import type { Settings } from '../settings'
-import { canBeShown, inTurn, smallPicture, versionAsked } from './small-pictures'
+import { canBeShown, inLongTurn, inTurn, isLarge, smallPicture, versionAsked } from './small-pictures'
 
 const BUCKET = 'local'
 /** Seconds. */
@@ -127,14 +127,17 @@ export function objectStore(settings: Settings) {
     if (!isWithin || (address && !addressMay(address, size))) return context.text('Too much', 429)
     const path = join(settings.mediaFolder, fields.key!)
     const content = Buffer.from(await file.arrayBuffer())
-    if (!(await inTurn(context, () => canBeShown(path, content)))) return context.text('Too large', 413)
+    if (!(await inLongTurn(context, () => canBeShown(path, content)))) return context.text('Too large', 413)
     const isStored = await storeOnce(path, content)
     return isStored ? context.body(null, 204) : context.text('Conflict', 409)
   })
   store.get('*', async (context, next) => {
     const key = context.req.path.replace('/media/', '')
     const version = KEY.test(key) && versionAsked(context.req.url)
-    const small = version && (await inTurn(context, () => smallPicture(join(settings.mediaFolder, key), version)))
+    if (!version) return next()
+    const path = join(settings.mediaFolder, key)
+    const waitFor = (await inTurn(context, () => isLarge(path))) ? inLongTurn : inTurn
+    const small = await waitFor(context, () => smallPicture(path, version))
     return small ? context.body(small.content, 200, { ...FOR_GOOD, 'Content-Type': small.type }) : next()
   })
   store.get(

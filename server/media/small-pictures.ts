@@ -12,8 +12,13 @@ const MOST_READ = 2 ** 28
 /** Of a GIF that moves for minutes. A small file may have a million. */
 const MOST_FRAMES = 2000
 
-/** Whatever opens a picture waits for it: all files would wait for many large ones. */
+/** In pixels: larger ones take up to seconds. */
+const LARGE = 2 ** 22
+
+/** Whatever opens a picture waits for its turn: all files would wait for many of them. */
 export const inTurn = createTurns(2)
+/** Large ones, and new ones that may be anything, wait for each other alone: every avatar would wait for them. */
+export const inLongTurn = createTurns(2)
 
 /** By their names. The others, such as GIFs, reach phones whole. */
 const CAN_SHRINK = /\.(jpe?g|png|webp)$/
@@ -38,6 +43,14 @@ export async function canBeShown(file: string, content: Buffer) {
   const pixels = picture.width * picture.height
   if (pixels > (mostPixels[picture.format] ?? 0) || (picture.pages ?? 1) > MOST_FRAMES) return false
   return pixels <= MOST_SHOWN || (CAN_SHRINK.test(file) && (await smallPicture(content, 'thumbnail/96x')) !== null)
+}
+
+export async function isLarge(file: string) {
+  const { default: sharp } = await import('sharp')
+  const { width, height } = await sharp(file, { limitInputPixels: false })
+    .metadata()
+    .catch(() => ({ width: 0, height: 0 }))
+  return width * height > LARGE
 }
 
 /** The widths tried, the first one fit for any phone, until the picture is small enough. */
