@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { accountId, recordId } from '../server/ids'
 import { addToBag } from '../server/items/bag'
 import { seededRoleId } from '../server/seed/role-id'
-import { follow, pageInFront as front, tapNext, told, useBrowser } from './browser'
+import { follow, letPass, pageInFront as front, tapNext, told, useBrowser } from './browser'
 import { useFreshServices } from './use-fresh-services'
 
 const { openPhone: openPhoneAt } = useBrowser()
@@ -142,27 +142,30 @@ test('gifts raise a bond, a member lifts it to its star, and the other one sees 
   const [monkey, monk] = await Promise.all([arrive('13800000001'), arrive('13800000003')])
   const id = recordId('bond sworn sun-wukong zhu-bajie tang-sanzang nezha')
   const PROMOTION = 'pages/bonds/bond-card-promotion'
+  const loseAnswer = (path: string) =>
+    monkey.context().route(path, async route => (await route.fetch(), route.abort()), { times: 1 })
   services.world.database.run('update bonds set bondValue = 535 where id = ?', id)
   await follow(monkey, `${PROMOTION}?bondRelationId=${id}`)
   const grows = front(monkey, PROMOTION)
   await grows.getByText('2星 · Lv.9').waitFor()
+  const changes = await grows.locator('.needed').evaluateHandle(needed => {
+    const seen: string[] = []
+    new MutationObserver(() => seen.push(needed.textContent)).observe(needed, { childList: true })
+    return seen
+  })
+  await loseAnswer('**/v1/gift/secure/newGive')
   await tapNext(grows.getByRole('button', { name: /^送 / }))
   await tapNext(monkey.getByRole('button', { name: '确定' }))
   await grows.getByText('2星 · Lv.10').first().waitFor()
+  await letPass(monkey, 2000) // it has flown, and the bar been read anew
+  expect(await changes.jsonValue()).toHaveLength(1)
   await tapNext(grows.getByRole('button', { name: '升星' }))
   const effect = (page: Page) => page.getByRole('dialog', { name: '羁绊升星' })
   await effect(monkey).getByText('恭喜！升星成功').click()
   await grows.getByText('3星 · Lv.1').waitFor()
 
   services.world.database.run('update bonds set bondValue = 2000 where id = ?', id)
-  await monkey.context().route(
-    '**/v1/bond/secure/drillUpgrade',
-    async route => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
+  await loseAnswer('**/v1/bond/secure/drillUpgrade')
   await follow(monkey, 'pages/chat/chat-home')
   await follow(monkey, `${PROMOTION}?bondRelationId=${id}`)
   await tapNext(grows.getByRole('button', { name: '升星' }))

@@ -65,11 +65,23 @@ export function usePromotion() {
     return { done: done + total, total }
   })
 
-  /** Others give and raise it, too: while gifts fly or a star is celebrated, that comes afterwards. */
+  /** What the user does here, from the tap until it shows, however late its answer comes. */
+  let underWay = 0
+  /** Others give and raise it, too: while the user does, or gifts fly, that comes afterwards. */
   function catchUp() {
-    if (!bond.value || !(next || isBusy.value)) card.value = bond.value = record.data.value?.bond
+    if (!bond.value || !(next || underWay)) card.value = bond.value = record.data.value?.bond
   }
-  watch([record.data, isBusy], catchUp, { flush: 'sync' })
+  watch(record.data, catchUp, { flush: 'sync' })
+
+  async function untilShown(work: () => Promise<unknown>) {
+    underWay++
+    try {
+      await work()
+    } finally {
+      underWay--
+      catchUp()
+    }
+  }
 
   // Flights
 
@@ -119,20 +131,18 @@ export function usePromotion() {
     if (choice) feed({ ...choice.gift, giftCount: choice.giftCount }, choice.given)
   }
 
-  const giveQuickly = () =>
-    act(async () => {
-      if (isNobody(me)) return
-      const { id, giftName, icon, qib: price, currencyType, friendship } = bond.value!.quickGift!
-      const content = `送出【${giftName}】礼物，需要支付【${price}${coinOf(currencyType).alt}】，确定购买？`
-      const agreed = ownKey`kj-send-gift-confirmed_${user.id}` // to this price
-      if (storage.get(agreed) !== price && !(await askConfirm({ title: '送出礼物', content, isMarkClose: false })))
-        return
-      storage.set(agreed, price)
-      const gift = { ...occasion(), userRoleIdFrom: me.id, tabType: 1, giftId: id, giftCount: 1, hasContinueClick: 1 }
-      const pay = (agreed: Agreement) => giveGift({ ...gift, ...agreed }, { name: giftName })
-      const purchase = await buy({ price, currencyType }, pay, own)
-      if (purchase.outcome === 'bought') feed({ icon, friendship, giftCount: 1 }, purchase.reply.data)
-    })
+  async function giveQuickly() {
+    if (isNobody(me)) return
+    const { id, giftName, icon, qib: price, currencyType, friendship } = bond.value!.quickGift!
+    const content = `送出【${giftName}】礼物，需要支付【${price}${coinOf(currencyType).alt}】，确定购买？`
+    const agreed = ownKey`kj-send-gift-confirmed_${user.id}` // to this price
+    if (storage.get(agreed) !== price && !(await askConfirm({ title: '送出礼物', content, isMarkClose: false }))) return
+    storage.set(agreed, price)
+    const gift = { ...occasion(), userRoleIdFrom: me.id, tabType: 1, giftId: id, giftCount: 1, hasContinueClick: 1 }
+    const pay = (agreed: Agreement) => giveGift({ ...gift, ...agreed }, { name: giftName })
+    const purchase = await buy({ price, currencyType }, pay, own)
+    if (purchase.outcome === 'bought') feed({ icon, friendship, giftCount: 1 }, purchase.reply.data)
+  }
 
   async function rise() {
     await raiseStar(bond.value!)
@@ -144,8 +154,8 @@ export function usePromotion() {
   watch(
     record.data,
     () => {
-      if (isopenGiftModel) void give()
-      else if (Number(type) === LIFT_AT_ONCE && mayRise.value) void act(rise)
+      if (isopenGiftModel) void untilShown(give)
+      else if (Number(type) === LIFT_AT_ONCE && mayRise.value) void act(() => untilShown(rise))
     },
     { once: true },
   )
@@ -161,9 +171,9 @@ export function usePromotion() {
     flights: shown,
     news,
     isBusy,
-    give,
-    giveQuickly,
-    rise: () => act(rise),
+    give: () => untilShown(give),
+    giveQuickly: () => act(() => untilShown(giveQuickly)),
+    rise: () => act(() => untilShown(rise)),
     openDetail: () => own.open('pages/bonds/bond-detail', { bondRelationId }),
   }
 }
