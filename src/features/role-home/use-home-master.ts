@@ -1,15 +1,15 @@
 import { GiveType } from '@/base/enums'
 import { FROM_HOME, mayBecomeDisciple, useMasterApplication } from '@/features/apprenticeship/use-master-application'
 import { openGiftPanel } from '@/features/gifts/prompts'
+import { events } from '@/host/events'
 import { toast } from '@/host/notices'
-import type { ApprenticeInfo } from './apprentice-master-overview.vue'
 import type { RoleHome } from './use-role-home'
 
 /** How a gift counts in a household: from an apprentice to its master. */
 const TO_MASTER = 2
 
 /** In set-up: what a visitor may ask of a role that teaches. */
-export function useHomeMaster({ userRoleId, role }: RoleHome, apprenticeInfo: ApprenticeInfo) {
+export function useHomeMaster({ userRoleId, role }: RoleHome) {
   const askMaster = useMasterApplication(FROM_HOME)
   const apply = async () => (await mayBecomeDisciple(userRoleId)) && askMaster({ ...role.value!, userRoleId })
 
@@ -20,8 +20,7 @@ export function useHomeMaster({ userRoleId, role }: RoleHome, apprenticeInfo: Ap
     })
     if (!choice) return
     toast('赠送成功！')
-    const masterInfo = apprenticeInfo.seekForApprentice?.masterInfo
-    if (masterInfo) masterInfo.masterValue = Number(masterInfo.masterValue) + choice.gift.friendship * choice.giftCount
+    events.emit('GIFTS_RECEIVED')
   }
   return { apply, thank }
 }
