@@ -136,7 +136,7 @@ export interface AppEvents {
   TIM_CONVERSATION_LIST_UPDATED: [{ c2cSids?: string[]; groupIds?: string[]; needGroupAPI?: boolean }?]
   /** Another window has the local database now. */
   DATABASE_TAKEN: []
-  /** The local database was damaged and is empty now: everything is to be fetched again. */
+  /** The local database was damaged and begins anew: its messages and friends are to be fetched again. */
   DATABASE_REPLACED: []
   MessageRevoked: [{ id: string; isAdminRecall: 0 | 1; revokeReason: string }]
   /** A chat page was left. A page that marks its messages read by itself tells whether that succeeded. */
