@@ -74,7 +74,7 @@ export function createServices({ log = console.log, messagingSettings, ...change
   const backEnd = messagingBackEnd(
     { database, settings: own },
     notice => notifyRoles({ database, messaging }, notice),
-    (...deed) => count({ database, messaging }, ...deed),
+    (...merit) => count({ database, messaging }, ...merit),
   )
   const messaging = createMessaging(database, backEnd, { secret: own.messagingSecret, ...messagingSettings }, log)
   const world: World = { settings: own, database, messaging, log }

@@ -96,7 +96,7 @@ test('a line wins a badge, which is announced once, hung on a wall that its play
 
 test('what a role has achieved is claimed one by one or all at once', async () => {
   const player = seededRoleId('06/ferry-man')
-  for (const deed of ['talk', 'post', 'wear'] as const) count(services.world, player, deed)
+  for (const merit of ['talk', 'post', 'wear'] as const) count(services.world, player, merit)
   const page = await arrive('13800000006')
   const achievements = await visit(page, 'pages/my/my-achievement')
   const news = page.getByRole('dialog').filter({ hasText: '恭喜获得' })

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { experienceFor } from '../server/roles/levels'
 import { takeOn } from '../server/roles/taking-on'
 import { seededRoleId } from '../server/seed'
-import { deeds, type Deed } from '../server/tasks/deeds'
+import { merits, type Merit } from '../server/tasks/merits'
 import { count } from '../server/tasks/progress'
 import { goBack, pageInFront, signIn, skipOpening, tapNext, useBrowser } from './browser'
 import { startFreshServices } from './fresh-services'
@@ -280,9 +280,9 @@ test(
       `select userRoles.* from userRoles join identities on identities.userId = userRoles.userId where identity = ?`,
       '13900000301',
     )!
-    for (const deed of Object.keys(deeds) as Deed[])
-      for (let time = 0; time < 10; time++) count(services.world, id, deed)
-    database.run("update deeds set number = 50 where userRoleId = ? and deed = 'talk'", id)
+    for (const merit of Object.keys(merits) as Merit[])
+      for (let time = 0; time < 10; time++) count(services.world, id, merit)
+    database.run("update merits set number = 50 where userRoleId = ? and merit = 'talk'", id)
     for (const type of ['302', '403']) database.insert('doneTasks', { userId, taskType: type, doneAt: Date.now() })
     const account = database.one('select * from accounts where id = ?', userId)
     const { id: other } = database.one<{ id: string }>(

@@ -3,8 +3,8 @@ import { achievementRows } from '@/api/operations/achievements'
 import { titleRows } from '@/api/operations/titles'
 import { ResultCode } from '@/base/enums'
 import { seededRoleId } from '../seed'
-import type { Deed } from '../tasks/deeds'
-import { timesDone } from '../tasks/deeds'
+import type { Merit } from '../tasks/merits'
+import { timesDone } from '../tasks/merits'
 import { count } from '../tasks/progress'
 import { createTestWorld } from '../test-device'
 
@@ -13,8 +13,8 @@ beforeEach(() => void (world = createTestWorld()))
 afterEach(() => world.close())
 
 const [userRoleId, other] = ['01/sherlock', '01/lamp-keeper'].map(seededRoleId) as [string, string]
-const does = (deed: Deed, times: number) => {
-  for (let time = 0; time < times; time++) count(world.world, userRoleId, deed)
+const does = (merit: Merit, times: number) => {
+  for (let time = 0; time < times; time++) count(world.world, userRoleId, merit)
 }
 type Device = Awaited<ReturnType<typeof world.logIn>>
 async function list(device: Device, role = userRoleId) {

@@ -7,7 +7,7 @@ import { dateText } from '../date-text'
 import { Refusal } from '../handler'
 import { recordId } from '../ids'
 import { userRoleRow } from '../roles/user-roles'
-import { timesDone, type Deed } from '../tasks/deeds'
+import { timesDone, type Merit } from '../tasks/merits'
 import type { World } from '../world'
 import { catalogue, categories, coinsOf } from './catalogue'
 
@@ -55,7 +55,7 @@ export function achievementsOf(database: Database, userRoleId: string, category 
 function achievementRecord(database: Database, userRoleId: string, entry: Entry, reached?: Reached): Achievement {
   const status = statusOf(reached)
   const isSecret = entry.isHidden && status !== CLAIMED
-  const currentValue = reached ? entry.target : Math.min(entry.target, timesDone(database, [userRoleId], entry.deed))
+  const currentValue = reached ? entry.target : Math.min(entry.target, timesDone(database, [userRoleId], entry.merit))
   return {
     id: entry.id,
     status,
@@ -119,10 +119,10 @@ export function claim(database: Database, userRoleId: string, entries: Entry[]) 
   })
 }
 
-/** Notes what the role has reached by this deed, and answers with what is new. */
-export function noteReached(database: Database, userRoleId: string, deed: Deed, reachedAt = Date.now()) {
-  const within = catalogue.filter(entry => entry.deed === deed)
-  const times = within.length ? timesDone(database, [userRoleId], deed) : 0
+/** Notes what the role has reached by this merit, and answers with what is new. */
+export function noteReached(database: Database, userRoleId: string, merit: Merit, reachedAt = Date.now()) {
+  const within = catalogue.filter(entry => entry.merit === merit)
+  const times = within.length ? timesDone(database, [userRoleId], merit) : 0
   return within.filter(
     ({ id, target }) =>
       target <= times &&
@@ -133,13 +133,13 @@ export function noteReached(database: Database, userRoleId: string, deed: Deed, 
   )
 }
 
-/** After each deed: whoever plays the role is told of each achievement. */
+/** After each merit: whoever plays the role is told of each achievement. */
 export function reachAchievements(
   { database, messaging }: Pick<World, 'database' | 'messaging'>,
   role: string,
-  deed: Deed,
+  merit: Merit,
 ) {
-  const reached = noteReached(database, role, deed)
+  const reached = noteReached(database, role, merit)
   if (!reached.length) return
   const { userId: userID } = userRoleRow(database, role)!
   if (!messaging.online().includes(userID)) return

@@ -1,5 +1,5 @@
 import { recordId } from '../ids'
-import type { Deed } from '../tasks/deeds'
+import type { Merit } from '../tasks/merits'
 
 /** Its coins grow with it. */
 type Difficulty = 1 | 2 | 3 | 4 | 5
@@ -10,7 +10,7 @@ interface Achievement {
   category: string
   title: string
   description: string
-  deed: Deed
+  merit: Merit
   target: number
   difficulty: Difficulty
   /** Nobody reads what it is about before it is claimed. */
@@ -30,7 +30,7 @@ export const categories: Record<string, string> = {
 type Row = [
   title: string,
   description: string,
-  deed: Deed,
+  merit: Merit,
   target: number,
   difficulty: Difficulty,
   more?: { isHidden?: true; wins?: string },
@@ -72,12 +72,12 @@ const rows: Record<string, Row[]> = {
 }
 
 export const catalogue: Achievement[] = Object.entries(rows).flatMap(([category, achievements]) =>
-  achievements.map(([title, description, deed, target, difficulty, { isHidden = false, wins } = {}]) => ({
+  achievements.map(([title, description, merit, target, difficulty, { isHidden = false, wins } = {}]) => ({
     id: recordId(`achievement ${title}`),
     category,
     title,
     description,
-    deed,
+    merit,
     target,
     difficulty,
     isHidden,

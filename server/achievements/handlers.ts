@@ -1,13 +1,13 @@
 import { achievementRows } from '@/api/operations/achievements'
 import { flag, pageOf, text } from '../arguments'
 import { answer, Refusal } from '../handler'
-import type { Deed } from '../tasks/deeds'
+import type { Merit } from '../tasks/merits'
 import { count } from '../tasks/progress'
 import { achievementsOf, categoriesOf, claim, statsOf, unclaimed } from './achievements'
 import { catalogue } from './catalogue'
 
 /** What happens on the device alone, so that it has to tell. Each counts once a day. */
-const toldByDevice = new Map<string, Deed>([
+const toldByDevice = new Map<string, Merit>([
   ['IM_MSG_IMAGE_POST', 'poster'],
   ['CHAT_BG_SETTING', 'chatBackground'],
   ['FRIEND_VISIT', 'visitFriend'],
@@ -40,8 +40,8 @@ export const achievements = answer(achievementRows, {
 
   achievementEvent({ event }, call) {
     const [roleId] = call.roleIds
-    const deed = toldByDevice.get(text(event))
-    if (!deed) throw new Refusal('没有这个事件')
-    if (roleId) count(call, roleId, deed, '')
+    const merit = toldByDevice.get(text(event))
+    if (!merit) throw new Refusal('没有这个事件')
+    if (roleId) count(call, roleId, merit, '')
   },
 })

@@ -7,7 +7,7 @@ import { recordId } from '../ids'
 import { messagingBackEnd } from '../messages/messaging-back-end'
 import { balancesOf } from '../payment/purse'
 import { seededRoleId } from '../seed'
-import type { Deed } from '../tasks/deeds'
+import type { Merit } from '../tasks/merits'
 import { count } from '../tasks/progress'
 import { createTestWorld } from '../test-device'
 
@@ -22,8 +22,8 @@ const { ROW, HONEYCOMB_B, HONEYCOMB_A } = BadgeWallLayout
 /** Both are new to all of this, and play for the same account. */
 const [userRoleId, other] = ['01/sherlock', '01/lamp-keeper'].map(seededRoleId) as [string, string]
 const badge = (key: string) => recordId(`badge ${key}`)
-const does = (deed: Deed, times: number, role = userRoleId) => {
-  for (let time = 0; time < times; time++) count(world.world, role, deed)
+const does = (merit: Merit, times: number, role = userRoleId) => {
+  for (let time = 0; time < times; time++) count(world.world, role, merit)
 }
 type Device = Awaited<ReturnType<typeof world.logIn>>
 const wallOf = async (device: Device) => {
@@ -78,7 +78,7 @@ it('lets the owl come to those who still talk at night, once a night, and tells 
     const backEnd = messagingBackEnd(
       world.world,
       () => {},
-      (...deed) => count(world.world, ...deed),
+      (...merit) => count(world.world, ...merit),
     )
     const toUserRoleId = seededRoleId('05/lamp-keeper')
     backEnd.messageSent({ fromUserRoleId: userRoleId, toUserRoleId, ...message }, 'C2C')

@@ -2,7 +2,7 @@ import { BadgeCategory, CustomMessageType } from '@/base/enums'
 import type { Database } from '../database'
 import { dateText } from '../date-text'
 import { userRoleRow } from '../roles/user-roles'
-import { timesDone, type Deed } from '../tasks/deeds'
+import { timesDone, type Merit } from '../tasks/merits'
 import type { World } from '../world'
 import { badges, type BadgeEntry } from './chains'
 
@@ -40,10 +40,10 @@ export const badgeRecord = (
   ...(wonAt && { obtainTime: dateText(wonAt) }),
 })
 
-/** Gives the role what it has earned by this deed; answers whether that was anything new. */
-export function earnBadges(database: Database, userRoleId: string, deed: Deed, wonAt = Date.now()) {
-  const within = badges.filter(badge => badge.deed === deed)
-  const times = within.length ? timesDone(database, [userRoleId], deed) : 0
+/** Gives the role what it has earned by this merit; answers whether that was anything new. */
+export function earnBadges(database: Database, userRoleId: string, merit: Merit, wonAt = Date.now()) {
+  const within = badges.filter(badge => badge.merit === merit)
+  const times = within.length ? timesDone(database, [userRoleId], merit) : 0
   const won = within.filter(
     badge =>
       badge.times <= times &&
@@ -55,9 +55,9 @@ export function earnBadges(database: Database, userRoleId: string, deed: Deed, w
   return won.length > 0
 }
 
-/** After each deed: whoever plays the role finds a mark at once, or on coming back. */
-export function winBadges({ database, messaging }: Pick<World, 'database' | 'messaging'>, role: string, deed: Deed) {
-  if (!earnBadges(database, role, deed)) return
+/** After each merit: whoever plays the role finds a mark at once, or on coming back. */
+export function winBadges({ database, messaging }: Pick<World, 'database' | 'messaging'>, role: string, merit: Merit) {
+  if (!earnBadges(database, role, merit)) return
   const { userId: userID } = userRoleRow(database, role)!
   if (!messaging.online().includes(userID)) return
   messaging.pushNotice({ userID, customData: { imMsgZovType: CustomMessageType.BADGE_REACH } })

@@ -1,7 +1,7 @@
 import { BadgeCategory } from '@/base/enums'
 import { recordId } from '../ids'
 import { picture } from '../seed/catalogue'
-import type { Deed } from '../tasks/deeds'
+import type { Merit } from '../tasks/merits'
 
 const { SOCIAL, INTERACTION, CREATION, EASTER_EGG } = BadgeCategory
 
@@ -9,7 +9,7 @@ interface Chain {
   /** Its pictures are named after it. */
   key: string
   category: number
-  deed: Deed
+  merit: Merit
   /** What is to be done; the number follows in brackets. */
   task: string
   unit: string
@@ -23,13 +23,13 @@ interface Chain {
 const chain = (
   key: string,
   category: number,
-  [deed, task, unit]: [Deed, string, string],
+  [merit, task, unit]: [Merit, string, string],
   description: string,
   steps: Chain['steps'],
   riddle?: string,
-): Chain => ({ key, category, deed, task, unit, description, steps, riddle })
+): Chain => ({ key, category, merit, task, unit, description, steps, riddle })
 
-/** Each is won by one deed, done more and more often. Their three steps fill a row of the badge page. */
+/** Each is won by one merit, earned more and more often. Their three steps fill a row of the badge page. */
 const chains = [
   chain('friend', SOCIAL, ['befriend', '结交好友', '位'], '戏搭子越多，戏台越热闹。', [
     ['初次见面', 1],

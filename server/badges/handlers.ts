@@ -5,7 +5,7 @@ import { flag, pageOf, text, whole } from '../arguments'
 import type { Call } from '../handler'
 import { answer, Refusal } from '../handler'
 import { pay } from '../payment/purse'
-import { timesDone } from '../tasks/deeds'
+import { timesDone } from '../tasks/merits'
 import { badgeRecord, ofCategory, wonBadges } from './badges'
 import { badges } from './chains'
 import { giveWall, hasWall, hasWallToTake, ownStyle, readPlaces, setWall, styleOf, wallOf, wallStyles } from './walls'
@@ -85,7 +85,7 @@ export const roleBadges = answer(badgeRows, {
     if (!asked) throw new Refusal('没有这枚徽章')
     const id = text(userRoleId)
     const [won, isOwn] = [wonBadges(database, id), isPlayer(call, id)]
-    const times = timesDone(database, [id], asked.deed)
+    const times = timesDone(database, [id], asked.merit)
     return {
       description: asked.description,
       groupDetailList: badges

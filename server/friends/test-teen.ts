@@ -64,7 +64,7 @@ export const stranger = seededRoleId('11/hades')
 
 /** Nobody reads them but the account itself, or the operators. */
 const unread =
-  'blocks chatConversations chatSessionStates deedSubjects errorReports feedback noticeReadings plotUses postViews ' +
+  'blocks chatConversations chatSessionStates meritSubjects errorReports feedback noticeReadings plotUses postViews ' +
   'reports requestsOnce seenGuides'
 
 export const postOf = (database: Database, role: string) =>

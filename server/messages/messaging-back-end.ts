@@ -15,7 +15,7 @@ import { isPicture } from '../media/pictures'
 import { moderate } from '../moderation/moderation'
 import { isHidden, maySpeak } from '../moderation/mutes'
 import { userRoleRow } from '../roles/user-roles'
-import type { Deed } from '../tasks/deeds'
+import type { Merit } from '../tasks/merits'
 import { areOneUsers } from '../tasks/progress'
 import type { World } from '../world'
 import { roleFields } from './between-roles'
@@ -37,7 +37,7 @@ const isSaid = ({ imMsgZovType, extra }: CloudCustomData) =>
 export const messagingBackEnd = (
   { database, settings }: Pick<World, 'database' | 'settings'>,
   notify: (notice: RoleNotice) => void,
-  count: (userRoleId: string, deed: Deed, subject?: string) => void,
+  count: (userRoleId: string, merit: Merit, subject?: string) => void,
 ): BackEnd => ({
   accountExists: userID => Boolean(database.one('select 1 from accounts where id = ?', userID)),
   stateOfSignIn(userID, signIn) {

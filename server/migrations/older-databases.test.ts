@@ -31,6 +31,24 @@ it('brings back a work that has the name of its kind, but none that nobody has n
   database.close()
 })
 
+it('keeps all merits under their new name', () => {
+  const merits = 'select * from merits order by userRoleId, merit, day'
+  let before: unknown[] = []
+  const database = migrated('128-merits', database => {
+    before = database.all(merits)
+    for (const [now, then] of [
+      ['merits', 'deeds'],
+      ['meritSubjects', 'deedSubjects'],
+    ]) {
+      database.run(`alter table ${now} rename column merit to deed`)
+      database.run(`alter table ${now} rename to ${then}`)
+    }
+  })
+  expect(before).not.toEqual([])
+  expect(database.all(merits)).toEqual(before)
+  database.close()
+})
+
 const BEGUN = 1_700_000_000_000
 const HOUR = 3_600_000
 const [third, fourth, fifth] = [1, 2, 3].map(hours => BEGUN + hours * HOUR) as [number, number, number]

@@ -6,13 +6,13 @@ import { giveWall, setWall, styleOf } from '../badges/walls'
 import type { Database } from '../database'
 import { dateText } from '../date-text'
 import { recordId } from '../ids'
-import type { Deed } from '../tasks/deeds'
+import type { Merit } from '../tasks/merits'
 import { seededRoleId } from './role-id'
 
 const { HONEYCOMB_A, HONEYCOMB_B } = BadgeWallLayout
 
 /** What these have done so far, which has won them badges and achievements; their wall, and what hangs there by place. */
-const collectors: [role: string, done: Partial<Record<Deed, number>>, wallType: number, places: string][] = [
+const collectors: [role: string, done: Partial<Record<Merit, number>>, wallType: number, places: string][] = [
   [
     '01/sun-wukong',
     {
@@ -56,11 +56,11 @@ export function seedBadges(database: Database) {
   for (const [role, done, wallType, places] of collectors) {
     const userRoleId = seededRoleId(role)
     if (!database.one('select 1 from userRoles where id = ?', userRoleId)) continue
-    for (const [index, [deed, number]] of Object.entries(done).entries()) {
+    for (const [index, [merit, number]] of Object.entries(done).entries()) {
       const day = dateText(at).slice(0, 10)
-      database.run('insert or ignore into deeds values (?, ?, ?, ?)', userRoleId, deed, day, number)
-      earnBadges(database, userRoleId, deed as Deed, at + index * HOUR)
-      noteReached(database, userRoleId, deed as Deed, at + index * HOUR)
+      database.run('insert or ignore into merits values (?, ?, ?, ?)', userRoleId, merit, day, number)
+      earnBadges(database, userRoleId, merit as Merit, at + index * HOUR)
+      noteReached(database, userRoleId, merit as Merit, at + index * HOUR)
     }
     const ids = places.split(' ').map(badge => (badge === '-' ? null : recordId(`badge ${badge}`)))
     giveWall(database, userRoleId, styleOf(wallType))

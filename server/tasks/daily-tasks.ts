@@ -3,7 +3,7 @@ import { text } from '../arguments'
 import type { Database } from '../database'
 import { today } from '../date-text'
 import { Refusal, type Call } from '../handler'
-import type { Deed } from './deeds'
+import type { Merit } from './merits'
 import { gainExperience } from './progress'
 import { claimed, claimOnce, giftOf, payOut, rewardText, type Reward } from './rewards'
 
@@ -11,7 +11,7 @@ interface DailyTask extends Reward {
   /** The app leads from it to the page where the task is done. */
   code: number
   title: string
-  deed: Deed
+  merit: Merit
   needCount: number
   /** Adds to the role's score, which opens the boxes. */
   activityNum: number
@@ -21,11 +21,11 @@ interface DailyTask extends Reward {
 const task = (
   code: number,
   title: string,
-  [deed, needCount]: [Deed, number],
+  [merit, needCount]: [Merit, number],
   activityNum: number,
   experience: number,
   reward: Reward = {},
-): DailyTask => ({ code, title, deed, needCount, activityNum, experience, ...reward })
+): DailyTask => ({ code, title, merit, needCount, activityNum, experience, ...reward })
 
 /** The scores add up to more than the last box takes, so nobody has to do them all. */
 const tasks = [
@@ -66,19 +66,19 @@ export function dayOf(database: Database, roleId: string) {
   const had = claimed(database, roleId, day)
   const done = new Map(
     database
-      .all<{ deed: Deed; number: number }>(
-        'select deed, number from deeds where userRoleId = ? and day = ?',
+      .all<{ merit: Merit; number: number }>(
+        'select merit, number from merits where userRoleId = ? and day = ?',
         roleId,
         day,
       )
-      .map(({ deed, number }) => [deed, number]),
+      .map(({ merit, number }) => [merit, number]),
   )
   const score = tasks.reduce((sum, { code, activityNum }) => sum + (had.has(String(code)) ? activityNum : 0), 0)
 
   return {
     score,
-    tasks: tasks.map(({ code, title, deed, needCount, activityNum, experience, qib = 0, gift }) => {
-      const doCount = Math.min(needCount, done.get(deed) ?? 0)
+    tasks: tasks.map(({ code, title, merit, needCount, activityNum, experience, qib = 0, gift }) => {
+      const doCount = Math.min(needCount, done.get(merit) ?? 0)
       const status = statusOf(doCount === needCount, had.has(String(code)))
       const present: [string, number][] = gift ? [[giftOf(database, gift).giftName, 1]] : []
       return {

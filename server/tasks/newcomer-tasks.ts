@@ -6,10 +6,10 @@ import type { Database } from '../database'
 import { startOf } from '../date-text'
 import { Refusal, type Call } from '../handler'
 import { levelAt } from '../roles/levels'
-import type { Deed } from './deeds'
+import type { Merit } from './merits'
 import { claimed, claimOnce, payOut } from './rewards'
 
-/** What no deed tells: how an account and its roles stand. */
+/** What is no merit: how an account and its roles stand. */
 interface Standing {
   /** It has taken its parcel. */
   parcel: number
@@ -31,7 +31,7 @@ function standingOf(database: Database, userId: string): Standing {
        (select count(*) from own) as roles,
        (select count(*) from own where signature <> '') as signatures,
        (select count(*) from roleCards join own on own.id = userRoleId where labelIds <> '[]') as labels,
-       (select count(distinct day) from deeds join own on own.id = userRoleId where deed = 'visit') as days,
+       (select count(distinct day) from merits join own on own.id = userRoleId where merit = 'visit') as days,
        (select count(distinct badgeId) from ownedBadges join own on own.id = userRoleId) as badges
      from accounts where id = ?1`,
     userId,
@@ -42,7 +42,7 @@ function standingOf(database: Database, userId: string): Standing {
 /** Done on the device alone, which tells of it. */
 export const toldByDevice = ['107', '302', '403']
 
-type Task = [type: number, name: string, counts: Deed | keyof Standing | 'device', totalNum: number, qibNum: number]
+type Task = [type: number, name: string, counts: Merit | keyof Standing | 'device', totalNum: number, qibNum: number]
 
 /** The type begins with the day. The app leads from it to the page where the task is done, once there is one. */
 const threeDays: Task[] = [
@@ -136,12 +136,12 @@ export function newcomerDays(call: Pick<Call, 'database' | 'settings' | 'account
   const standing = standingOf(database, account.id)
   const counted = new Map(
     database
-      .all<{ deed: string; number: number }>(
-        `select deed, sum(number) as number from deeds join userRoles on userRoles.id = userRoleId
-         where userId = ? group by deed`,
+      .all<{ merit: string; number: number }>(
+        `select merit, sum(number) as number from merits join userRoles on userRoles.id = userRoleId
+         where userId = ? group by merit`,
         account.id,
       )
-      .map(({ deed, number }) => [deed, number]),
+      .map(({ merit, number }) => [merit, number]),
   )
   const told = new Set(
     database

@@ -7,7 +7,7 @@ import { today } from '../date-text'
 import type { Call } from '../handler'
 import { levelAt } from '../roles/levels'
 import type { World } from '../world'
-import { deeds, type Deed } from './deeds'
+import { merits, type Merit } from './merits'
 import { giveLevelGifts } from './level-gifts'
 
 /** Less experience than this comes with every line and like: a word about each would be in the way. */
@@ -48,29 +48,34 @@ export function tellOfGain(
 
 /**
  * The one place that hears what a role has done: `count(call, roleId, 'like', post.id)`. Tasks, experience and all that
- * can be won go by it. With a subject the deed counts once a day for that subject, however often it is taken back.
+ * can be won go by it. With a subject the merit counts once a day for that subject, however often it is taken back.
  * What can be made, deleted and made again names its number among those that are there.
  */
-export function count(world: Pick<World, 'database' | 'messaging'>, userRoleId: string, deed: Deed, subject?: string) {
+export function count(
+  world: Pick<World, 'database' | 'messaging'>,
+  userRoleId: string,
+  merit: Merit,
+  subject?: string,
+) {
   const { database } = world
   const day = today()
   database.transaction(() => {
     if (subject !== undefined) {
       const isNew = database.run(
-        'insert or ignore into deedSubjects (day, userRoleId, deed, subject) values (?, ?, ?, ?)',
-        ...[day, userRoleId, deed, subject],
+        'insert or ignore into meritSubjects (day, userRoleId, merit, subject) values (?, ?, ?, ?)',
+        ...[day, userRoleId, merit, subject],
       )
       if (!isNew) return
-      database.run('delete from deedSubjects where day < ?', day)
+      database.run('delete from meritSubjects where day < ?', day)
     }
     const [{ number }] = database.all<{ number: number }>(
-      `insert into deeds (userRoleId, deed, day, number) values (?, ?, ?, 1)
+      `insert into merits (userRoleId, merit, day, number) values (?, ?, ?, 1)
        on conflict do update set number = number + 1 returning number`,
-      ...[userRoleId, deed, day],
+      ...[userRoleId, merit, day],
     ) as [{ number: number }]
-    winBadges(world, userRoleId, deed)
-    reachAchievements(world, userRoleId, deed)
-    const rule = deeds[deed]
+    winBadges(world, userRoleId, merit)
+    reachAchievements(world, userRoleId, merit)
+    const rule = merits[merit]
     if (!rule || number > rule.num) return
     const gain = gainExperience(database, userRoleId, rule.experience)
     if (gain.isNewLevel || rule.experience >= WORTH_TELLING) tellOfGain(world, gain, rule.experience)
@@ -91,14 +96,14 @@ export function countBetween(
   world: Pick<World, 'database' | 'messaging'>,
   userRoleId: string,
   other: string,
-  deed: Deed,
+  merit: Merit,
   subject?: string,
 ) {
-  if (!areOneUsers(world.database, userRoleId, other)) count(world, userRoleId, deed, subject)
+  if (!areOneUsers(world.database, userRoleId, other)) count(world, userRoleId, merit, subject)
 }
 
 /** The same for what a user has looked at, in whichever role it is. */
-export function countView(call: Call, deed: Deed, subject = '') {
+export function countView(call: Call, merit: Merit, subject = '') {
   const roleId = call.caller?.currentRoleId
-  if (roleId) count(call, roleId, deed, subject)
+  if (roleId) count(call, roleId, merit, subject)
 }

@@ -2,7 +2,7 @@ import { today } from '../date-text'
 import { Refusal, type Call } from '../handler'
 import { levelAt } from '../roles/levels'
 import { selectUserRoles } from '../roles/user-roles'
-import { SIGN_IN, timesDone } from './deeds'
+import { SIGN_IN, timesDone } from './merits'
 import { count, gainExperience, tellOfGain } from './progress'
 
 /** One role of this level, and an account signs in for all of its roles that have reached the other one. */

@@ -25,8 +25,8 @@ import { experienceFor } from '../roles/levels'
 import { seededRoleId } from '../seed'
 import { catalogueRoleId, planetId } from '../seed/catalogue'
 import { createTestWorld } from '../test-device'
-import type { Deed } from './deeds'
-import { timesDone } from './deeds'
+import type { Merit } from './merits'
+import { timesDone } from './merits'
 import { count } from './progress'
 
 let world: ReturnType<typeof createTestWorld>
@@ -45,8 +45,8 @@ const coins = ({ userId }: Device) =>
   world.world.database.one<{ usableQib: number }>('select usableQib from accounts where id = ?', userId)!.usableQib
 const setLevel = (userRoleId: string, level: number) =>
   world.world.database.run('update userRoles set experience = ? where id = ?', experienceFor(level), userRoleId)
-const does = (userRoleId: string, deed: Deed, times = 1) => {
-  for (let time = 0; time < times; time++) count(world.world, userRoleId, deed)
+const does = (userRoleId: string, merit: Merit, times = 1) => {
+  for (let time = 0; time < times; time++) count(world.world, userRoleId, merit)
 }
 
 const POST = 12
@@ -128,12 +128,12 @@ it('wins a role nothing by what it does to another one of its account, on no boa
   const { database } = world.world
   const giftId = recordId('gift rose')
 
-  /** Whether deeds are counted, and how much the other one rises. */
+  /** Whether merits are counted, and how much the other one rises. */
   async function approach(other: string, character: string) {
     const post = { id: `post of ${other}`, userRoleId: other, planetId: planetId('journey-to-the-west') }
     database.insert('posts', { ...post, type: 2, content: '花', createdAt: Date.now() })
     const won = () => [
-      database.one<{ number: number }>('select ifnull(sum(number), 0) as number from deeds')!.number,
+      database.one<{ number: number }>('select ifnull(sum(number), 0) as number from merits')!.number,
       ...[1, 2].map(board =>
         ranking(database, board, 3, catalogueRoleId(character)).reduce((sum, { amount }) => sum + amount, 0),
       ),
@@ -213,7 +213,7 @@ it('hears from the pages where tasks are done that they were', async () => {
   const rose = recordId('gift rose')
   const give = { giveType: GiveType.GIVE_POST, postId, tabType: 1, giftId: rose, giftCount: 1 }
   const stranger = seededRoleId('12/persephone')
-  const done: [Deed, Operation<any, any>, Record<string, unknown>][] = [
+  const done: [Merit, Operation<any, any>, Record<string, unknown>][] = [
     ['viewDrama', postRows.queryPostDetailV2, { postId: scene }],
     ['viewHome', userRoleRows.getRoleProfile, { userRoleId: peer, myUserRoleId: monkey }],
     ['editRole', userRoleRows.modifyUserRoleInfo, { id: monkey, signature: '俺老孙来也' }],
@@ -230,11 +230,11 @@ it('hears from the pages where tasks are done that they were', async () => {
     ['askFriend', friendRows.friendApply, { userRoleIdFrom: monkey, userRoleIdTo: stranger }],
     ['immersion', immersionRows.startImmersion, { fromUserRoleId: monkey, toUserRoleId: peer }],
   ]
-  for (const [deed, row, args] of done) {
-    const times = () => timesDone(database, [monkey], deed, '2027-01-01')
+  for (const [merit, row, args] of done) {
+    const times = () => timesDone(database, [monkey], merit, '2027-01-01')
     const before = times()
     const { message } = await phone.call(row, args)
-    expect(times() - before, `${deed}: ${message}`).toBe(1)
+    expect(times() - before, `${merit}: ${message}`).toBe(1)
   }
   await phone.call(postRows.queryPostDetailV2, { postId: other })
   expect(timesDone(database, [monkey], 'viewDrama')).toBe(1)
@@ -326,7 +326,7 @@ it('takes the word of the device for nothing but what happens there alone', asyn
 it('counts what is made and deleted over and over as one', async () => {
   world = createTestWorld()
   const phone = await world.logIn('13800000001')
-  const times = (deed: Deed) => timesDone(world.world.database, [monkey], deed)
+  const times = (merit: Merit) => timesDone(world.world.database, [monkey], merit)
   const had = [times('post'), times('createCollection')]
   const draft = { userRoleId: monkey, planetId: planetId('journey-to-the-west'), type: 2, content: '俺老孙来也' }
   const make = async () => ({

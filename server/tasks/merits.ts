@@ -12,8 +12,8 @@ const earns = (text: string, experience: number, num: number): ExperienceRule =>
 /** The sign-in tells itself what it has brought. */
 export const SIGN_IN = earns('每日签到', 10, 1)
 
-/** All that is counted of what users do. Whoever counts something new adds a line. */
-export const deeds = {
+/** What is counted of all that users do, for experience, tasks, badges and achievements. Something new is a line here. */
+export const merits = {
   /** A line to another role. */
   talk: earns('与其他角色对戏', 1, 20),
   post: earns('发布动态', 10, 3),
@@ -66,16 +66,16 @@ export const deeds = {
   poster: null,
 } satisfies Record<string, ExperienceRule | null>
 
-export type Deed = keyof typeof deeds
+export type Merit = keyof typeof merits
 
-export const experienceRules = [SIGN_IN, ...Object.values(deeds).filter(rule => rule !== null)]
+export const experienceRules = [SIGN_IN, ...Object.values(merits).filter(rule => rule !== null)]
 
 /** How often the roles have done it in all, or on one day. */
-export const timesDone = (database: Database, userRoleIds: string[], deed: Deed, day?: string) =>
+export const timesDone = (database: Database, userRoleIds: string[], merit: Merit, day?: string) =>
   database.one<{ number: number }>(
-    `select ifnull(sum(number), 0) as number from deeds
-     where userRoleId in (select value from json_each(?)) and deed = ? and ifnull(day = ?, true)`,
+    `select ifnull(sum(number), 0) as number from merits
+     where userRoleId in (select value from json_each(?)) and merit = ? and ifnull(day = ?, true)`,
     JSON.stringify(userRoleIds),
-    deed,
+    merit,
     day,
   )!.number
