@@ -22,6 +22,7 @@ registerOverlay({
   answers: {
     /** They make way for whoever begins to write or goes on: the rest waits for another turn. */
     close(unread: AchievementReachInfo[]) {
+      if (!achievements.state.isOpen) return // its account has signed out
       reached.unshift(...unread)
       achievements.end()
       if (reached.length) raise()
