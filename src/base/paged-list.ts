@@ -27,7 +27,7 @@ interface Options<Item> {
 
 const first: PageAddress = { pageNum: 1, lastSortKey: '' }
 
-/** The list begins anew, or only its first page is read, above what is listed, or the page that follows. */
+/** What is read: the list anew, only its first page, which leaves what follows in place, or the next page. */
 type Reading = 'anew' | 'top' | 'next'
 
 /** So many pages in a row may hold nothing to list before the reading waits for the next call. */
@@ -46,25 +46,25 @@ export function createPagedList<Item>({
   const busy = ref(false)
   /** Nothing follows the listed items. False before the first page. */
   const finished = ref(false)
-  /** What has not come: the next `loadMore` asks for it again. */
+  /** The reading that has failed: the next `loadMore` repeats it. */
   const lost = shallowRef<Exclude<Reading, 'anew'>>()
-  /** An empty list stays one until somebody can say otherwise. */
+  /** Whether to tell of a failure. A list that was found empty still says so, until it is read again. */
   const failed = computed(() => lost.value !== undefined && !(finished.value && !items.value.length))
   /** What the last page that was asked for has failed with. */
   const failure = shallowRef<unknown>()
   let next = first
   /** Entries received so far, listed or not. */
   let received = 0
-  /** When the last page came: how many there were in all, and how many stand on a page. */
+  /** Entries in all, as the last page told it, and entries on a page. */
   let total = 0
   let pageSize = 1
   let latest = 0
   /** The reader has scrolled into the items. */
   let isAmidst = false
-  /** Kept items behind the first page: the pages that follow know more of them. */
+  /** Listed items that may be out of date: the pages that bring them again update them. */
   const outdated = new Set<Item>()
 
-  /** `count`: of the entries up to its end. */
+  /** `count`: how many entries there are up to the end of this page. */
   const isLast = ({ dataList, extData, hasMore, totalNum }: LoadedPage<Item>, count = received) => {
     const more = extData?.hasMore ?? hasMore
     if (!dataList?.length) return true
@@ -73,8 +73,8 @@ export function createPagedList<Item>({
   }
 
   /**
-   * By page number, what has gone from the pages before pulls others up to them, whoever has removed it: then reading goes
-   * on from there, and what is listed already is dropped. A cursor stays where it is.
+   * When entries were removed, later ones move up to pages that were read already. Reading then goes back by as many
+   * pages, and drops what is listed. A cursor doesn't have this problem.
    */
   function stepsBack({ totalNum = total }: LoadedPage<Item>, at: PageAddress) {
     if (at.pageNum === 1 || at.lastSortKey || totalNum >= total) return false
@@ -135,7 +135,7 @@ export function createPagedList<Item>({
     return newest.length
   }
 
-  /** Of all listed pages. A further one would make the answer outdated, and waits for it. */
+  /** A reading of all listed pages. Other readings wait for it, since they would make its answer outdated. */
   let rereading: Promise<unknown> | undefined
 
   async function read(reading: Reading) {
@@ -176,7 +176,7 @@ export function createPagedList<Item>({
     return true
   }
 
-  /** The pages after which the next one follows. */
+  /** Reads all pages once more that are listed. */
   async function readListed() {
     const pages: [LoadedPage<Item>, PageAddress][] = []
     for (let at = first; at.pageNum < next.pageNum;) {

@@ -11,11 +11,11 @@ export interface Shelf<Type = number> {
 }
 
 interface Options<Entry, Type> {
-  /** Which there are. */
+  /** The types that there are. */
   load: () => Promise<Shelf<Type>[]>
   read: (type: Type, pageNum: number) => Promise<LoadedPage<Entry>>
   idOf?: (entry: Entry) => unknown
-  /** Stands open until it is known which others there are. */
+  /** The type that is open until `load` has answered. */
   first?: Type
   /** The types with something new, where `load` doesn't tell. */
   news?: () => readonly (string | number)[]
@@ -54,12 +54,12 @@ export function useShelves<Entry, Type extends string | number = number>(options
     if (type === undefined) return
     const { items, busy, loadMore, refresh, reread } = listOf(type)
     if (!outdated.delete(type)) return items.value.length || void loadMore()
-    // Its reader stays where he is.
+    // `reread` leaves the reader in place.
     void (busy.value ? refresh() : reread())
   }
   watch(current, look, { immediate: true })
 
-  /** Something on them has changed: the open one is read at once, the others when they are looked at. */
+  /** Some things have changed: reads the open list at once, the others when they are looked at. */
   function refresh() {
     for (const type of lists.keys()) outdated.add(type)
     look()

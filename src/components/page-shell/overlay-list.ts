@@ -30,7 +30,7 @@ export const overlays = shallowReactive<Overlay[]>([])
 export function registerOverlay<Content extends object>({ prompt, view, answers }: Registration<Content>) {
   const loaded = defineAsyncComponent({
     loader: view,
-    /** Nobody can answer what does not show: it is over, and the next one tries again. */
+    /** The view was not loaded, so nobody can answer: ends the prompt. The next one tries to load it again. */
     onError(_, __, fail) {
       prompt.end()
       prompt.closed()

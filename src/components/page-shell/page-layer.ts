@@ -13,7 +13,10 @@ export function usePageLayer() {
     const to = shell?.dialogLayer
     const place = {
       to,
-      /** Asked once more when all of it goes: what counts as part of the page then slides away with it. */
+      /**
+       * Vue asks again when it removes the content: on a closing page it then belongs to the page, and slides out with
+       * it.
+       */
       get disabled() {
         return !to || shell!.isLeaving
       },
@@ -37,5 +40,5 @@ const ABOVE_DIALOGS = 13000
 
 /** The `z-index` of a menu or tooltip: below the dialogs, unless it belongs to one. */
 export const useMenuLevel = () => inject(LEVEL, ABOVE_PAGE)
-/** In the set-up of a dialog. */
+/** In set-up of a dialog: puts the menus and tooltips inside it above all dialogs. */
 export const raiseMenus = () => provide(LEVEL, ABOVE_DIALOGS)

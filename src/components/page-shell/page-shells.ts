@@ -3,7 +3,7 @@ import { page } from '@/host/pages'
 import type { ConfirmDialogOptions } from './c-dlg-info.vue'
 import type { ActionItem } from './choose-actions.vue'
 
-/** What the shell of a page does for whoever is on it. What it shows answers undefined when the page is left. */
+/** What a page and its parts can ask of the shell. Dialogs answer undefined when the page is left. */
 export interface PageShell {
   readonly pageThemeName: string
   readonly isShowingCurrentPage: boolean
@@ -27,9 +27,9 @@ export interface PageShell {
   chooseActions(sheet: { items: ActionItem[]; title?: string }): Promise<ActionItem | ''>
   /** The same as one row of round items. */
   chooseActions2(sheet: { items: ActionItem[] }): Promise<ActionItem | ''>
-  /** Fits a page over which the keyboard lies above it; 0 when the keyboard is down. */
+  /** Makes the page end above a keyboard of this height, which would cover it; 0 when the keyboard is down. */
   updateImeHeight(height: number): void
-  /** A guide may start. */
+  /** Whether a guide may start. */
   setNoDialog(): boolean
 }
 

@@ -29,7 +29,7 @@ export function usePromiseDialog<Options, Answer>(shown = ref(false)) {
     return new Promise(resolve => (settle = resolve))
   }
 
-  /** For taps beside it. */
+  /** For taps beside the dialog. */
   const dismiss = () => void (tapTime() - openedAt > SETTLED && close())
 
   watch(shown, isShown => isShown || close())

@@ -23,7 +23,7 @@ export function usePageShell() {
       (await shell()?.chooseActions(sheet)) ?? '',
     /** The same as one row of round items. */
     chooseActions2: async ({ items }: { items: ActionItem[] }) => (await shell()?.chooseActions2({ items })) ?? '',
-    /** Fits a page over which the keyboard lies above it; 0 when the keyboard is down. */
+    /** Makes the page end above a keyboard of this height, which would cover it; 0 when the keyboard is down. */
     updateImeHeight: (height: number) => shell()?.updateImeHeight(height),
   }
 }

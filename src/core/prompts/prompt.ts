@@ -7,15 +7,15 @@ export interface Shell {
   readonly route: string
 }
 
-/** Whoever asks for something to be shown: a page, by its own ways on. */
+/** The page that asks for a prompt: `page()` or `pages.here()`. */
 export interface Asker {
   isInFront(): boolean
 }
 
 interface Rules {
   /**
-   * It comes by itself: one after the other, and only while the user does nothing that it would disturb. Without a turn
-   * it answers a tap, or somebody who can't wait, and comes at once.
+   * For prompts that no tap has asked for: they come one after the other, when they disturb nobody. Without a turn a
+   * prompt comes at once, as the answer to a tap or for somebody who can't wait.
    */
   turn?: Turn
   /** All that have to wait are shown, one after the other. Else a new one takes the place of the one that waits. */
@@ -23,8 +23,8 @@ interface Rules {
   /** Pages that may show it. */
   fits?: (route: string) => boolean
   /**
-   * Waits for such a page; else what comes while none is in front is lost. When its page closes it goes on to the next
-   * one, unless it waits only as long as it is `unseen`.
+   * Waits for a page that `fits`; otherwise a prompt that finds none in front is lost. When its page closes, the next
+   * one shows it, unless it waits only while it is `unseen`.
    */
   waits?: boolean | 'unseen'
   /** Over by itself so many seconds after it was raised, or after its turn has come. */
@@ -38,7 +38,7 @@ interface State<Content> {
   shell?: Shell
 }
 
-/** In ms. Before that a page is still on its way in; and so often what waits for its turn looks whether it has come. */
+/** In ms: how long a page takes to come in, and how often a waiting prompt looks whether it may show. */
 const SETTLED = 300
 
 let front: Shell | undefined
@@ -58,7 +58,7 @@ export function createPrompt<Content extends object, Answer = unknown>({
   let timer: ReturnType<typeof setTimeout> | undefined
   let settle: ((answer?: Answer) => void) | undefined
   let last: Promise<unknown> = Promise.resolve()
-  /** What comes after the one that is open. */
+  /** Contents that are shown after the present one. */
   let later: Content[] = []
 
   const hasPage = () => front !== undefined && fits(front.route)
@@ -100,8 +100,8 @@ export function createPrompt<Content extends object, Answer = unknown>({
     hasPage,
 
     /**
-     * Resolves when it is over, with what ended it: undefined unless somebody has answered. Who has waited since the tap
-     * names its page, `page()` or `pages.here()` from before: when the user has left that, nothing opens.
+     * Resolves when the prompt is over, with the answer, or undefined when there was none. Callers that have waited
+     * since the tap give the `asker`, the page of that tap: when the user has left it, nothing opens.
      */
     raise(content: Content, asker?: Asker): Promise<Answer | undefined> {
       if ((asker && !asker.isInFront()) || (!waits && !hasPage())) return Promise.resolve(undefined)
@@ -117,7 +117,7 @@ export function createPrompt<Content extends object, Answer = unknown>({
       return answered
     },
 
-    /** For what comes after it: resolves once it is over, at once when it isn't open. */
+    /** Resolves once the prompt is over, at once when it isn't open. */
     whenOver: () => last,
 
     end(answer?: Answer) {
@@ -128,10 +128,10 @@ export function createPrompt<Content extends object, Answer = unknown>({
       settle = undefined
     },
 
-    /** What nobody has seen yet. */
+    /** The contents that nobody has seen yet. */
     unseen: () => (isKeptBack() ? [state.content!, ...later] : later),
 
-    /** Those that are meant are over, also before their turn. */
+    /** Ends the prompt, and drops waiting ones, where `isMeant` is true of the content. */
     withdraw(isMeant: (content: Content) => boolean) {
       later = later.filter(content => !isMeant(content))
       if (state.content && isMeant(state.content)) prompt.end()
@@ -175,7 +175,7 @@ function showNext() {
 }
 
 const arrivals: ((route: string) => void)[] = []
-/** For what the app offers by itself on certain pages. */
+/** Calls `arrive` with the route of each page that comes in front. */
 export const whenInFront = (arrive: (route: string) => void) => void arrivals.push(arrive)
 
 /** The shell's page is in front: it takes what waits. */

@@ -6,7 +6,7 @@ import type { Prompt } from './prompt'
 
 /** In ms: by then a tap has been answered, and who tapped has seen how. */
 const ANSWERED = 1000
-/** In ms: whoever has opened a page has taken from it what he came for, or reads. */
+/** In ms: by then the user has done what they opened the page for, or reads. */
 const AT_REST = 5000
 
 /** What comes by itself, the weightiest first, and how long after the last tap. */
