@@ -95,6 +95,26 @@ test('what is taken back can be read in no answer to it', async () => {
   expect(await poet.rows.getByText('花是俺摘的').count()).toBe(0)
 })
 
+test('a message that rises into a chat shows all of it, after another page lay above', async () => {
+  const { page, chat, field, say, hasSent } = await openChat('13800000001', '林黛玉')
+  await page.emulateMedia({ reducedMotion: 'no-preference' })
+  await say('花锄呢？')
+  await hasSent('花锄呢？')
+  await atRest(page)
+  await chat.getByLabel('更多').first().click()
+  const settings = pageInFront(page, 'pages/chat/chat-c2c-detail')
+  await settings.waitFor()
+  await atRest(page)
+  await chat.waitFor({ state: 'hidden' })
+  // What is left of the last rise goes, as it does sooner or later on any phone.
+  await (await page.context().newCDPSession(page)).send('HeapProfiler.collectGarbage')
+  await settings.getByLabel('返回').click()
+  await field.waitFor()
+  await atRest(page)
+  await say('找到了')
+  await hasSent('找到了')
+})
+
 test('without a network a chat opens whole, and what is said then can be sent again, once', async () => {
   const [detective, doctor] = await Promise.all([
     openChat('13800000001', '约翰·华生'),
