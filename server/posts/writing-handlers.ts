@@ -171,7 +171,7 @@ export const ownPosts = answer(rolePostRows, {
       post.id,
       post.userRoleId,
     )
-    if (!isPinned) throw new Refusal(`主页最多置顶${MOST_PINNED}条帖子`)
+    if (!isPinned) throw new Refusal('置顶已满，请取消之前的置顶')
   },
   cancelUserRolePostTop({ postId }, call) {
     call.database.run('update posts set pinnedAt = null where id = ?', ownPost(call, postId).id)
