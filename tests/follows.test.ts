@@ -19,9 +19,19 @@ test('a new fan is announced, followed back, found among the mutual ones, and re
 
   await owner!.locator('.tab-bar').getByText('我', { exact: true }).click()
   const mine = pageInFront(owner!, 'pages/my/my-home')
+  await owner!.route('**/fanRead', route => route.abort(), { times: 1 })
   await tapNext(mine.getByText('粉丝').first())
   const follows = pageInFront(owner!, 'pages/follows/follows-home')
   const newcomer = follows.locator('.role-row').filter({ hasText: '新粉丝' }).first()
+  await newcomer.waitFor()
+  const comeBack = async () => {
+    for (const name of ['互关', '粉丝']) await tapNext(follows.getByRole('tab', { name }))
+  }
+  await owner!.route('**/fanList', route => route.abort(), { times: 1 })
+  await comeBack() // nobody has been seen on a list that did not come
+  const seen = owner!.waitForResponse('**/fanRead')
+  await comeBack()
+  await seen
   await newcomer.waitFor()
   if (SHOTS) await owner!.screenshot({ path: `${SHOTS}/fans.png` })
   const name = (await newcomer.locator('h3 span').first().textContent())!
