@@ -258,11 +258,10 @@ test('the boards tell the own place right after a gift, in every period, and tha
   await boards.locator('.podium .place-1').click()
   await gift.click()
   await page.getByText('热饺子').click()
-  // What comes by itself after a lost answer is told here, and another tap leads to it.
+  // What is given by itself after a lost answer leads on as any other gift.
   await page.route('**/v1/gift/secure/newGive', route => route.abort(), { times: 1 })
   await page.getByRole('button', { name: '赠送', exact: true }).click()
   await told(page, '「热饺子」已送出')
-  await tapNext(page.getByRole('button', { name: '赠送', exact: true }))
   await front(page, CHAT).waitFor()
   await endGift(page)
   await talkOn(page, CHAT).rows.locator('.message-gift').waitFor()
