@@ -1,4 +1,4 @@
-import { mount } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { PAGE } from '@/host/page-stack'
 import { useUserStore } from '@/stores/user'
@@ -7,21 +7,19 @@ import PageGuide from './page-guide.vue'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-it('shows nobody about who has a menu open', async () => {
-  useUserStore().$patch({ instructInfoLoaded: true })
-  const listeners = { show: new Set<() => void>(), hide: new Set() }
-  const page = { id: 1, route: { path: 'pages/star/star-home' }, query: {}, listeners }
+it.each([true, false])('waits for its words, and begins only where its page is still ready: %s', async isReady => {
+  let answer = () => {}
+  useUserStore().loadUserInstructInfo = () => new Promise(resolve => (answer = () => resolve([])))
+  const page = { route: {}, listeners: { show: new Set<() => void>(), hide: new Set() }, backRequests: [] }
   const guide = mount(PageGuide, {
     props: { steps: [{ text: '这就是你的星球' }], isDue: () => true },
-    global: { provide: { [PAGE as symbol]: page }, stubs: { StepGuide: { template: '<b>guide</b>' } } },
+    global: { provide: { [PAGE as symbol]: page }, stubs: { StepGuide: true } },
   })
-  const menu = document.body.appendChild(document.createElement('menu'))
-  menu.style.visibility = 'visible'
-  vi.spyOn(menu, 'getClientRects').mockReturnValue([new DOMRect()] as unknown as DOMRectList)
-  listeners.show.forEach(show => show())
-  await vi.advanceTimersByTimeAsync(10_000)
-  expect(guide.text()).toBe('')
-  menu.remove()
-  await vi.advanceTimersByTimeAsync(1000)
-  expect(guide.text()).toBe('guide')
+  page.listeners.show.forEach(tell => tell())
+  await flushPromises()
+  vi.advanceTimersByTime(2000)
+  await guide.setProps({ isReady }) // a parcel may be on its way by now
+  answer()
+  await flushPromises()
+  expect(guide.findComponent({ name: 'StepGuide' }).exists()).toBe(isReady)
 })
