@@ -34,6 +34,21 @@ function collect(client: MessagingClient, work?: () => unknown) {
 const stored = () =>
   world.database.all<{ payload: string }>('select payload from chatMessages').map(row => JSON.parse(row.payload).text)
 
+/** Opens sockets that show each text before the client hears it. */
+const showing =
+  (show: (text: string) => void) =>
+  (...address: Parameters<typeof openSocket>) => {
+    const socket = openSocket(...address)
+    let hear = (_: string) => {}
+    return Object.defineProperty(socket, 'onMessage', {
+      get: () => (text: string) => {
+        show(text)
+        hear(text)
+      },
+      set: listener => void (hear = listener),
+    })
+  }
+
 describe('a connection that comes and goes', () => {
   let one: MessagingClient
   beforeEach(async () => {
@@ -55,6 +70,17 @@ describe('a connection that comes and goes', () => {
     expect(two.ready).toBe(true)
     await send(one, 'd')
     await expect.poll(() => texts).toEqual(['a', 'b', 'c', 'd'])
+  })
+
+  it('brings many long texts in pieces that a weak network can carry before its phone gives up', async () => {
+    for (let count = 0; count < 30; count++) await send(one, '长'.repeat(3000))
+    const pieces: number[] = []
+    const openSocket = showing(text => pieces.push(Buffer.byteLength(text)))
+    const { client, userSig } = world.connect('u2', { store: { u2: 0 }, openSocket })
+    const texts = collect(client)
+    await client.login('u2', userSig)
+    await expect.poll(() => texts).toHaveLength(30)
+    expect(Math.max(...pieces)).toBeLessThan(100_000)
   })
 
   it('logs in over a connection that was opened ahead, before the device knows how far it is', async () => {
@@ -137,24 +163,17 @@ describe('a connection that comes and goes', () => {
 
   it('enters by one connection when its own first answer tells that the network is back', async () => {
     let wake = () => {}
-    const sockets: ReturnType<typeof openSocket>[] = []
-    const open = (...address: Parameters<typeof openSocket>) => {
-      const socket = openSocket(...address)
-      sockets.push(socket)
-      let hear = (_: string) => {}
-      return Object.defineProperty(socket, 'onMessage', {
-        get: () => (text: string) => {
-          if (sockets.length > 1) wake()
-          hear(text)
-        },
-        set: listener => void (hear = listener),
-      })
+    let opened = 0
+    const open = showing(() => opened > 1 && wake())
+    const openSocket: typeof open = (...address) => {
+      opened++
+      return open(...address)
     }
-    const two = await world.login('u2', { openSocket: open, onWake: fn => (wake = fn) })
+    const two = await world.login('u2', { openSocket, onWake: fn => (wake = fn) })
     const back = heard(two, 'ready')
     world.service.cut('u2')
     await back
-    expect(sockets).toHaveLength(2)
+    expect(opened).toBe(2)
   })
 
   it('puts right what comes twice and out of order', async () => {

@@ -22,7 +22,8 @@ import type { AccountOperation, AccountOperations } from './operations'
 import type { MessagingSettings } from './settings'
 import { checkUserSig } from './signature'
 
-const EVENTS_IN_A_FRAME = 100
+/** Each may be a text of thousands of letters, and phones take what comes for more than 20 s for a dead connection. */
+const EVENTS_IN_A_FRAME = 10
 /** Above the longest message, so that the operation itself refuses it with its own code. */
 const LONGEST_FRAME = 1024 * 1024
 
