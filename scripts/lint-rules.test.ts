@@ -30,8 +30,8 @@ it.each([
 })
 
 it.each([
-  ['server/tasks/deeds.ts', `import { count } from './progress'`, [1]],
-  ['server/tasks/deeds.ts', `import type { count } from './progress'`, []],
+  ['server/tasks/merits.ts', `import { count } from './progress'`, [1]],
+  ['server/tasks/merits.ts', `import type { count } from './progress'`, []],
   ['src/features/payment/coins.ts', `import { isCard } from '@/features/items/item-rules'`, [1]],
   ['src/features/payment/coins.ts', `import type { Thing } from '@/features/items/item-rules'`, []],
 ])('a circle: in %s, %s', (file, code, lines) => {
