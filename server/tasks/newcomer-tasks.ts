@@ -157,9 +157,11 @@ export function newcomerDays(call: Pick<Call, 'database' | 'settings' | 'account
     const taskList = tasks
       .filter(([type]) => Math.floor(type / perDay) === day)
       .map(([type, name, counts, totalNum, qibNum]): NewbieTask => {
-        const finishNum = Math.min(totalNum, times(type, counts))
-        const [status, rewardStatus] = [flag(finishNum === totalNum), flag(had.has(nameOf(type)))]
-        return { type, name, desc: '', qibNum, finishNum, totalNum, status, rewardStatus }
+        const isRewarded = had.has(nameOf(type))
+        // It stays done: friends may be lost since, and a task may count something else by now.
+        const finishNum = isRewarded ? totalNum : Math.min(totalNum, times(type, counts))
+        const status = flag(finishNum === totalNum)
+        return { type, name, desc: '', qibNum, finishNum, totalNum, status, rewardStatus: flag(isRewarded) }
       })
     return {
       day,

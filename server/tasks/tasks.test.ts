@@ -312,6 +312,17 @@ it.each([
   expect([await list(phone), await claim(phone, first)]).toEqual([[], '新手任务已经结束啦'])
 })
 
+it('keeps a task of a newcomer done once it was rewarded', async () => {
+  const { phone, role } = await newcomer({ newcomerDays: 3 })
+  const sign = (signature: string) => phone.call(userRoleRows.modifyUserRoleInfo, { id: role, signature })
+  const SIGNATURE = 11
+  await sign('风火轮也算身高')
+  expect((await phone.call(taskRows.receiveAwardNewbieTask, { type: SIGNATURE })).message).toBe('')
+  await sign('')
+  const [{ taskList }] = (await phone.call(taskRows.getNewbieTaskList)).data.dataList as [NewbieDay]
+  expect(taskList.find(({ type }) => type === SIGNATURE)).toMatchObject({ finishNum: 1, status: 1, rewardStatus: 1 })
+})
+
 it('takes the word of the device for nothing but what happens there alone', async () => {
   const { phone } = await newcomer({})
   await phone.call(newbieRows.grantReward)
