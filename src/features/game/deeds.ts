@@ -16,5 +16,8 @@ export const inviteToGame = createDeed(
     gameGroupFontStatus === GameStatus.IN_PROGRESS
       ? []
       : letter(sendGameInviteMessage, { ...to, gameGroupId: groupId }),
-  { done: () => toast('游戏邀请已发送') },
+  {
+    done: ({ gameGroupFontStatus }) =>
+      toast(gameGroupFontStatus === GameStatus.IN_PROGRESS ? '游戏已开始' : '游戏邀请已发送'),
+  },
 )
