@@ -129,7 +129,7 @@ describe('with many large pictures to make smaller', () => {
     await ask('2.2.2.2', undefined, 'small')
     expect(made).toBe(0)
     await ask('2.2.2.2')
-    expect(made).toBeLessThan(6)
+    expect(made).toBeLessThan(2)
     await Promise.all(all)
   })
 

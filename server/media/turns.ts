@@ -2,17 +2,20 @@ import type { Context } from 'hono'
 import { ADDRESS } from '../handler'
 
 /**
- * Does so much at once, and lets the rest wait: each address in a line of its own, and the lines take turns, so that who
- * asks for much holds up nobody else. What nobody waits for any more is left out, and answers null.
+ * Does so much at once, and so much of that for one address, and lets the rest wait: each address in a line of its own,
+ * and the lines take turns, so that who asks for much holds up nobody else. What nobody waits for any more is left out,
+ * and answers null.
  */
-export function createTurns(atOnce: number) {
+export function createTurns(atOnce: number, forOne = atOnce) {
   const lines = new Map<string, (() => void)[]>()
-  let busy = 0
+  /** The address of each that is being done. */
+  const busy: string[] = []
 
   function callNext() {
     for (const [address, line] of lines) {
-      if (busy === atOnce) return
-      busy++
+      if (busy.length === atOnce) return
+      if (busy.filter(other => other === address).length === forOne) continue
+      busy.push(address)
       line.shift()!()
       lines.delete(address)
       if (line.length) lines.set(address, line) // behind the others
@@ -30,7 +33,7 @@ export function createTurns(atOnce: number) {
     try {
       return req.raw.signal.aborted ? null : await work()
     } finally {
-      busy--
+      busy.splice(busy.indexOf(address), 1)
       callNext()
     }
   }
