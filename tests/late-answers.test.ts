@@ -132,7 +132,7 @@ test('whatever is sent by a form happens once when its answer is lost, and the f
     await told(page, LATER)
     await form.change?.(page)
     await tapNext(button)
-    await page.context().unrouteAll()
+    await page.context().unrouteAll({ behavior: 'wait' })
     await page.evaluate(() => window.standIn!.network('wifi'))
     await form.isOver(page)
     outcomes[name] = [paid() - before, form.made() - made]

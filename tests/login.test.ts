@@ -236,7 +236,7 @@ test('a script that did not come is asked for again: by the next tap, and at a s
   const me = page.locator('.tab-bar').getByText('我', { exact: true })
   await loseOnce('my-home')
   await me.click()
-  await page.getByText('页面加载失败').waitFor()
+  await told(page, '页面加载失败')
   while (!(await pageInFront(page, 'pages/my/my-home').count())) await tapNext(me)
 
   const update = { version: '9.9.0', content: '聊天更顺滑', forceUpdate: 1, isWgt: 0 }
