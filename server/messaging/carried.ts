@@ -10,6 +10,9 @@ import { quoteFor } from './quotes'
 
 // What a message shows beside the words of its sender: nobody's word is taken for what the services know.
 
+/** In letters: what senders say on a card themselves. Who was away gets all cards in one piece, so they have to stay small. */
+const LONGEST_ON_CARD = 1000
+
 const refuse = (reason: string): never => {
   throw new MessagingError(messagingCodes.NOT_ALLOWED, reason)
 }
@@ -65,6 +68,9 @@ export function createCarrier(backEnd: BackEnd, log: MessageLog) {
 
     if (mayQuote && sent.chatReferenceObj !== undefined) told.chatReferenceObj = quoteOf(log, sending, sent)
     if (isCard) {
+      if (JSON.stringify(words).length > LONGEST_ON_CARD) {
+        throw new MessagingError(messagingCodes.TOO_LONG, 'The card says too much')
+      }
       const known = backEnd.cardOf(number, sent, sending)
       if (!known) refuse(`There is no such card of kind ${number}`)
       Object.assign(told, known)

@@ -120,6 +120,7 @@ describe('sending', () => {
       'teen in a group with strangers': await text('900', 'a', 'u1', { fromUserRoleId: 'r1teen' }, 'GROUP'),
       moderation: await text('u2', 'forbidden', 'u1'),
       'too long': await text('u2', '长'.repeat(LONGEST_TEXT + 1), 'u1'),
+      'too long for a card': await text('u2', '长'.repeat(LONGEST_TEXT), 'u1', { imMsgZovType: 23 }),
       'too much beside it': await text('u2', 'a', 'u1', { extra: '长'.repeat(22_000) }),
       'too much to look through': await codeOf(
         send(one, one.createTextMessage({ ...textTo('u2', 'a', 'u1'), cloudCustomData: '['.repeat(100_000) })),
@@ -152,6 +153,7 @@ describe('sending', () => {
       'teen in a group with strangers': 10018,
       moderation: 10016,
       'too long': 80002,
+      'too long for a card': 80002,
       'too much beside it': 80002,
       'too much to look through': 80002,
       'too much for a closed phone': 80002,
