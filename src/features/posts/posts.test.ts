@@ -18,7 +18,17 @@ const postBy = (author: string, fields: Partial<Post> = {}) =>
 /** The lists of two pages, each with copies of its own. */
 function openLists(...posts: Post[]) {
   const lists = [1, 2].map(() => ({ items: ref(structuredClone(posts)) }))
-  lists.forEach(list => mount({ setup: () => usePostListSync(list as never, () => {}), render: () => null }))
+  lists.forEach(list =>
+    mount({
+      setup: () =>
+        usePostListSync(
+          list as never,
+          () => {},
+          () => 'me',
+        ),
+      render: () => null,
+    }),
+  )
   return lists.map(({ items }) => items)
 }
 
@@ -113,6 +123,23 @@ it('shows nothing of an author whom the user wants to see no more, and all where
   expect(await shown()).toEqual(['01234', true])
   expect(await shown('a', 'b')).toEqual(['', true])
   expect((await shown())[0]).toBe('01')
+})
+
+it('reads a list anew for another role once, whomever the one before had put aside', async () => {
+  const { setBlackList, setUserRole } = useUserStore()
+  const feeds = [1, 2].map(() => {
+    const read = vi.fn(async () => ({ data: { dataList: [postBy('b', { itemMap: {} })] } }))
+    let feed!: ReturnType<typeof useFeed>
+    mount({ setup: () => void (feed = useFeed(read as never)), render: () => null })
+    return { read, feed }
+  })
+  setBlackList({ sids: [], notViewSids: [genR2RSid(['me', 'a'])] })
+  for (const { feed } of feeds) await feed.loadMore()
+  setUserRole({ id: 'other' })
+  await feeds[0]!.feed.refresh()
+  setBlackList({ notViewSids: [] })
+  await flushPromises()
+  expect(feeds.map(({ read }) => read.mock.calls.length)).toEqual([2, 2])
 })
 
 it('shows the posts of the last start until those of now have come, and takes back no like that was given meanwhile', async () => {

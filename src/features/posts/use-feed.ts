@@ -36,11 +36,13 @@ export function useFeed(read: ReadFeed, keeping?: Keeping) {
   const feedKey = () => keeping && `${user.id} ${userRole.id} ${keeping.name()}`
   const kept = keeping?.isRecalled ? recallFeed(feedKey()!) : []
   noteAuthors(kept)
+  let viewer = ''
   const list = createPagedList<Post>({
     kept,
     async load({ lastSortKey, pageNum }) {
       const known = heard.length
       const key = feedKey()
+      if (pageNum === 1) viewer = userRole.id
       const { data } = await read(lastSortKey, pageNum)
       const posts = data?.dataList ?? []
       for (const tell of heard.slice(known)) tell(posts) // the page was asked for before
@@ -50,10 +52,14 @@ export function useFeed(read: ReadFeed, keeping?: Keeping) {
       return data
     },
   })
-  const heard = usePostListSync(list, () => {
-    if (list.busy.value || !list.items.value.length) return list.refresh()
-    return keeping ? list.renew() : list.reread()
-  })
+  const heard = usePostListSync(
+    list,
+    () => {
+      if (list.busy.value || !list.items.value.length) return list.refresh()
+      return keeping ? list.renew() : list.reread()
+    },
+    () => viewer,
+  )
   const pages = keeping && useFeedPages(list, heard)
 
   if (kept.length) void list.loadMore()

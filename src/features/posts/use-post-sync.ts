@@ -92,18 +92,25 @@ export function usePostSync(
 
 /**
  * Keeps the posts of a list as the rest of the app has last told of them. `readAnew` is called when the user wants to see
- * somebody's posts again, or has left none in it.
+ * somebody's posts again, or has left none in it. `viewer` tells for which role the list was read.
  */
-export function usePostListSync({ items }: Pick<PagedList<Post>, 'items'>, readAnew: () => unknown) {
+export function usePostListSync(
+  { items }: Pick<PagedList<Post>, 'items'>,
+  readAnew: () => unknown,
+  viewer: () => string,
+) {
   const drop = (isGone: (post: Post) => boolean) => (items.value = items.value.filter(post => !isGone(post)))
   const heard = usePostSync(() => items.value, drop)
-  const { blackList, isUnwanted } = useUserStore()
+  const { userRole: me, blackList, isUnwanted } = useUserStore()
+  /** What was read for the present role lacks nobody whom another one had put aside. */
+  const isLacking = (sid: string) => !sameId(viewer(), me.id) || sid.split('-').includes(me.id)
   watch(
     () => [...blackList.sids, ...blackList.notViewSids],
     (now, before) => {
       const { length } = items.value
       drop(post => isUnwanted(authorIdOf(post)))
-      if ((length && !items.value.length) || before.some(sid => !now.includes(sid))) void readAnew()
+      const isWantedAgain = before.some(sid => !now.includes(sid) && isLacking(sid))
+      if ((length && !items.value.length) || isWantedAgain) void readAnew()
     },
   )
   return heard
