@@ -100,13 +100,7 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
     goTo(() => openBondApplication(giver.value, [asked], { card: bondCard, own: here }))
   }
 
-  async function give() {
-    if (group && !receiver.value) return toast('请选择送礼对象~')
-    const { value: entry } = selected
-    if (!entry) return toast(tab.value === '羁绊' ? '请选择一个羁绊卡~' : '请选择一个礼物~')
-    if (isNobody(giver.value)) return
-    if (isBondCard(entry)) return giveBond(entry)
-
+  async function giveItem(entry: Gift) {
     const here = pages.here()
     const userRole = giver.value
     const tabType = isBag.value ? 2 : 1
@@ -136,6 +130,15 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
   }
 
   const { act } = useAction()
+  /** Once: whoever chooses something else while an answer is lost waits for that, or opens the panel anew. */
+  function give() {
+    if (group && !receiver.value) return toast('请选择送礼对象~')
+    const { value: entry } = selected
+    if (!entry) return toast(tab.value === '羁绊' ? '请选择一个羁绊卡~' : '请选择一个礼物~')
+    if (isNobody(giver.value)) return
+    return act(() => (isBondCard(entry) ? giveBond(entry) : giveItem(entry)))
+  }
+
   return {
     giver,
     receiver,
@@ -149,8 +152,7 @@ export function useGiving(options: GiftPanelOptions, leave: (choice?: GiftPanelC
     setCount,
     dismiss,
     goTo,
-    /** Once: whoever chooses something else while an answer is lost waits for that, or opens the panel anew. */
-    give: () => act(give),
+    give,
     async chooseReceiver() {
       receiver.value = (await group?.chooseReceiver()) ?? receiver.value
     },
