@@ -296,7 +296,9 @@ test.each(['navigation', 'history'])(
 
 test('without a network the list is there, and conversations open', async () => {
   const { page, home, row } = await openHome('13800000002')
-  await row('孙悟空').waitFor()
+  // Groups come last.
+  for (const text of ['大人，不好了', '昨夜风大']) await home.getByText(text).waitFor()
+  await home.getByText('收取中').waitFor({ state: 'detached' })
   const context = page.context()
   const loseNetwork = async (request: Request) => {
     // The account is known by now; nothing more gets through.
