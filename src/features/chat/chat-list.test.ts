@@ -4,7 +4,7 @@ import { nextTick } from 'vue'
 import { PAGE } from '@/host/page-stack'
 import ChatList from './chat-list.vue'
 
-test('only what is new rises: what remains of a short chat stays where it is when its last message goes', async () => {
+test('only what is new rises: not what remains when the last message goes, nor what is read anew', async () => {
   const moving: (string | null)[] = []
   Element.prototype.animate = vi.fn(function (this: Element) {
     moving.push(this.textContent)
@@ -21,5 +21,8 @@ test('only what is new rises: what remains of a short chat stays where it is whe
   expect(moving).toEqual([])
   await list.setProps({ rows: [hello!, sorry!] })
   await nextTick()
-  expect(moving).toEqual(['你好对不起', '对不起'])
+  expect(moving.splice(0)).toEqual(['你好对不起', '对不起'])
+  await list.setProps({ rows: [hello!, { ...sorry! }] })
+  await nextTick()
+  expect(moving).toEqual([])
 })
