@@ -235,7 +235,8 @@ describe('a connection that comes and goes', () => {
     await world.close()
     world = await startWorld({ mostEvents: 3 })
     one = await world.login('u1')
-    for (const text of ['a', 'b', 'c', 'd', 'e', 'f']) await send(one, text)
+    for (const text of ['a', 'b', 'c', 'd', 'e']) await send(one, text)
+    await one.sendMessage(one.createTextMessage(textTo('u2', 'f', 'u1', { imMsgZovType: '1' })))
     world.service.pushNotice({ userID: 'u2', customData: { imMsgZovType: 13 }, text: 'level' })
     world.database.run("delete from chatEvents where userId = 'u2' and number = 2")
 

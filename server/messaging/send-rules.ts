@@ -79,7 +79,7 @@ export function createSendRules(
     const { imMsgZovType, fromRoleType, aitestr, fromUserId } = data
     const customData = {
       fromRoleType,
-      imMsgZovType,
+      imMsgZovType: Number(imMsgZovType), // the log is searched by it
       extra: carried.extra,
       aitestr,
       ...backEnd.roleFields('from', role),
