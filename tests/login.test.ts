@@ -228,20 +228,26 @@ test('a new version comes before the home tab: an optional one can wait, a force
 })
 
 test('a script that did not come is asked for again: by the next tap, and at a start that must offer a new version', async () => {
-  const page = await openPhone('', { prepare: page => page.clock.install() })
+  const fileOf = (name: string) => new RegExp(`/assets/${name}-[^/]+\\.js`)
+  const home = fileOf('my-home')
+  const lose = (route: Route) => route.fulfill({ status: 503 })
+  const page = await openPhone('', {
+    async prepare(page) {
+      await page.clock.install()
+      await page.route(home, lose) // the app also fetches it ahead
+    },
+  })
   await page.getByText(LOGIN).waitFor()
   await logIn(page, '13800000007')
-  const loseOnce = (name: string) =>
-    page.route(new RegExp(`/assets/${name}-[^/]+\\.js`), route => route.fulfill({ status: 503 }), { times: 1 })
   const me = page.locator('.tab-bar').getByText('我', { exact: true })
-  await loseOnce('my-home')
   await me.click()
   await told(page, '页面加载失败')
+  await page.unroute(home)
   while (!(await pageInFront(page, 'pages/my/my-home').count())) await tapNext(me)
 
   const update = { version: '9.9.0', content: '聊天更顺滑', forceUpdate: 1, isWgt: 0 }
   await page.route(/appUpgrade/, route => route.fulfill({ json: { code: 200, message: '', data: update } }))
-  await loseOnce('update')
+  await page.route(fileOf('update'), lose, { times: 1 })
   const lost = page.waitForResponse(reply => reply.status() === 503)
   await page.reload()
   await lost
