@@ -26,7 +26,7 @@ export const catalogueRows = {
   ),
   queryOcRoleDetail: get('/v1/ocRole/queryOcRoleDetail', 'categoryId1 categoryId2').reply<OriginalRoleOptions>(),
   setRolePlaySwitch: post('/v1/ocRole/secure/setPlaySwitch', 'id canBePlayedOthers', {
-    repeatable: true,
+    repeats: 'freely',
     teens: true,
   }),
 }

@@ -9,7 +9,7 @@ export const noticeRows = {
   getUnreadCount: get('/v1/user/getUserUnRead', 'as:userRoleId').reply<UnreadCounts>(),
   getUnreadSummary: get('/v1/message/unreadSummary').reply<UnreadSummary>(),
   getRedDotSummary: post('/v1/reddot/summary', 'as:userRoleId', {
-    repeatable: true,
+    repeats: 'freely',
     visitors: true,
   }).reply<RedDotSummary>(),
   queryGroupNotificationList: get('/v1/msg/myGroupNoticeListV2').reply<Page<GroupNotification>>(),

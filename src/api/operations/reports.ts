@@ -8,7 +8,7 @@ export const reportRows = {
     { teens: true },
   ),
   lahei: post('/v1/report/secure/blacklist', 'as:userRoleIdFrom to:userRoleIdTo', {
-    sets: true,
+    repeats: 'untilAnswered',
     setting: 'blacklist userRoleIdFrom userRoleIdTo',
     teens: true,
   }),

@@ -7,12 +7,12 @@ export const shieldRows = {
     Page<ShieldedRole>
   >(),
   addShield: post('/v1/shield/secure/shield', 'as:userRoleId to:targetUserRoleId', {
-    sets: true,
+    repeats: 'untilAnswered',
     setting: 'shield userRoleId targetUserRoleId',
     teens: true,
   }),
   removeShield: post('/v1/shield/secure/unshield', 'as:userRoleId to:targetUserRoleId', {
-    sets: true,
+    repeats: 'untilAnswered',
     setting: 'shield userRoleId targetUserRoleId',
     teens: true,
   }),
@@ -21,12 +21,12 @@ export const shieldRows = {
     Page<ShieldedRole>
   >(),
   addNotView: post('/v1/shield/secure/notView', 'as:userRoleId to:targetUserRoleId', {
-    sets: true,
+    repeats: 'untilAnswered',
     setting: 'notView userRoleId targetUserRoleId',
     teens: true,
   }),
   removeNotView: post('/v1/shield/secure/unnotView', 'as:userRoleId to:targetUserRoleId', {
-    sets: true,
+    repeats: 'untilAnswered',
     setting: 'notView userRoleId targetUserRoleId',
     teens: true,
   }),
