@@ -38,7 +38,7 @@ export const groupMemberRows = {
   guanlichehui: post('/v1/groupMember/secure/countermandMsg', 'groupId msgSeq as:handlerUserRoleId', { teens: true }),
   getMyRoleMuteStateInGroup: get(
     '/v1/groupMember/secure/selectIsMute',
-    'any:groupId to:disposedUserRoleId hasOther',
+    'groupId to:disposedUserRoleId hasOther',
   ).reply<boolean>(),
   queryGroupOwner: get('/v1/groupMember/secure/selectIsGroupOwner', 'any:groupId').reply<string | null>(),
   transferGroupOwner: post('/v1/groupMember/transferGroupOwner', 'groupId as:userRoleId to:toUserRoleId'),
