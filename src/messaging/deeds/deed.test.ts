@@ -247,6 +247,15 @@ it('is joined after a restart before the other kinds of deeds have come', async 
   expect(asked).toEqual(['left'])
 })
 
+it('is forgotten when the app has no such kind any more, but not when its code has not come', async () => {
+  await leave('old', 'test-duel', { to }, 'glove')
+  await expect(resumeDeeds(() => Promise.reject(lost))).rejects.toEqual(lost)
+  expect(await open()).toHaveLength(1)
+  await resumeDeeds(async () => {})
+  await vi.waitFor(async () => expect(await open()).toEqual([]))
+  expect(asked).toEqual([])
+})
+
 it('happens once for a form, whatever is changed in it, and takes the draft along', async () => {
   await keepDraft('u1', 'letter-to-r2', { id: 'letter', content: 'yours' })
   answers = ['lost after']

@@ -249,12 +249,14 @@ export const mayBePaid = (price: number) =>
     return !isDone && userId === session.userId() && key !== undefined && Number(parameters[key]) === price
   })
 
-/** After every start and login: goes on with what the last run of the app has left. */
+/** After every start and login: goes on with what the last run of the app has left. `loadKinds` brings all or fails. */
 export async function resumeDeeds(loadKinds: () => Promise<unknown>) {
   const userId = session.userId()
   if (!userId) return
   if (await recall(userId)) await loadKinds()
-  const left = [...deeds.values()].filter(deed => !deed.isDone && deed.userId === userId && kinds.has(deed.kind))
-  for (const deed of left) settle(deed).catch(() => {}) // the user has been told
+  for (const deed of [...deeds.values()].filter(deed => !deed.isDone && deed.userId === userId)) {
+    const end = kinds.has(deed.kind) ? settle : forget // an older app may have left a kind that is no more
+    end(deed).catch(() => {}) // the user has been told
+  }
   await sendOwed()
 }
