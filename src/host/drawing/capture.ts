@@ -21,6 +21,13 @@ async function waitForPictures(element: Element) {
   await Promise.all(pictures.map(picture => picture.decode()))
 }
 
+/** Those of its own texts alone: others may be on their way for long. */
+function waitForFonts(element: Element) {
+  const parts = [element, ...element.querySelectorAll('*')]
+  const families = new Set(parts.map(part => getComputedStyle(part).fontFamily))
+  return Promise.allSettled([...families].map(family => document.fonts.load(`16px ${family}`)))
+}
+
 /**
  * Draws an element as it stands on the screen into a temporary PNG file, in the points of the screen or as many of them
  * to a pixel as `density` says. The caller removes the file after use. Pictures of other origins need CORS headers: use local copies.
@@ -32,7 +39,7 @@ export async function capture(
   if (!element?.isConnected) throw new HostError('capture:fail no such element')
   const { domToCanvas } = await import('modern-screenshot')
   await nextRender()
-  await document.fonts.ready
+  await waitForFonts(element)
   let unreadable = false
   try {
     await waitForPictures(element)
