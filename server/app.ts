@@ -13,6 +13,7 @@ import { HOUR, MINUTE } from '@/base/durations'
 import { SOCKET_PATH } from '@/messaging/client/wire'
 import { endLogOffs } from './accounts/log-off'
 import { createAssistant } from './assistant/socket'
+import { endUnanswered as endCollectionInvitations } from './collections/authors'
 import { approveCovers } from './collections/collections'
 import { Database } from './database'
 import { createFrame } from './frame'
@@ -108,6 +109,7 @@ export function createServices({ log = console.log, messagingSettings, ...change
     regularly(() => endWaitingGames(world), GAMES_END_EVERY),
     regularly(() => endBondRequests(world), APPLICATIONS_END_EVERY),
     regularly(() => endApprenticeApplications(world), APPLICATIONS_END_EVERY),
+    regularly(() => endCollectionInvitations(world), APPLICATIONS_END_EVERY),
     regularly(() => endLogOffs(world), LOG_OFFS_END_EVERY),
     regularly(abandonedGames(world), GAMES_END_EVERY),
     regularly(() => approveWaiting(world, own.reviewSeconds * 1000), REVIEWS_EVERY),

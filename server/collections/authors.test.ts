@@ -3,12 +3,14 @@ import { collectionRows } from '@/api/operations/collections'
 import { postRows } from '@/api/operations/posts'
 import { rolePostRows } from '@/api/operations/role-posts'
 import { shieldRows } from '@/api/operations/shield'
+import { DAY } from '@/base/durations'
 import { CustomMessageType } from '@/base/enums'
 import { readExtra, writeExtra } from '@/base/read-extra'
 import { tellOnce } from '../messages/told-cards'
 import { seededRoleId } from '../seed'
 import { planetId } from '../seed/catalogue'
 import { createTestWorld } from '../test-device'
+import { endUnanswered } from './authors'
 
 // 孙悟空 gathers, 林黛玉 and 唐三藏 are friends who write along, 贾宝玉 is a stranger.
 const owner = seededRoleId('01/sun-wukong')
@@ -106,7 +108,18 @@ it('lets friends who accept write along until they leave or are removed; what th
   expect((await poet!.call(postRows.editPost, { ...edited, postId: second.id })).code).toBe(200)
   expect((await poet!.call(postRows.createPost, edited)).message).toBe('你不是该合集的共创者')
   await monkey!.call(collectionRows.deletecollection, { postListId: id })
-  expect(await status(poet!)).toBe(5)
+  expect([await status(poet!), card()]).toMatchObject([5, { isDeleted: true }])
+})
+
+it('ends an invitation that nobody has answered for a week, and its card tells so', async () => {
+  const { database } = world.world
+  const invitation = async () => (await create([friend])).coCreatorApplyList![0]!.applyId
+  const [applyId, fresh] = [await invitation(), await invitation()]
+  const cards = [sendCard(applyId), sendCard(fresh)]
+  database.run('update coAuthors set createdAt = createdAt - ? where id = ?', 7 * DAY + 1, applyId)
+  endUnanswered(world.world)
+  expect(cards.map(card => card().isExpired)).toEqual([true, undefined])
+  expect((await poet!.call(collectionRows.agreeCollectionCoCreator, { applyId })).message).toBe('邀请已超时')
 })
 
 it('keeps the order that its owner gives it, and takes posts from nobody else', async () => {

@@ -5,7 +5,7 @@ import { recordId } from '../ids'
 import { isPicture } from '../media/pictures'
 import { own } from '../own'
 import { viewerOf } from '../posts/detail'
-import { Invited, invite } from './authors'
+import { endAll, Invited, invite } from './authors'
 import { addPosts, collections, IS_SHOWN } from './collections'
 import { count } from '../tasks/progress'
 
@@ -97,7 +97,9 @@ export const postCollections = answer(collectionRows, {
 
   /** Its posts stay. */
   deletecollection({ postListId }, call) {
-    call.database.run('delete from postLists where id = ?', own(call, 'postLists', postListId, { missing }).id)
+    const { id } = own<{ id: string }>(call, 'postLists', postListId, { missing })
+    endAll(call, id)
+    call.database.run('delete from postLists where id = ?', id)
   },
 
   /** Puts one behind another, or first. */
