@@ -106,3 +106,24 @@ it('pins a comment on every page that shows it, above new ones, and takes it dow
   await Promise.all([pin('newest'), other.pin(other.list.items.value[0]!)])
   expect(ids(page)[0]).toBe('new')
 })
+
+it('keeps what the user writes while the comments are on their way', async () => {
+  const written = { id: 'new', userRoleFrom, labelType: 0, createdAt: '2026-12-04 08:00:00' }
+  const known: object[] = []
+  const answers: (() => void)[] = []
+  vi.spyOn(starApi, 'queryLevelReplyList').mockImplementation((() => {
+    const data = { dataList: [...known], extData: { lastSortKey: '', hasMore: 0 } }
+    return new Promise(resolve => answers.push(() => resolve({ data })))
+  }) as never)
+  clickCommentInternal.mockImplementation(({ reloadPageData }) => {
+    known.push(written)
+    reloadPageData({ extra: { userRole: role.value }, retData: written })
+  })
+  const { list, write } = openPost()
+  await write()
+  while (list.busy.value) {
+    answers.shift()?.()
+    await flushPromises()
+    expect(list.items.value.map(({ id }) => id)).toEqual(['new'])
+  }
+})

@@ -60,13 +60,20 @@ export function useComments({ post, role, requestSource, interaction, show }: Op
   }
   const readComments = (lastSortKey: string) => read({ level: 1, replyId1: '', lastSortKey })
 
-  const list = createPagedList<PostReply>({ load: ({ lastSortKey }) => readComments(lastSortKey) })
+  /** What the user does here while an answer is on its way is newer than that. */
+  let changes = 0
+
+  const list = createPagedList<PostReply>({
+    async load({ lastSortKey }) {
+      const before = changes
+      const page = await readComments(lastSortKey)
+      // A first page without what the user has written meanwhile would take it away.
+      return lastSortKey || before === changes ? page : readComments('')
+    },
+  })
 
   const isAuthor = ({ id }: UserRole) => sameId(post().userRole.id, id)
   const { threadOf, insert, drop } = useCommentLists({ read, lists: [list], arrange: inOrder, isAuthor })
-
-  /** What the user does here while an answer is on its way is newer than that. */
-  let changes = 0
 
   /** Shows what others have written since, and leaves the reader where he is. */
   async function renew() {

@@ -76,7 +76,14 @@ export function useScriptComments(storyId: string, story: () => StoryDetail) {
   }
 
   const listIn = (order: CommentOrder) =>
-    createPagedList<PostReply>({ load: ({ lastSortKey }) => read({ level: 1, replyId1: '', lastSortKey }, order) })
+    createPagedList<PostReply>({
+      async load({ lastSortKey }) {
+        const [before, at] = [changes, { level: 1, replyId1: '', lastSortKey } as const]
+        const page = await read(at, order)
+        // A first page without what the user has written meanwhile would take it away.
+        return lastSortKey || before === changes ? page : read(at, order)
+      },
+    })
   const lists = { heat: listIn('heat'), new: listIn('new') }
 
   const { threadOf, insert, drop } = useCommentLists({
