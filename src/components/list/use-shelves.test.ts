@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { onShow } from '@/host/pages'
+import { standIn } from '@/host/stand-in'
 import { useShelves } from './use-shelves'
 
 vi.mock('@/host/pages', () => ({ onShow: vi.fn(), onHide: vi.fn(), whenShown: async () => {} }))
@@ -44,6 +45,12 @@ it('reads a shelf when it is first looked at, and again once another page lay ab
   refresh()
   expect(await readNow()).toEqual([2])
   expect(listOf(1).items.value).toHaveLength(1)
+
+  read.mockRejectedValueOnce(new Error('offline'))
+  refresh()
+  expect(await readNow()).toEqual([2])
+  standIn.network('wifi')
+  expect(await readNow()).toEqual([2])
 
   // An empty one stays so when the answer is lost.
   read.mockResolvedValueOnce({ dataList: [] }).mockRejectedValueOnce(new Error('offline'))
