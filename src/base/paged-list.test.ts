@@ -117,6 +117,16 @@ describe('paged list', () => {
     asked.at(-1)!.answer({ dataList: [], hasMore: 0 })
     await renewing
     expect([list.failed.value, asked.length]).toEqual([false, 4])
+
+    // The page that was lost is no longer there.
+    const reads = [list.refresh, list.loadMore, list.renew]
+    for (const [index, read] of reads.entries()) {
+      const reading = read()
+      if (index === 1) asked.at(-1)!.fail()
+      else asked.at(-1)!.answer({ dataList: [{ id: 1 }], hasMore: index ? 0 : 1 })
+      await reading
+    }
+    expect([list.failed.value, list.finished.value]).toEqual([false, true])
   })
 
   it('begins anew when a lost refresh of a whole list is asked for again', async () => {

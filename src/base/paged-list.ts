@@ -102,6 +102,7 @@ export function createPagedList<Item>({
     if (fresh || added.length) items.value = [...listed, ...added]
     next = { pageNum: at.pageNum + 1, lastSortKey: page.extData?.lastSortKey ?? '' }
     finished.value = isLast(page)
+    if (finished.value && lost.value === 'next') lost.value = undefined // there is none any more
     return added.length
   }
 
