@@ -57,12 +57,15 @@ const selectEvents = (database: Database, rest: string, ...values: SqlValue[]) =
 
 export const groupEvent = (database: Database, id: string) => selectEvents(database, 'where groupEvents.id = ?', id)[0]
 
-/** The account's group notices, newest first; a status other than 0 asks for requests to join. */
+/**
+ * The account's group notices, newest first; a status other than 0 asks for requests to join. One that the account has
+ * answered stays in its place: the next one would else move under its finger.
+ */
 export function groupNotifications(database: Database, userId: string, joinStatus = 0): GroupNotification[] {
   const rows = selectEvents(
     database,
     `where ${isFor} and (?2 = 0 or (notifiType = ${JOIN} and notifiStatus = ?2))
-     order by ifnull(handledAt, groupEvents.createdAt) desc, groupEvents.id`,
+     order by iif(b.userId = ?1, groupEvents.createdAt, ifnull(handledAt, groupEvents.createdAt)) desc, groupEvents.id`,
     userId,
     joinStatus,
   )

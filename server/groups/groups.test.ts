@@ -210,6 +210,21 @@ it('leaves each member its rank', async () => {
   expect((await member.call(groupRows.getgroupdetails, { groupId: TEA_PARTY })).data).toBeNull()
 })
 
+it('leaves a request where it is when it is answered, for whoever answers the next one', async () => {
+  const owner = await world.logIn('13800000004')
+  const list = async () => (await owner.call(groupRows.getmyGroupNotificList, {})).data.dataList.map(({ id }) => id)
+  for (const [phone, userRoleIdFrom] of [
+    ['13800000001', wukong],
+    ['13800000010', seededRoleId('10/moriarty')],
+  ] as const) {
+    await (await world.logIn(phone)).call(groupRows.joingroup, { userRoleIdFrom, groupId: TEA_PARTY })
+    await new Promise(resolve => setTimeout(resolve, 2))
+  }
+  const before = await list()
+  await owner.call(groupRows.groupApplyAgree, { groupLogId: before[1], handleUserRoleId: hatter })
+  expect(await list()).toEqual(before)
+})
+
 it('lets those who have left a group, and those who saw its end, delete its chat', async () => {
   const [owner, member] = [await world.logIn('13800000004'), await world.logIn('13800000002')]
   const deletes = async ({ call }: typeof owner) =>
