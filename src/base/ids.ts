@@ -6,3 +6,10 @@ export const cmpIds = (a: unknown[], b: unknown[]) =>
 
 /** The id of the one-to-one conversation of two roles, the same from both sides. */
 export const genR2RSid = (roleIds: readonly unknown[]) => `R2R-${roleIds.map(String).sort().join('-')}`
+
+/**
+ * Of the message with which a role greets whoever has made a declaration: there is one, whatever it is sent from. Anybody
+ * can tell it ahead, so the messaging service takes it from that role alone.
+ */
+export const greetingId = (declarationId: string, roleId: string) => `greeting-${declarationId}-${roleId}`
+export const greeterOf = (messageId: string) => /^greeting-.*-(.*)$/.exec(messageId)?.[1]

@@ -2,7 +2,7 @@ import { userApi } from '@/api'
 import type { ApprenticeDeclaration } from '@/api/records/apprenticeship'
 import type { Declaration, GroupDeclaration } from '@/api/records/explore'
 import { FriendAddSource, FromRoleType } from '@/base/enums'
-import { genR2RSid, sameId } from '@/base/ids'
+import { genR2RSid, greetingId, sameId } from '@/base/ids'
 import { timeout } from '@/base/timing'
 import { usePageShell } from '@/components/page-shell/use-page-shell'
 import { ps } from '@/core/navigation'
@@ -53,7 +53,7 @@ export function useAnswers(
       roleType: FromRoleType.SKIN_OFF,
       text: GREETING,
       // Whoever comes back to the same words has greeted already, and goes on to the chat.
-      ID: `greeting-${declarationId}-${me.id}`,
+      ID: greetingId(declarationId, me.id),
     })
     try {
       await Promise.race([greeting, timeout(PATIENCE)])
