@@ -31,7 +31,13 @@ it('quotes no message that its author has taken back, whether the chat is open o
   await flushPromises()
   expect(again.reply.quote.value.id).toBe('later')
   again.close()
-  await database.insertItems({ tableName: 'message', items: [{ id: 'later', isRevoke: 1 }] })
+  // It has moved in or out of character.
+  await database.insertItems({ tableName: 'message', items: [{ id: 'later', isRevoke: 2 }] })
+  const moved = openChat()
+  await flushPromises()
+  expect(moved.reply.quote.value.id).toBe('later')
+  moved.close()
+  await database.updateItemsById({ tableName: 'message', ids: ['later'], kvs: [{ isRevoke: 1 }] })
   const { quote } = openChat().reply
   await expect.poll(() => quote.value).toEqual({})
 })

@@ -30,7 +30,7 @@ export function useReply(conversation: string, storageName: string) {
   async function dropRevoked(id: string) {
     const tableName = 'groupid' in stored ? 'groupmessage' : 'message'
     const { items } = await database.queryItemsbykey({ tableName, key: 'id', keyvalue: id })
-    if (Number(items[0]?.isRevoke) && quote.value.id === id) clear()
+    if (Number(items[0]?.isRevoke) === 1 && quote.value.id === id) clear()
   }
   if (quote.value.id) dropRevoked(quote.value.id).catch(() => {}) // what can't be read was not taken back either
 
