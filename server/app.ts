@@ -57,9 +57,17 @@ const REQUEST_HEADERS = ['Authorization', 'Content-Type', SIGNATURE_HEADER]
 /** Seconds. Without it a phone asks for the permission at every start, for each address anew: a round trip more. */
 const PERMISSION_COUNTS = 86_400
 
-/** How long browsers keep files of the built app. Pictures change with a new drawing: they are renewed while they show. */
-const PICTURES = 'max-age=3600, stale-while-revalidate=2592000'
-const LIFETIMES = { assets: 'max-age=31536000, immutable', static: PICTURES, content: PICTURES }
+/**
+ * How long browsers keep files of the built app. Its document names the others: an older one would start the app as it was
+ * before. Pictures change with a new drawing: they are renewed while they show.
+ */
+const PICTURES = 'public, max-age=3600, stale-while-revalidate=2592000'
+const LIFETIMES = {
+  '/': 'no-cache',
+  '/assets/*': 'public, max-age=31536000, immutable',
+  '/static/*': PICTURES,
+  '/content/*': PICTURES,
+}
 
 export interface Options extends Partial<Settings> {
   /** Where the built app lies. */
@@ -151,10 +159,10 @@ export function attachServices(server: Server, middlewares: Middlewares) {
 /** Serves the built app and everything it talks to, for this machine only: it hands out login codes. */
 export async function startServices({ appFolder = LOCAL_APP, ...options }: Options = {}) {
   const services = createServices(options)
-  for (const [folder, lifetime] of Object.entries(LIFETIMES)) {
-    services.http.use(`/${folder}/*`, async (context, next) => {
+  for (const [files, lifetime] of Object.entries(LIFETIMES)) {
+    services.http.use(files, async (context, next) => {
       await next()
-      if (context.res.ok) context.header('Cache-Control', `public, ${lifetime}`)
+      if (context.res.ok) context.header('Cache-Control', lifetime)
     })
   }
   services.http.get('/content/*', smallContent(appFolder))
