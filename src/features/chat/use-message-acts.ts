@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { clipboard } from '@/host/app'
 import { events } from '@/host/events'
 import { toast, waitWith } from '@/host/notices'
@@ -32,6 +33,9 @@ export function useMessageActs({ log, reply, focusComposer, readLarge }: Options
   const { addCollectEmoji } = useEmoji()
   const { askConfirm, myConfirm } = usePageShell()
 
+  // The keyboard covers no message that is being answered; one that was given up holds nobody back.
+  watch(reply.quote, quote => log.keepInSight(log.rows.value.find(({ id }) => id === quote.id)))
+
   return {
     copy: ({ payloadText }: ShownRow) =>
       clipboard.write(payloadText).then(
@@ -41,7 +45,6 @@ export function useMessageActs({ log, reply, focusComposer, readLarge }: Options
 
     reply(row: ShownRow) {
       reply.answer(row)
-      log.keepInSight(row)
       focusComposer(true)
     },
 
