@@ -64,7 +64,13 @@ test('three members talk in a group, whose owner keeps order', { timeout: 240_00
   expect(called()).toBe('aiteall')
 
   await member.say('我不去')
+  await owner.fromMenu('我不去', '多选')
+  const selection = pageInFront(owner.page, 'pages/chat/chat-message-select')
+  await selection.getByText('已选 1 条消息').waitFor()
   await member.fromMenu('我不去', '撤回')
+  await selection.getByText('已选 0 条消息').waitFor()
+  expect(await selection.getByText('我不去').count()).toBe(0)
+  await goBack(owner.page)
   await owner.last.getByText('撤回了一条消息').waitFor()
   await member.say('师父又念经了')
   await admin.rows.getByText('师父又念经了').waitFor()
