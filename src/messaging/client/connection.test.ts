@@ -50,6 +50,17 @@ it('asks a silent service for a sign of life and leaves one that is dead', () =>
   expect(sockets).toHaveLength(2)
 })
 
+it('gives a sign of life while it only listens: the service ends whoever is silent for long', () => {
+  connect()
+  const [first] = sockets
+  first!.onOpen()
+  for (let heard = 0; heard < 6; heard++) {
+    vi.advanceTimersByTime(10_000)
+    first!.onMessage('somebody talks')
+  }
+  expect(first!.sent).toHaveLength(3)
+})
+
 it('waits longer after each failure, until the service lets it in again', () => {
   const connection = connect()
   const pauseBeforeNext = () => {

@@ -9,6 +9,8 @@ interface Listeners {
   onLost(failures: number): void
 }
 
+const PING: Omit<Request<'ping'>, 'id'> = { operation: 'ping', data: null }
+
 /** Keeps one socket open: pings it, and connects anew with growing pauses. */
 export function createConnection(
   settings: ClientSettings & typeof defaultTimes,
@@ -17,6 +19,7 @@ export function createConnection(
   let socket: Socket | null = null
   let isOpen = false
   let failures = 0
+  let spokeAt = 0
   let silence: ReturnType<typeof setTimeout>
   let retry: ReturnType<typeof setTimeout>
 
@@ -38,10 +41,15 @@ export function createConnection(
     onLost(failures)
   }
 
+  const send = (text: string) => {
+    spokeAt = Date.now()
+    socket?.send(text)
+  }
+
   const ping = () => {
     clearTimeout(silence)
     silence = setTimeout(lose, settings.pongWithin)
-    socket?.send(JSON.stringify({ id: 'ping', operation: 'ping', data: null } satisfies Request))
+    send(JSON.stringify({ ...PING, id: 'ping' }))
   }
 
   const hear = () => {
@@ -60,6 +68,8 @@ export function createConnection(
     }
     socket.onMessage = text => {
       hear()
+      // The service ends whoever only listens. This answer comes behind all that is on its way, and so tells no time.
+      if (Date.now() - spokeAt > settings.pingAfter) send(JSON.stringify({ ...PING, id: 0 }))
       onText(text)
     }
     socket.onClose = lose
@@ -81,7 +91,7 @@ export function createConnection(
     },
     isOpen: () => isOpen,
     close: drop,
-    send: (text: string) => socket?.send(text),
+    send,
     /** To be called when the login was accepted: the next pause is a short one again. */
     accepted: () => void (failures = 0),
     lose,
