@@ -2,7 +2,7 @@ import { messageTypes } from '@/base/enums'
 import { timeoutOrResolve } from '@/base/timing'
 import { createListeners } from './events'
 import { newMessage } from './new-message'
-import { noConnection } from './requests'
+import { noConnection, type Waiting } from './requests'
 import { createSession } from './session'
 import { defaultTimes, type ClientSettings } from './settings'
 import type { Message, MessagingClient, NewMessage, Payload } from './types'
@@ -60,12 +60,12 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
 
   settings.onWake?.(session.wake)
 
-  const ask = async <Name extends Operation>(operation: Name, data: RequestOf<Name>, isAct?: boolean) => ({
-    data: await session.ask(operation, data, isAct),
+  const ask = async <Name extends Operation>(operation: Name, data: RequestOf<Name>, waiting?: Waiting) => ({
+    data: await session.ask(operation, data, waiting),
   })
   /** For what the user has tapped and waits for: without a network it fails at once. */
   const act = <Name extends Operation>(operation: Name, data: RequestOf<Name>) =>
-    settings.isOffline?.() ? Promise.reject(noConnection('No network')) : ask(operation, data, true)
+    settings.isOffline?.() ? Promise.reject(noConnection('No network')) : ask(operation, data, { isAct: true })
   const done = { data: {} }
 
   const maker =
@@ -128,7 +128,7 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
     modifyMessage: ({ conversationID, sequence, time, random, cloudCustomData }) =>
       act('modify', { conversationID, sequence, time, random, cloudCustomData }),
     listChats: () => ask('listChats', null),
-    listChat: query => ask('listChat', query),
+    listChat: query => ask('listChat', query, { isPatient: true }),
     async markRead(conversationID, chat, sequence) {
       await ask('markRead', { conversationID, chat, sequence })
       return done

@@ -6,7 +6,14 @@ interface Pending {
   isAct: boolean
   resolve(data: never): void
   reject(error: MessagingError): void
-  timer: ReturnType<typeof setTimeout>
+  timer: ReturnType<typeof setInterval>
+}
+
+export interface Waiting {
+  /** The user has tapped for it and waits. */
+  isAct?: boolean
+  /** Nobody does: on a slow network it may take as long as the connection lasts. */
+  isPatient?: boolean
 }
 
 export const noConnection = (reason: string) => new MessagingError(messagingCodes.NO_CONNECTION, reason)
@@ -22,17 +29,22 @@ export function createRequests(send: (text: string) => void, answerWithin: numbe
 
   const settle = (id: Request['id']) => {
     const found = pending.get(id)
-    clearTimeout(found?.timer)
+    clearInterval(found?.timer)
     pending.delete(id)
     return found
   }
 
   return {
-    /** `isAct`: the user has tapped for it and waits. */
-    ask<Name extends Operation>(operation: Name, data: RequestOf<Name>, isAct = false) {
+    ask<Name extends Operation>(
+      operation: Name,
+      data: RequestOf<Name>,
+      { isAct = false, isPatient = false }: Waiting = {},
+    ) {
       return new Promise<AnswerOf<Name>>((resolve, reject) => {
         const request: Request = { id: ++lastId, operation, data }
-        const timer = setTimeout(() => settle(request.id)?.reject(noConnection('No answer in time')), answerWithin)
+        const timer = setInterval(() => {
+          if (!isPatient || !isOpen) settle(request.id)?.reject(noConnection('No answer in time'))
+        }, answerWithin)
         pending.set(request.id, { request, isAct, resolve, reject, timer })
         if (isOpen) send(JSON.stringify(request))
       })

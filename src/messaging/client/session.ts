@@ -215,10 +215,10 @@ export function createSession(
       connection.connect()
     },
 
-    ask: ((operation, data, isAct) => {
+    ask: ((operation, data, waiting) => {
       if (!account) return Promise.reject(noConnection('Not logged in'))
-      if (isAct && isOutOfReach) return Promise.reject(noConnection(OUT_OF_REACH))
-      return requests.ask(operation, data, isAct)
+      if (waiting?.isAct && isOutOfReach) return Promise.reject(noConnection(OUT_OF_REACH))
+      return requests.ask(operation, data, waiting)
     }) as typeof requests.ask,
     /** The network or the app has come back: checks the connection at once, or connects anew. */
     wake() {

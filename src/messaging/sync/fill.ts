@@ -3,7 +3,7 @@ import { timeoutOrResolve } from '@/base/timing'
 import { events } from '@/host/events'
 import { isKept } from '@/messages/filing'
 import { fromClient } from '@/messages/message'
-import { messagingCodes, type Message } from '../client/types'
+import type { Message } from '../client/types'
 import { messaging } from '../current-client'
 import { chatRows, chatTableOf, SEQUENCE } from '../store/unread'
 import { isOpen, messageFilter, signedInAccount, type Account } from './account'
@@ -73,20 +73,6 @@ const readRanges = ({ tables }: Account) =>
     order by coalesce(conversation.lastTime, cast(chats.lastTime as integer), 0) desc`,
   )
 
-const MOST_TRIES = 5
-
-/** On a slow connection an answer may come too late. Without one the next login goes on. */
-async function insist<Result>(ask: () => Promise<Result>): Promise<Result> {
-  for (let tries = 1; ; tries++) {
-    try {
-      return await ask()
-    } catch (error) {
-      const isLate = (error as { code?: number }).code === messagingCodes.NO_CONNECTION
-      if (!isLate || !messaging.client?.ready || tries === MOST_TRIES) throw error
-    }
-  }
-}
-
 async function fill(account: Account) {
   const begun = new Set<string>()
   for (;;) {
@@ -95,7 +81,7 @@ async function fill(account: Account) {
     const next = ranges.find(({ id }) => id === wanted) ?? ranges.find(({ id }) => !begun.has(id)) ?? ranges[0]
     if (!next) break
     begun.add(next.id)
-    const messages = await insist(() => fetchPage(account, next))
+    const messages = await fetchPage(account, next)
     events.emit('TIM_MESSAGE_RECEIVED', messages) // more than one chat may be open
   }
   // Some messages that were counted as unread may have turned out not to be the user's.
