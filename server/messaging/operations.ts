@@ -110,7 +110,7 @@ export function createOperations(parts: Parts): AccountOperations {
 
     listConversations: userID => ({ conversationList: conversations.list(userID) }),
 
-    listChats: userID => catchUp.all(userID),
+    listChats: (userID, page) => catchUp.list(userID, page?.from),
 
     listChat(userID, { conversationID, chat, from, before, count }) {
       const session = conversations.session(userID, open(userID, conversationID).conversation, chat)

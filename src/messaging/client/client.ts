@@ -127,7 +127,7 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
       act('revoke', { conversationID, sequence, time, random }),
     modifyMessage: ({ conversationID, sequence, time, random, cloudCustomData }) =>
       act('modify', { conversationID, sequence, time, random, cloudCustomData }),
-    listChats: () => ask('listChats', null),
+    listChats: from => ask('listChats', { from }, { isPatient: true }),
     listChat: query => ask('listChat', query, { isPatient: true }),
     async markRead(conversationID, chat, sequence) {
       await ask('markRead', { conversationID, chat, sequence })

@@ -237,8 +237,8 @@ export interface MessagingClient {
   modifyMessage(
     message: Pick<Message, 'conversationID' | 'sequence' | 'time' | 'random' | 'cloudCustomData'>,
   ): Answer<{ message: Message }>
-  /** All of the account's chats, as they stand. */
-  listChats(): Answer<Missed>
+  /** The account's chats, as they stand, from a place in their list on. There are more while it tells the `next` one. */
+  listChats(from: number): Answer<Missed & { next?: number }>
   /** Messages of one chat before a sequence, ascending; the newest ones from `from` on. */
   listChat(query: {
     conversationID: string

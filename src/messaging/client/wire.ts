@@ -98,7 +98,8 @@ export interface Operations {
     { groupID: string; sequence?: number; count?: number },
     { messageList: Message[]; isCompleted: boolean },
   ]
-  listChats: [null, Missed]
+  /** Without a place in their list, from which older clients don't ask, all of them come at once. */
+  listChats: [{ from: number } | null, Missed & { next?: number }]
   listChat: [
     { conversationID: string; chat: string; from: number; before: number; count?: number },
     { messageList: Message[]; isCompleted: boolean },

@@ -2,6 +2,7 @@ import { session } from '@/api/session'
 import { ownKey } from '@/base/storage-keys'
 import { events } from '@/host/events'
 import { storage } from '@/host/storage'
+import type { MessagingClient } from '../client/types'
 import { messaging } from '../current-client'
 import { signedInAccount, type Account } from './account'
 import { fillMissing } from './fill'
@@ -38,22 +39,28 @@ interface Options {
   report: ReportProgress
 }
 
+/** A page after the other, each as large as a weak network can carry. Answers how many chats there are. */
+async function storeChats(account: Account, client: MessagingClient, from = 0): Promise<number> {
+  const { data } = await account.answer(client.listChats(from))
+  await account.answer(inOrder(() => storeMissed(account, data)))
+  return data.chats.length + (data.next ? await storeChats(account, client, data.next) : 0)
+}
+
 /** Reads the friends, and from the messaging service how the chats stand. */
 async function syncFromClient(account: Account, { skipFriendSync, report }: Options) {
   const client = messaging.client
   if (!client) throw new Error('IM SDK 不可用')
   report('获取会话列表', 0)
   const friends = skipFriendSync ? undefined : syncfriendFromZovServer().catch(() => {})
-  const { data } = await account.answer(client.listChats())
-  const stored = inOrder(() => storeMissed(account, data))
+  const stored = storeChats(account, client)
   stored.catch(() => {}) // awaited below, after the friends
   if (friends) {
     report('同步好友列表', 10)
     await friends
   }
   report('同步私聊中..', 20)
-  await account.answer(stored)
-  report(`同步私聊 ${data.chats.length}/${data.chats.length}`, 78, true)
+  const count = await stored
+  report(`同步私聊 ${count}/${count}`, 78, true)
   // The lists are right; what stands in the chats follows.
   fillMissing().catch(() => {}) // the next sync goes on
 }

@@ -112,5 +112,5 @@ export async function storeMissed(account: Account, { chats, isExact }: Missed) 
     if (!isExact) await applyReadings(account, own)
     await tellReadings(account, name, own)
   }
-  events.emit('TIM_CONVERSATION_LIST_UPDATED', { needGroupAPI: true })
+  events.emit('TIM_CONVERSATION_LIST_UPDATED', { needGroupAPI: chats.some(chat => chatTableOf(chat) === 'group') })
 }
