@@ -115,7 +115,8 @@ export function useScene(sid: string, { partners, isRefused }: Between) {
 
   return {
     play,
-    question: computed(() => scene.value.question),
+    /** It runs out, so it waits until the curtain and the guide no longer hide it. */
+    question: computed(() => (isCurtainUp.value || isGuided.value ? undefined : scene.value.question)),
     /** The own role is in the scene. */
     isInside,
     /** Lies behind the messages of who is in the scene. */
