@@ -28,8 +28,8 @@ const styles = new Map<string, CSSProperties>()
 const addressOf = (name: string, isOutOfCharacter: boolean, number: number) =>
   `/static/bubble/${name}/bubble_${isOutOfCharacter ? 'skinoff_' : ''}bg_${number}.png`
 
-/** The bubbles whose pictures are all there. */
-const complete = shallowReactive(new Set<string>())
+/** The bubbles whose pictures are all there. They are held, or the browser would fetch them anew for the next message. */
+const complete = shallowReactive(new Map<string, unknown[]>())
 const loading = new Map<string, Promise<void>>()
 
 function load(name: string, isOutOfCharacter: boolean) {
@@ -38,7 +38,7 @@ function load(name: string, isOutOfCharacter: boolean) {
     const numbers = [0, ...pieces.map(([number]) => number)]
     const pictures = numbers.map(number => loadPicture(addressOf(name, isOutOfCharacter, number)))
     const done = Promise.all(pictures)
-      .then(() => void complete.add(key))
+      .then(loaded => void complete.set(key, loaded))
       .catch(() => {}) // the next message that wears it tries again
       .finally(() => loading.delete(key))
     loading.set(key, done)

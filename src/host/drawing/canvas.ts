@@ -43,8 +43,10 @@ export function exportCanvas(element: HTMLCanvasElement, { width, height }: Size
 /** A picture to draw. One from another origin needs CORS headers, or the canvas could not be saved. */
 export async function loadPicture(source: string): Promise<CanvasImageSource> {
   const picture = new Image()
-  picture.crossOrigin = 'anonymous'
-  picture.src = await toAddress(source)
+  const address = await toAddress(source)
+  // The app's own would else be fetched once more for whatever else shows it.
+  if (new URL(address, location.href).origin !== location.origin) picture.crossOrigin = 'anonymous'
+  picture.src = address
   try {
     await picture.decode()
   } catch {
