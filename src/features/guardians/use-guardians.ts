@@ -43,7 +43,8 @@ export function useGuardians(userRoleIdTo: string, { editor, deletion }: Dialogs
   const openDraft = useDrafts()
   async function write(row: Guardian) {
     const { id, userRoleIdA } = row
-    const draft = openDraft(`guardian-words-${id}`, { text: row.messageBoard })
+    const draft = openDraft(`guardian-words-${id}`, { text: '' })
+    draft.beginWith({ text: row.messageBoard })
     const [code, messageBoard] = await editor.value!.clickShow({ title: '编辑留言', content: draft.content })
     if (code !== 1) return
     await userApi.updateMessageBoard({ id, userRoleIdA, messageBoard, requestId: draft.id })

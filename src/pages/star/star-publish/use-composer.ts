@@ -95,6 +95,7 @@ export function useComposer() {
 
   const first: PostDraft = { ...start, mentions: [], userRoleId: '' }
   const draft = useDraft(`post${subject && `-${subject}`}`, first, isWritten)
+  if (edited) draft.beginWith(first)
   const { content } = draft
   const { form } = content
   const older = takeOlderDraft(store.userRole.userId, subject)
