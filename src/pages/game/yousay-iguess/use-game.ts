@@ -1,35 +1,19 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
 import { gameApi } from '@/api'
 import type { GameQuestion } from '@/api/records/game'
-import { isAnswer } from '@/api/request-once'
 import { GameBusinessType, GameStatus } from '@/base/enums'
 import { sameId } from '@/base/ids'
 import { readExtra } from '@/base/read-extra'
 import { timeout } from '@/base/timing'
-import { network } from '@/host/app'
+import { leaveGame } from '@/features/game/leave-game'
 import { listen } from '@/host/events'
 import { toast } from '@/host/notices'
 import { onShow, onUnload, page } from '@/host/pages'
 import { describerOf, describes, guesserOf, newGame, next, type Effect, type Happening } from './game'
 
 const OFFERED = 6
-interface Ids {
-  groupId: string
-  userRoleId: string
-}
 
 const ended: number[] = [GameStatus.CANCELED, GameStatus.FINISHED, GameStatus.REFUSED, GameStatus.NO_RESPONSE]
-
-/** The other one waits, so it is told again when there is a network. */
-function tellOfLeaving(leave: (ids: Ids) => Promise<unknown>, ids: Ids) {
-  const tell = () =>
-    leave(ids).then(
-      () => stop(),
-      failure => isAnswer(failure) && stop(),
-    )
-  const stop = network.onChange(({ isConnected }) => isConnected && void tell())
-  void tell()
-}
 
 /** The game of the page: what `game.ts` decides is carried out here. */
 export function useGame(clearChat: () => void) {
@@ -67,7 +51,7 @@ export function useGame(clearChat: () => void) {
         timer = setTimeout(() => happen({ type: 'seen', dialog: effect.dialog }), effect.time)
         return
       case 'quit':
-        return tellOfLeaving(gameApi[effect.waiting ? 'cancelNSWCGame' : 'leaveNSWCGame'], me)
+        return leaveGame(gameApi[effect.waiting ? 'cancelNSWCGame' : 'leaveNSWCGame'], me)
       case 'back':
         return void nextTick(own.back) // an open dialog would take it for itself
     }
