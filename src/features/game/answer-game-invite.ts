@@ -2,10 +2,11 @@ import { gameApi } from '@/api'
 import { GameStatus, type CustomMessageType } from '@/base/enums'
 import { events } from '@/host/events'
 import { toast } from '@/host/notices'
-import { pages } from '@/host/pages'
+import { pages, type Ways } from '@/host/pages'
 import { changeCard } from '@/messaging/send/change-card'
 import { database } from '@/messaging/store/database'
 import { GAME_PAGE } from '@/core/routes'
+import { comes } from './coming'
 
 export interface InviteIds {
   messageId: string
@@ -36,7 +37,7 @@ export async function tellStatus(card: Card, messageId: string, gameStatus: Game
   if (isStored) events.emit('GAME_NSWC_STATUS_CHANGED', { messageId, gameStatus })
 }
 
-export async function acceptGameInvite(ids: Ids = {}, here = pages.here()) {
+export const acceptGameInvite = comes(async (ids: Ids = {}, here: Ways = pages.here()) => {
   if (!isComplete(ids, '接受失败')) return
   const { messageId, gameGroupId: groupId, fromUserRoleId, toUserRoleId } = ids
   let card: Card | undefined
@@ -52,8 +53,8 @@ export async function acceptGameInvite(ids: Ids = {}, here = pages.here()) {
     return toast('接受失败，请稍后再试')
   }
   void tellStatus(card, messageId, GameStatus.IN_PROGRESS)
-  void here.open(GAME_PAGE, { groupId, isInviter: false, fromUserRoleId, toUserRoleId, messageId })
-}
+  await here.open(GAME_PAGE, { groupId, isInviter: false, fromUserRoleId, toUserRoleId, messageId })
+})
 
 /** The other side hears of it also when the card is not on this device. */
 export async function refuseGameInvite(ids: Ids = {}) {
