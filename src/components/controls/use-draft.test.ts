@@ -163,6 +163,16 @@ it.each([
   },
 )
 
+it('sends what the edited thing is to say again as another change, and the same once more as the same', () => {
+  const { draft, write } = open()
+  draft.beginWith({ popsUp: false, text: '今晚' })
+  const ids = ['今晚八点', '今晚九点', '今晚九点', '今晚八点'].map(text => {
+    write(text)
+    return draft.id
+  })
+  expect(ids.map(id => ids.indexOf(id))).toEqual([0, 1, 1, 3])
+})
+
 it('forgets all that the user gives up, also what they wrote after a failure', async () => {
   const { draft, write } = open()
   write('今晚')

@@ -70,9 +70,13 @@ function beginDraft<Content>(key: string, initial: Content, isWritten: (content:
   const draft = reactive({
     content: JSON.parse(blank) as Content,
     get id() {
-      sent = written()
+      const content = written()
+      // What an edited thing said before and is to say again happens again.
+      if (isEditing && sent !== undefined && sent !== content) id = randomId()
+      sent = content
       // Stored now, so that the id outlives a kill before the answer has come.
-      if (key && keptDraft(userId, key)?.content !== sent) store(sent)
+      const kept = keptDraft(userId, key)
+      if (key && (kept?.content !== sent || kept.id !== id)) store(sent)
       return id
     },
     isRestored: false,
