@@ -1,4 +1,4 @@
-import { CustomMessageType as Kind } from '@/base/enums'
+import { CustomMessageType as Kind, GameStatus } from '@/base/enums'
 import { genR2RSid, sameId } from '@/base/ids'
 import { readExtra, writeExtra } from '@/base/read-extra'
 import { events } from '@/host/events'
@@ -13,7 +13,9 @@ const isOffered = ({ from, me, meta }: Incoming) =>
   from !== me && !useUserStore().isClosedToTeen(genR2RSid([meta.fromUserRoleId ?? '', meta.toUserRoleId ?? '']))
 
 export function offerGame(message: Incoming) {
-  if (!isOffered(message) || !isOfNow(message)) return
+  const { gameGroupId = '', gameStatus = GameStatus.WAIT_ACCEPT } = message.extra
+  // An invitation that is sent again may come when its game is over.
+  if (!isOffered(message) || !isOfNow(message) || gameStatus !== GameStatus.WAIT_ACCEPT) return
   const { fromUserRoleId = '', fromUserRoleName, fromPid, fromUserHeadIcon } = message.meta
   const { toUserRoleId = '', toUserRoleName, toPid } = message.meta
   const { getUserAvatarInfo, forceUpdateUserAvatar } = useUserStore()
@@ -28,7 +30,7 @@ export function offerGame(message: Incoming) {
     toPid,
     extraData: {
       messageId: message.key,
-      gameGroupId: message.extra.gameGroupId ?? '',
+      gameGroupId,
       fromUserRoleId,
       toUserRoleId,
     },

@@ -154,10 +154,11 @@ it('calls nobody to a game or a gift that has passed while the phone was away', 
     message({ imMsgZovType: Kind.GAME_NSWC_MESSAGE, extra: { gameGroupId: `${time}` } }, { time }),
     notice({ imMsgZovType: Kind.GLOBAL_MARQUEE, giftLogId: `${time}` }, { time }),
   ]
-  await dispatchReceived([...at(now - 3600), ...at(now - 5)])
+  const over = message({ imMsgZovType: Kind.GAME_NSWC_MESSAGE, extra: { gameGroupId: 'over', gameStatus: 4 } })
+  await dispatchReceived([...at(now - 3600), ...at(now - 5), over])
   expect(told('RECEIVE_GAME_INVITE')).toMatchObject([[{ extraData: { gameGroupId: `${now - 5}` } }]])
   expect(told('SHOW_GLOBAL_MARQUEE').map(([, , giftLogId]) => giftLogId)).toEqual([`${now - 5}`])
-  expect(await stored()).toHaveLength(2)
+  expect(await stored()).toHaveLength(3)
 })
 
 it('offers a teen nothing that a stranger wants', async () => {
