@@ -64,7 +64,7 @@ async function sendPicture(megabytes: number[], { cancel = false } = {}) {
 }
 
 const storedFiles = () =>
-  readdirSync(services.world.settings.mediaFolder, { recursive: true }).filter(name => String(name).includes('.'))
+  readdirSync(services.world.settings.mediaFolder, { recursive: true }).filter(name => String(name).endsWith('.png'))
 
 test('pictures within the limit go up with progress, until the user cancels or the network is lost', async () => {
   await openSlowPhone()

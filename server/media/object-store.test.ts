@@ -42,9 +42,10 @@ it.each([
 })
 
 it('keeps a file as it came first, whoever sends another one under its address', async () => {
-  const statuses = [await upload('voice', key), await upload('voice', key), await upload('another', key)]
+  const voice = '\r\n--; name="key"\r\n\r\ntest/chat/another.m4a\r\n'
+  const statuses = [await upload(voice, key), await upload(voice, key), await upload('another', key)]
   expect(statuses).toEqual([204, 204, 409])
-  expect(await (await world.http.request(`/media/${key}`)).text()).toBe('voice')
+  expect(await (await world.http.request(`/media/${key}`)).text()).toBe(voice)
 })
 
 it('keeps no file in memory while it comes, nor others waiting, and none that breaks off', async () => {
