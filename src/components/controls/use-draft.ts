@@ -23,6 +23,8 @@ export interface Draft<Content> {
    * that the user had changed come back, since somebody may have changed the others meanwhile.
    */
   beginWith(known: Content): void
+  /** Whether it says anything else than the edited thing does by now. */
+  isChanged(): boolean
   /**
    * To be awaited when the back end has accepted the draft, before the user is told: it won't come back. The fields
    * keep their text; a page that stays open empties them itself.
@@ -81,6 +83,7 @@ function beginDraft<Content>(key: string, initial: Content, isWritten: (content:
     },
     isRestored: false,
     beginWith,
+    isChanged: () => written() !== first(),
     clear,
     discard,
   }) as Draft<Content> & { isRestored: boolean }
