@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { uploadCos } from '@/api/upload'
+import { noteTeenMode } from '@/core/teen-mode'
 import { events } from '@/host/events'
 import * as notices from '@/host/notices'
 import { pages } from '@/host/pages'
@@ -44,4 +45,11 @@ it('posts it, or says why it can not', async () => {
   const post = { cardImage: 'https://host/p.png', fromMsgPoster: true, type: 3 }
   expect(opened.mock.calls).toEqual([['pages/star/star-publish', post]])
   expect(say.mock.calls).toEqual([['图片上传失败']])
+})
+
+it('offers teens no post', async () => {
+  noteTeenMode({ adolescentStatus: 1 })
+  const bar = mount(PosterBar)
+  await save('/1.png')
+  expect(bar.text()).toBe('下载成功，请前往相册查看')
 })
