@@ -47,19 +47,19 @@ export function useGroupForm() {
     name => (form.name = name.replace(/\s/g, '')),
   )
 
-  /** Of a group that is there. */
-  let before: typeof form | undefined
+  /** Who changes a group that is there, and leaves it so. */
+  let isAsked = false
   const agrees = useAgreement()
   async function giveUp() {
     if (!(await agrees('提示', '修改未保存此时退出修改将不会生效'))) return
-    before = undefined
+    isAsked = false
     await draft.discard()
     await own.back()
   }
   onBackRequest(() => {
-    const isChanged = before && JSON.stringify(before) !== JSON.stringify(form)
-    if (isChanged) void giveUp()
-    return Boolean(isChanged)
+    const isLeft = isAsked && draft.isChanged()
+    if (isLeft) void giveUp()
+    return isLeft
   })
 
   /** What a group that is there says of itself. */
@@ -68,8 +68,8 @@ export function useGroupForm() {
       if (isNew) return true
       const { data } = await chatApi.getgroupdetails({ groupId: id })
       if (!data) return undefined
-      before = { name: data.groupName, introduction: data.groupDesc, picture: data.groupHead }
-      draft.beginWith(before)
+      draft.beginWith({ name: data.groupName, introduction: data.groupDesc, picture: data.groupHead })
+      isAsked = true
       if (draft.isRestored) toast('已恢复上次没有保存的内容')
       return true
     },
@@ -126,7 +126,7 @@ export function useGroupForm() {
     await chatApi.updategroupdetail({ groupId: id, userRoleId: me.userroleid, ...values(), requestId: draft.id })
     await draft.clear()
     toast('修改成功')
-    before = undefined
+    isAsked = false
     await own.back()
   }
 

@@ -190,7 +190,7 @@ export function useComposer() {
     await own.back()
   }
   onBackRequest(() => {
-    if (!subject || isOver || isSending || !isWritten(content)) return false
+    if (!subject || isOver || isSending || !isWritten(content) || !draft.isChanged()) return false
     void leave()
     return true
   })
