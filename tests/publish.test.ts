@@ -55,7 +55,7 @@ test('a post outlives a lost network, a closed app and a lost answer, and reache
   await tapNext(first.getByRole('button', { name: '创建新话题' }))
   await first.getByPlaceholder('搜索添加话题').fill('没想好')
   await first.getByRole('button', { name: '确认' }).click()
-  await composer.getByText('没想好').waitFor({ state: 'detached' })
+  await composer.getByText('没想好').waitFor({ state: 'hidden' })
 
   await first.context().setOffline(true)
   const choosing = first.waitForEvent('filechooser')
