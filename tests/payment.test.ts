@@ -82,7 +82,8 @@ async function buyOften(buyer: Buyer, number: string) {
   async function pay(ending: string, sentence: string) {
     await buyer.pay(page)
     await page.getByRole('button', { name: ending, exact: true }).click()
-    await (buyer.inFrame ? hosted(page) : page).getByText(sentence).waitFor()
+    // A toast may be gone before anybody looks, but its words stay.
+    await (buyer.inFrame ? hosted(page) : page).getByText(sentence).waitFor({ state: 'attached' })
     const close = page.getByRole('dialog').getByRole('button', { name: /^(确认|知道了)$/ })
     if (await close.isVisible()) await close.click()
   }

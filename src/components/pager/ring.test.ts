@@ -1,7 +1,9 @@
-import { mount } from '@vue/test-utils'
-import { expect, it } from 'vitest'
+import { enableAutoUnmount, mount } from '@vue/test-utils'
+import { afterEach, expect, it } from 'vitest'
 import { inRing, offsetOf, placeInRing } from './ring'
 import ThreeDCarousel from './three-d-carousel.vue'
+
+enableAutoUnmount(afterEach)
 
 it.each([
   [5, 3, true, 2],
