@@ -9,8 +9,6 @@ import type { Message, MessagingClient, NewMessage, Payload } from './types'
 import { uploadedPayload, uploadFailure, type LocalFile } from './uploads'
 import type { NumberedEvent, Operation, RequestOf } from './wire'
 
-const AT_ONCE = 50
-
 export function createMessagingClient(given: ClientSettings): MessagingClient {
   const settings = { ...defaultTimes, ...given }
   const listeners = createListeners()
@@ -23,11 +21,6 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
     own.delete(message.ID)
     sent?.arrive(message)
     return sent?.stored
-  }
-
-  /** In portions, so that the page stays responsive. */
-  const deliverAll = async (events: NumberedEvent[]) => {
-    for (let start = 0; start < events.length; start += AT_ONCE) await deliver(events.slice(start, start + AT_ONCE))
   }
 
   const deliver = (events: NumberedEvent[]): Promise<unknown> => {
@@ -45,7 +38,7 @@ export function createMessagingClient(given: ClientSettings): MessagingClient {
         continue
       }
       handOnReceived()
-      if (event.name === 'missed') work.push(listeners.emit('missed', event.data), deliverAll(event.events))
+      if (event.name === 'missed') work.push(listeners.emit('missed', event.data), deliver(event.events))
       else work.push(listeners.emit(event.name, [event.data] as never))
     }
     handOnReceived()
