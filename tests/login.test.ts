@@ -6,7 +6,7 @@ import { follow, goBack, logIn, pageInFront, stopClock, tapNext, told, useBrowse
 
 const { openPhone } = useBrowser()
 
-const LOGIN = '在这里，遇见你的角色'
+const LOGIN = '在这里，最懂你'
 const HOME = '[data-route="pages/star/star-home"]:not([inert])'
 const CHATS = '[data-route="pages/chat/chat-home"]:not([inert])'
 const codeField = (page: Page) => page.getByPlaceholder('请输入验证码')
