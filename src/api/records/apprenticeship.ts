@@ -52,6 +52,8 @@ export interface MasterGift {
   giftName: string
   giftNum: number
   giftTime: string
+  identityLabel?: string
+  apprenticeshipOrder?: number
 }
 
 export interface MasterValueGain {
