@@ -8,5 +8,6 @@ export const afterRules = (rules: string[]): ConfirmDialogOptions => ({
   title: '温馨提示',
   renderContent: `<ul style="text-align: left">${rules.map(rule => `<li>${rule}</li>`).join('')}</ul>`,
   disabledDuration: SECONDS,
+  secondsUnit: 's',
   isMarkClose: false,
 })
